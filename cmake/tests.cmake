@@ -1,0 +1,20 @@
+# One test program for each folder of tests/; tests/support is what they share.
+include(GoogleTest)
+
+file(GLOB support_sources CONFIGURE_DEPENDS tests/support/*.cpp)
+add_library(test_support STATIC ${support_sources})
+target_link_libraries(test_support PUBLIC app_parts GTest::gtest GTest::gmock)
+
+file(GLOB test_folders CONFIGURE_DEPENDS LIST_DIRECTORIES true tests/*)
+foreach(folder ${test_folders})
+    get_filename_component(area ${folder} NAME)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*_test.cpp)
+    if(NOT sources)
+        continue()
+    endif()
+    add_executable(${area}_tests ${sources})
+    target_link_libraries(${area}_tests PRIVATE test_support)
+    target_compile_definitions(${area}_tests PRIVATE TEST_DATA="${folder}")
+    gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+        PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
+endforeach()
