@@ -1,36 +1,54 @@
+// Reports with sources of their own: trips, several company files together, sales tax, exchange rates.
 #pragma once
 #include "engine/axes/rptaxis.h"
 class CArguments;
 class WZCommandMap;
-ReportTest IsTripReport;
+
+bool IsTripReport(const ReportDefTag* report);
+// Keeps a mileage report current.
 class CRptTripHandler : public CNotify<CNotifyDataTrip> {
 public:
-    explicit CRptTripHandler(ReportDefTag*);
-    void Notify(const CNotifyDataTrip*) override;
+    explicit CRptTripHandler(ReportDefTag* report);
+    void Notify(const CNotifyDataTrip* change) override;
 };
+
 namespace ConsolidatedReport {
 ReportInitProc CreateProc;
-AxisCreateProc RowAxisProc, ColAxisProc, SubcolAxisProc;
+AxisCreateProc RowAxisProc;
+AxisCreateProc ColAxisProc;
+AxisCreateProc SubcolAxisProc;
 }  // namespace ConsolidatedReport
 RTCallBackProc ConsolidatedReportViewerProc;
-int ConsolidateReportsCmd(const CArguments&, const WZCommandMap*);
+int ConsolidateReportsCmd(const CArguments& arguments,
+                          const WZCommandMap* map);  // below 0: refused or failed
+
+// What sales-tax reports need beside their lines; for all other reports nothing happens.
 class CSalesTaxReportHelper {
-public:  // sales-tax reports; others: nothing
-    static void Begin(ReportDefTag*), End(ReportDefTag*), PostProcessSalesTaxRpts(ReportDefTag*),
-        AddToSalesTaxRevenueList(unsigned transactionId), AddToTargetVector(const TargType*);
-    static bool IsSalesTaxReport(const ReportDefTag*),
-        AppliedSalesTaxInCrit(const TCritType*, const TargType*);
+public:
+    static void Begin(ReportDefTag* report);
+    static void End(ReportDefTag* report);
+    static void PostProcessSalesTaxRpts(ReportDefTag* report);
+    static void AddToSalesTaxRevenueList(unsigned transactionId);
+    static void AddToTargetVector(const TargType* line);
+    static bool IsSalesTaxReport(const ReportDefTag* report);
+    static bool AppliedSalesTaxInCrit(const TCritType* criteria, const TargType* line);
 };
+
+// The exchange rates of a report in several currencies.
 class CExchangeRateForm {
 public:
-    // 51: OK
     CExchangeRateForm();
     explicit CExchangeRateForm(DateType32 asOf);
     virtual ~CExchangeRateForm();
-    short ShowModal(bool okTitle);
+    short ShowModal(bool okTitle);  // 51: OK
     float GetRate(int currency);
-    void GetRatesText(TString&) const, CopyFrom(const CExchangeRateForm&);
-    bool IsEqual(const CExchangeRateForm&) const;
+    void GetRatesText(TString& text) const;
+    void CopyFrom(const CExchangeRateForm& other);
+    bool IsEqual(const CExchangeRateForm& other) const;
     DateType32 GetAsOfDate() const;
-    std::int32_t SetAsOfDate(DateType32), ValidateAsOfDate(DateType32) const;
+    std::int32_t SetAsOfDate(DateType32 date);
+    std::int32_t ValidateAsOfDate(DateType32 date) const;
+
+private:
+    DateType32 asOfDate_;
 };

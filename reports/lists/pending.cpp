@@ -1,0 +1,82 @@
+// List reports, stock reports and the store-filled reports are not offered yet: nothing is gathered for them,
+// which ends their creation, and who opens one is told so.
+#include "engine/definitions/notavailable.h"
+#include "reports/lists/lrptmgr.h"
+
+void CreateListReport(ListReportDefTag*, EdListTypeType, short) {}
+void SetListSortBy(ListReportDefTag*, int, bool) {}
+void SetSortSpecColumn(CListReportSortInfo*, int) {}
+TransDictTAG* DefineListReportTransDict(ListReportDefTag*) { return nullptr; }
+bool SetMemEdListDict(ListReportDefTag*, std::initializer_list<int>) { return false; }
+bool ModColWidthListRptTransDict(ListReportDefTag*, int, float) { return false; }
+bool DictFieldIsVisibleInReport(ListReportDefTag*, ComponentType, int) { return false; }
+bool ListRptDictFieldIsAvailable(ListReportDefTag*, const DictEntryTag*) { return false; }
+bool BuildListReportElfList(ListReportDefTag*) { return false; }
+void AddListTxDictStringsToTree(ListReportDefTag*) {}
+void SetupListColInfoFromMemTxDict(ListReportDefTag*) {}
+void RefreshSortingPickListOnEdListReportToolbar(ListReportDefTag*) {}
+void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag*) {}
+void PrefetchListRptVisibleFields(TreeTAG*) {}
+PickListPtr BuildEdListReportSortingPickListFromMemTxDict(ListReportDefTag*) { return {}; }
+TString BuildReportTitleWithSite(ReportDefTag*, const EdListCritTag*, const TString& title) { return title; }
+std::unique_ptr<TransLine> FillInListReportLine(TreeTAG*, TransFillTAG*, CReportDraw*) { return nullptr; }
+
+bool CreateListReportAxis(NodeTreeTag*, const AxisDefTag*) { return false; }
+NodeCount FindInListReportAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCount, const MasterType*,
+                               bool*) {
+    return NODELINKPTR_NULL;
+}
+bool PageBreakInListReportAxis(int, PageBreakState*, PendingLine*) { return false; }
+bool PaidTimeOffBeforeGenerate(ReportDefTag*, MsgValue, const TString&) {
+    return TellNotAvailable("This report");
+}
+bool ItemPriceListBeforeGenerate(ReportDefTag*, MsgValue, const TString&) {
+    return TellNotAvailable("This report");
+}
+MsgValue RTListCallBackProc(TreeTAG*, ReportMsgTag message, MsgValue, MsgValue) {
+    return message == ReportMsgTag::Populate ? 1 : 0;
+}
+MsgValue ListRptProc(ReportDefTag*, RptProcMsgTag message, MsgValue, MsgValue) {
+    if (message == RptProcMsgTag::CreateReport) TellNotAvailable("This list report");
+    return 0;
+}
+void ListRptMsgProc(ReportDefTag*, RptMsgTag, MsgValue, MsgValue) {}
+
+bool IsInvSmryReport(const ReportTag*) { return false; }
+MsgValue InvRptProc(ReportDefTag*, RptProcMsgTag message, MsgValue, MsgValue) {
+    if (message == RptProcMsgTag::CreateReport) TellNotAvailable("This inventory report");
+    return 0;
+}
+void InvRptMsgProc(ReportDefTag*, RptMsgTag, MsgValue, MsgValue) {}
+void QtyOnHandBySiteCallback(ReportDefTag*, RptMsgTag, MsgValue, MsgValue) {}
+bool CreateInvReport(TreeTAG*, ReportDefTag*) { return false; }
+TransDictTAG* DefineInvTxDict(ReportDefTag*, bool) { return nullptr; }
+void MarkInvSmryColumnsUnavailable(ReportDefTag*, bool) {}
+bool BuildInvSmryReportTxList(ReportDefTag*) { return false; }
+bool BuildInvTransReportTxList(ReportDefTag*) { return false; }
+std::unique_ptr<TransLine> FillInInvSmryLine(TreeTAG*, TransFillTAG*) { return nullptr; }
+std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG*, TransFillTAG*) { return nullptr; }
+std::unique_ptr<TransLine> FillInInvSmryFooter(TreeTAG*, TransFillTAG*, CellArray*) { return nullptr; }
+std::unique_ptr<TransLine> FillInInvTransHeader(TreeTAG*, TransFillTAG*, CellArray*) { return nullptr; }
+std::unique_ptr<TransLine> FillInInvTransFooter(TreeTAG*, TransFillTAG*, CellArray*) { return nullptr; }
+
+bool RptCreateTxListFromSQL(ReportDefTag*) { return TellNotAvailable("This report"); }
+bool ReadSqlReportTxList(ReportDefTag*) { return false; }
+bool BuildTransReportTxListFromSql(ReportDefTag*) { return false; }
+bool BuildSmryReportTxListFromSql(ReportDefTag*) { return false; }
+std::unique_ptr<TransLine> FillInSqlReportLine(TreeTAG*, TransFillTAG*) { return nullptr; }
+std::unique_ptr<TransLine> FillInSqlReportFooter(TreeTAG*, TransFillTAG*, CellArray*) { return nullptr; }
+
+TxnBySerialOrLotPreFilterForm::TxnBySerialOrLotPreFilterForm() = default;
+TxnBySerialOrLotPreFilterForm::~TxnBySerialOrLotPreFilterForm() = default;
+short TxnBySerialOrLotPreFilterForm::ShowModal(TCritEditTag*) {
+    TellNotAvailable("Transactions by serial or lot number");
+    return 0;
+}
+void TxnBySerialOrLotPreFilterForm::BuildSerialNumberDropDown() {}
+
+std::unique_ptr<InvItemsWithSerialNumber> InvItemsWithSerialNumber::Create(ReportDefTag*) { return nullptr; }
+InvItemsWithSerialNumber::~InvItemsWithSerialNumber() = default;
+bool InvItemsWithSerialNumber::FindInvItemsWithSerialNumber() { return false; }
+bool InvItemsWithSerialNumber::Contains(int) const { return false; }
+bool InvItemsWithSerialNumber::HasItems() const { return false; }
