@@ -1,111 +1,216 @@
+// The open company file: one SQLite database, of which one connection is open at a time.
+//
+// Everything the host stores goes through a Statement, and changes that belong together stand between
+// TransactionManager::BeginTransaction and EndTransaction. A file that was opened stays usable until Close.
 #pragma once
 #include "host/foundation/amounts.h"
 #include "host/foundation/dates.h"
 #include "host/foundation/status.h"
+
 namespace DBMgr {
-// true while the file is readable
+
+struct Connection;  // hides the SQLite handle
+
 class DMTransaction {
 public:
+    // True while the file is readable.
     bool ContinueTrans() const;
 };
+
 class DBManager {
 public:
-    static DBManager* GetActiveFileMgr();  // the open company file; null when none is open
-    int GetFileKind() const;               // always 2
-    // For host/shell only. Open creates the schema of all registered parts, in order of registration, or
-    // brings it up to date, in one transaction; fails with the codes that host/shell lists under
-    // `WZReportsFile`.
+    // The open company file; null when none is open.
+    static DBManager* GetActiveFileMgr();
+
+    // Always 2: reports read in batches.
+    int GetFileKind() const;
+
+    // Only host/shell opens and closes. Open creates the tables of all registered parts, in order of
+    // registration, or brings them up to date, in one transaction. A file that cannot be opened stays as it
+    // is. Codes: 0x80040514 cannot be read or written, 0x80040516 no company file, 0x80040518 made by a newer
+    // program, 0x80040519 damaged. The text is made for the user.
     static Util::Status Open(const Util::TString& path, bool create);
-    static void Close();  // after the closing notifications; every list must be closed before
-    // A host folder adds its tables: step n brings version n - 1 to n. Called before the first Open.
+
+    // After the closing notifications; every list must be closed before.
+    static void Close();
+
+    // A host folder adds its tables: step n brings version n - 1 to n. Called before the first Open; a part
+    // that is registered again is replaced.
     static void RegisterSchema(const char* part, std::vector<const char*> steps);
-    Util::TString GetPath() const;         // full path of the company file
-    std::uint64_t GetChangeCount() const;  // rises with every committed change, of other processes too
-};
-class DMTransactionHelper {  // one consistent view for several queries; ends when destroyed
-public:
-    explicit DMTransactionHelper(DBManager*);
-    DMTransaction* GetTransaction();
+
+    // Full path of the company file.
+    Util::TString GetPath() const;
+
+    // Rises with every committed change, of other processes too.
+    std::uint64_t GetChangeCount() const;
 };
 
-class Statement {  // for the .cpp files of the host; hides the SQLite handle
+// One consistent view for several queries; ends when destroyed.
+class DMTransactionHelper {
 public:
-    explicit Statement(const char* sql);  // prepared once per text, kept while the file is open
-    void Bind(int index, std::int64_t);
-    void Bind(int index, double);
-    void Bind(int index, const Util::TString&);
-    void Bind(int index, DateType32);
-    void BindMoney(int index, const BalType&);
-    void BindQuantity(int index, const BalType&);
-    void Bind(int index, std::span<const std::byte>);
+    explicit DMTransactionHelper(DBManager*);
+    ~DMTransactionHelper();
+    DMTransactionHelper(const DMTransactionHelper&) = delete;
+    DMTransactionHelper& operator=(const DMTransactionHelper&) = delete;
+
+    // Null when no file is open.
+    DMTransaction* GetTransaction();
+
+private:
+    DMTransaction transaction;
+    bool begun = false;
+};
+
+// One SQL statement of the open company file, for the .cpp files of the host. It is prepared once for each
+// text and kept while the file is open; the same text may be in use several times at once. Parameters are
+// counted from 1, columns from 0. Without an open file every statement fails.
+class Statement {
+public:
+    explicit Statement(const char* sql);
+    Statement(std::shared_ptr<Connection> connection, const char* sql);
+    ~Statement();
+    Statement(const Statement&) = delete;
+    Statement& operator=(const Statement&) = delete;
+
+    void Bind(int index, std::int64_t value);
+    void Bind(int index, double value);
+    void Bind(int index, const Util::TString& text);
+    void Bind(int index, DateType32 date);  // no date: NULL
+    void Bind(int index, std::span<const std::byte> bytes);
+    void BindMoney(int index, const BalType& amount);       // in cents; no value: NULL
+    void BindQuantity(int index, const BalType& quantity);  // in hundred-thousandths; no value: NULL
     void BindNull(int index);
-    void BindIds(int index, std::span<const std::uint32_t>);  // for "IN (SELECT value FROM json_each(?))"
-    bool Step();  // next row; false at the end or on failure (then logged, level 4)
-    int Run();    // executes a change; number of rows, -1 on failure
+    void BindId(int index, std::int64_t id);  // a record number; 0: NULL
+    // For "IN (SELECT value FROM json_each(?))".
+    void BindIds(int index, std::span<const std::uint32_t> ids);
+
+    // Goes to the next row. False at the end, and on failure; Failed tells the two apart. After the end the
+    // statement starts anew. Any failure is logged and makes the open read or write transaction end badly,
+    // whatever its callers ask for later.
+    bool Step();
+    bool Failed() const;
+
+    // Executes a change: number of changed rows, -1 on failure.
+    int Run();
+
     bool IsNull(int col) const;
     std::int64_t Int(int col) const;
     double Real(int col) const;
     Util::TString Text(int col) const;
+    std::string_view View(int col) const;  // the same, valid until the next Step
     DateType32 Date(int col) const;
-    BalType Money(int col) const;
-    BalType Quantity(int col) const;
+    BalType Money(int col) const;     // NULL: refBalEmptyDollar
+    BalType Quantity(int col) const;  // NULL: refBalEmptyQty
     std::vector<std::byte> Blob(int col) const;
+
+    // Record number of the row that the last INSERT of this file wrote.
+    static std::int64_t LastInsertId();
+
+private:
+    int Execute();
+    std::shared_ptr<Connection> owner;
+    void* handle = nullptr;
+    bool failed = false;
 };
+
 }  // namespace DBMgr
 
-class TransactionManager {  // all static; calls nest, only the outermost one acts
+// Transactions over the open company file. Calls nest; only the outermost one acts.
+class TransactionManager {
 public:
-    static int BeginTransaction();  // 0 begun; negative failed: do not call EndTransaction
-    // false: everything since the outermost begin is undone. Change notices go out after the outermost commit
+    // 0 begun; negative failed (no file, or another process keeps writing): do not call EndTransaction.
+    static int BeginTransaction();
+
+    // True when everything is stored, or will be with the outermost end. False: everything since the
+    // outermost begin is undone. Change notices go out after the outermost commit.
     static bool EndTransaction(bool keep = true);
-    static int BeginReadTransaction();           // one snapshot for all reads until the matching end
-    static int EndReadTransaction();             // 0 = good; negative: what was read must be thrown away
-    static void DeferredBeginReadTransaction();  // opened by the first read inside
+
+    // One state of the file for all reads until the matching end. A write transaction inside commits at its
+    // own end, and what it wrote is seen by the reads that follow.
+    static int BeginReadTransaction();
+
+    // 0 = good; negative: what was read does not belong together and must be thrown away.
+    static int EndReadTransaction();
+
+    // The same pair; the state is taken by the first read inside.
+    static void DeferredBeginReadTransaction();
     static void DeferredEndReadTransaction();
+
+    // True inside a write transaction.
     static bool IsTransactionOpen();
-    // Called after an undone transaction: host/journal registers the rereading of lists and of its own kept
-    // figures
+
+    // Called after every undone and every stored outermost transaction, in order of registration. Adding a
+    // hook again changes nothing.
     static void AddRollbackHook(void (*hook)());
+    static void AddCommitHook(void (*hook)());
 };
-// 300
+
 class CInternalLock {
 public:
+    // How long a caller waits before it asks again for something that is locked.
     static std::uint32_t GetInternalLockDelayMs();
 };
 
 namespace DBMgr {
-class IDBManager;
-}
-// Keyed byte records. Table 27 = memorized-report records, at most 30000 bytes. 100 = done, else not.
+
+// One report template file (.WZR), a small database of its own. Answers 0 for success. Writing goes to a new
+// file beside the old one, which Commit puts in its place: a failed export leaves the old template as it was.
+class IDBManager {
+public:
+    static std::unique_ptr<IDBManager> Create();
+    IDBManager() = default;
+    ~IDBManager();  // closes
+    IDBManager(const IDBManager&) = delete;
+    IDBManager& operator=(const IDBManager&) = delete;
+
+    int OpenFile(const Util::TString& path, bool write);
+    int CreateFile(const Util::TString& path);
+    int ReadHeader(std::span<std::byte, 20> header);
+    int WriteHeader(std::span<const std::byte, 20> header);
+    int Commit();
+    int CloseFile();
+
+    // The open file's connection, null when closed; for DBRecord.
+    const std::shared_ptr<Connection>& GetConnection() const { return connection; }
+
+private:
+    std::shared_ptr<Connection> connection;
+    Util::TString target;   // where Commit puts the new file; empty when only reading
+    Util::TString written;  // the new file beside it
+};
+
+}  // namespace DBMgr
+
+// Keyed byte records, at most 30000 bytes each. Table 27 holds memorized reports. 100 = done, else not.
 class DBRecord {
 public:
     DBRecord(std::uint16_t table, std::uint32_t recNum);                           // in the open company file
     DBRecord(DBMgr::IDBManager* file, std::uint16_t table, std::uint32_t recNum);  // in a template file
     int Read(std::vector<std::byte>& out);
-    int Write(std::span<const std::byte>);
+    int Write(std::span<const std::byte> bytes);
     int Delete();
+
+private:
+    std::shared_ptr<DBMgr::Connection> connection;
+    std::uint16_t table;
+    std::uint32_t recNum;
 };
-class DBKey {  // walks record numbers of a table; 27, and 337 = budget headers
+
+// Walks the record numbers of a table from the last to the first: 27 memorized reports, 337 budget headers.
+class DBKey {
 public:
     explicit DBKey(std::uint16_t table);
-    // 100 found; 1 nothing there; 0 failure
+
+    // 100 found; 1 nothing there; 0 failure.
     int Last();
     int Prev();
     std::uint32_t GetRecNum() const;
-    // A folder with a table of its own answers for a key number (host/business: 337): record numbers,
-    // ascending.
+
+    // A folder with a table of its own answers for a key number: its record numbers, ascending.
     static void RegisterSource(std::uint16_t table, std::vector<std::uint32_t> (*numbers)());
+
+private:
+    int Answer();
+    std::uint16_t table;
+    std::vector<std::uint32_t> numbers;  // those still to come; the last one is where the walk stands
 };
-namespace DBMgr {
-class IDBManager {  // one report template file (.WZR) at a time
-public:             // a small SQLite file; 0 = success; destruction closes
-    static std::unique_ptr<IDBManager> Create();
-    int OpenFile(const Util::TString& path, bool write);
-    int CreateFile(const Util::TString& path);
-    int ReadHeader(std::span<std::byte, 20>);
-    int WriteHeader(std::span<const std::byte, 20>);
-    // writing goes to a new file beside the old one, which Commit renames:
-    int Commit();
-    int CloseFile();
-};  // a failed export leaves the old template as it was
-}  // namespace DBMgr

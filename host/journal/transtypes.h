@@ -1,6 +1,11 @@
+// What kinds of transactions there are, which of them belong together, and what links them.
+//
+// Types are stored in filters, snapshots and the company file: their numbers are frozen.
 #pragma once
 #include "host/foundation/texts.h"
-// transaction types; stored in filters and snapshots: numbers are frozen
+
+// 28, 30, 31 and 32 are payroll companions of 23 and 21: kept in stored sets, never written here. 33 to 35
+// and 37 are unused.
 enum class TViewType : std::int32_t {
     Any = 0,
     CardCharge = 1,
@@ -12,7 +17,7 @@ enum class TViewType : std::int32_t {
     Payment = 7,
     Journal = 8,
     Bill = 9,
-    ByTransaction = 10,  // 10: only an argument, "whatever type it has"
+    ByTransaction = 10,  // only an argument: "whatever type it has"
     CardCredit = 11,
     BillCredit = 12,
     CardRefund = 13,
@@ -33,27 +38,30 @@ enum class TViewType : std::int32_t {
     BuildAssembly = 29,
     InventoryTransfer = 36
 };
-// 28, 30, 31, 32 are payroll companions of 23 and 21: kept in stored sets, never written here. 33 to 35, 37:
-// unused.
 
-// set of transaction types; bit n = TViewType n, n from 0 to 126
+// A set of transaction types; bit n stands for the type n, from 0 to 126.
 class TViewBitset {
 public:
     TViewBitset() = default;
     explicit TViewBitset(TViewType type);
-    // as written by to_string; other characters count as 0
+    // A text as written by to_string; other characters count as 0.
     explicit TViewBitset(const Util::TString& text);
-    // 127 characters '0' or '1', bit 126 first. Stored
+
+    // 127 characters '0' or '1', bit 126 first. This form is stored.
     Util::TString to_string() const;
+
     TViewBitset& set(std::size_t n, bool on = true);
-    bool test(std::size_t n) const;
-    bool any() const;
-    bool none() const;
-    std::size_t count() const;
+    bool test(std::size_t n) const { return n < bits.size() && bits[n]; }
+    bool any() const { return bits.any(); }
+    bool none() const { return bits.none(); }
+    std::size_t count() const { return bits.count(); }
     TViewBitset operator~() const;
-    TViewBitset& operator&=(const TViewBitset&);
-    TViewBitset& operator|=(const TViewBitset&);
+    TViewBitset& operator&=(const TViewBitset& other);
+    TViewBitset& operator|=(const TViewBitset& other);
     bool operator==(const TViewBitset&) const = default;
+
+private:
+    std::bitset<127> bits;
 };
 
 enum class TActionType : std::int16_t {
@@ -65,28 +73,31 @@ enum class TActionType : std::int16_t {
     Unvoided = 5
 };
 
-enum class LinkTypeType : std::int32_t {  // meanings defined here
-    // a payment settles an invoice, a statement charge, or a journal line on receivables
-    Payment = 2,
+enum class LinkTypeType : std::int32_t {
+    Payment = 2,        // a payment settles an invoice, a statement charge, or a journal line on receivables
     BillPayment = 3,    // a bill payment settles a bill
     PrepaymentUse = 4,  // part of a prepayment is used up, through a journal entry
-    // a credit memo or vendor credit settles an invoice or bill; a refund settles a credit
-    Credit = 5,
+    Credit = 5,       // a credit memo or vendor credit settles an invoice or bill; a refund settles a credit
     Deposited = 15,   // money from undeposited funds goes into a deposit
     Received = 18,    // purchase order -> item receipt or bill
     Estimated = 19,   // estimate -> invoice
     OrderedFor = 20,  // sales order -> purchase order
     Invoiced = 21,    // sales order -> invoice
     Prepaid = 28,     // sales order or estimate <- prepayment
-    Billable = 29
-};  // cost of a bill or check -> invoice
-inline bool IsInternalLink(LinkTypeType t) { return t == LinkTypeType(16); }  // none is written here
-using LinkTypeCrit = std::bitset<64>;
-LinkTypeCrit SetLinkTypeCritBits(int first, int last, int unused);  // (0, 30, 0) = all types
+    Billable = 29     // cost of a bill or check -> invoice
+};
 
-bool IsCheckView(TViewType);                  // 3, 14, 16, 20, 21
-bool TEditViewIsPurchase(TViewType);          // 1, 3, 9, 11, 12, 17, 19
-bool TEditViewHasSalesTaxCharges(TViewType);  // 4, 5, 6, 25
-bool ViewIsPosting(TViewType);                // all but 17, 24, 27
-// permission number of the type: 200 + type; host/shell knows them
-std::int32_t TViewToFeature(TViewType);
+// Links that no report shows; none is written here.
+inline bool IsInternalLink(LinkTypeType type) { return type == LinkTypeType(16); }
+
+// The link types from first to last; (0, 30, 0) are all of them. The third argument has no meaning.
+using LinkTypeCrit = std::bitset<64>;
+LinkTypeCrit SetLinkTypeCritBits(int first, int last, int unused);
+
+bool IsCheckView(TViewType type);                  // writes a check
+bool TEditViewIsPurchase(TViewType type);          // buys something
+bool TEditViewHasSalesTaxCharges(TViewType type);  // charges sales tax
+bool ViewIsPosting(TViewType type);                // all but orders and estimates
+
+// The permission number of a type, which host/shell knows.
+std::int32_t TViewToFeature(TViewType type);

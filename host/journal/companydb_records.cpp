@@ -1,0 +1,162 @@
+#include "host/journal/src/connection.h"
+
+using DBMgr::Statement;
+
+namespace {
+
+constexpr std::size_t kLongestRecord = 30000;
+constexpr int kDone = 100, kNothingThere = 1, kFailed = 0;
+
+std::map<std::uint16_t, std::vector<std::uint32_t> (*)()>& Sources() {
+    static std::map<std::uint16_t, std::vector<std::uint32_t> (*)()> sources;
+    return sources;
+}
+
+bool CopyFile(const Util::TString& from, const Util::TString& to) {
+    std::error_code error;
+    std::filesystem::copy_file(Util::ToPath(from), Util::ToPath(to),
+                               std::filesystem::copy_options::overwrite_existing, error);
+    return !error;
+}
+
+}  // namespace
+
+DBRecord::DBRecord(std::uint16_t tableNumber, std::uint32_t recordNumber)
+    : connection(DBMgr::Current()), table(tableNumber), recNum(recordNumber) {}
+
+DBRecord::DBRecord(DBMgr::IDBManager* file, std::uint16_t tableNumber, std::uint32_t recordNumber)
+    : connection(file ? file->GetConnection() : nullptr), table(tableNumber), recNum(recordNumber) {}
+
+int DBRecord::Read(std::vector<std::byte>& out) {
+    Statement read(connection, "SELECT data FROM byte_record WHERE table_no = ? AND rec_no = ?");
+    read.Bind(1, std::int64_t(table));
+    read.Bind(2, std::int64_t(recNum));
+    if (!read.Step()) return read.Failed() ? kFailed : kNothingThere;
+    out = read.Blob(0);
+    return kDone;
+}
+
+int DBRecord::Write(std::span<const std::byte> bytes) {
+    if (bytes.size() > kLongestRecord) return kFailed;
+    Statement write(connection,
+                    "INSERT INTO byte_record VALUES (?, ?, ?) "
+                    "ON CONFLICT DO UPDATE SET data = excluded.data");
+    write.Bind(1, std::int64_t(table));
+    write.Bind(2, std::int64_t(recNum));
+    write.Bind(3, bytes);
+    return write.Run() == 1 ? kDone : kFailed;
+}
+
+int DBRecord::Delete() {
+    Statement remove(connection, "DELETE FROM byte_record WHERE table_no = ? AND rec_no = ?");
+    remove.Bind(1, std::int64_t(table));
+    remove.Bind(2, std::int64_t(recNum));
+    const int rows = remove.Run();
+    return rows == 1 ? kDone : rows == 0 ? kNothingThere : kFailed;
+}
+
+DBKey::DBKey(std::uint16_t tableNumber) : table(tableNumber) {}
+
+int DBKey::Last() {
+    numbers.clear();
+    if (const auto source = Sources().find(table); source != Sources().end()) {
+        numbers = source->second();
+        return Answer();
+    }
+    Statement read("SELECT rec_no FROM byte_record WHERE table_no = ? ORDER BY rec_no");
+    read.Bind(1, std::int64_t(table));
+    while (read.Step()) numbers.push_back(std::uint32_t(read.Int(0)));
+    return read.Failed() ? kFailed : Answer();
+}
+
+int DBKey::Prev() {
+    if (!numbers.empty()) numbers.pop_back();
+    return Answer();
+}
+
+int DBKey::Answer() { return numbers.empty() ? kNothingThere : kDone; }
+
+std::uint32_t DBKey::GetRecNum() const { return numbers.empty() ? 0 : numbers.back(); }
+
+void DBKey::RegisterSource(std::uint16_t table, std::vector<std::uint32_t> (*numbers)()) {
+    Sources()[table] = numbers;
+}
+
+namespace DBMgr {
+
+std::unique_ptr<IDBManager> IDBManager::Create() { return std::make_unique<IDBManager>(); }
+
+IDBManager::~IDBManager() { CloseFile(); }
+
+int IDBManager::OpenFile(const Util::TString& path, bool write) {
+    CloseFile();
+    std::error_code ignored;
+    if (!std::filesystem::is_regular_file(Util::ToPath(path), ignored)) return -1;
+    if (write) {
+        target = path;
+        written = path + ".new";
+        if (!CopyFile(target, written)) return CloseFile(), -1;
+    }
+    auto file = std::make_shared<Connection>();
+    int result = file->Open(write ? written : path, write ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY);
+    if (file->ReadNumber("SELECT count(*) FROM header", result) != 1 || result != SQLITE_OK)
+        return CloseFile(), -1;
+    if (write && file->Execute("BEGIN") != SQLITE_OK) return CloseFile(), -1;
+    connection = std::move(file);
+    return 0;
+}
+
+int IDBManager::CreateFile(const Util::TString& path) {
+    CloseFile();
+    target = path;
+    written = path + ".new";
+    std::error_code ignored;
+    std::filesystem::remove(Util::ToPath(written), ignored);
+    connection = std::make_shared<Connection>();
+    const bool made = connection->Open(written, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) == SQLITE_OK &&
+                      connection->Execute(
+                          "BEGIN; CREATE TABLE header (data BLOB NOT NULL);"
+                          "INSERT INTO header VALUES (zeroblob(20));"
+                          "CREATE TABLE byte_record (table_no INTEGER NOT NULL, rec_no INTEGER NOT NULL, "
+                          "data BLOB NOT NULL, PRIMARY KEY (table_no, rec_no))") == SQLITE_OK;
+    return made ? 0 : (CloseFile(), -1);
+}
+
+int IDBManager::ReadHeader(std::span<std::byte, 20> header) {
+    Statement read(connection, "SELECT data FROM header");
+    if (!read.Step()) return -1;
+    const std::vector<std::byte> bytes = read.Blob(0);
+    if (bytes.size() != header.size()) return -1;
+    std::copy(bytes.begin(), bytes.end(), header.begin());
+    return 0;
+}
+
+int IDBManager::WriteHeader(std::span<const std::byte, 20> header) {
+    Statement write(connection, "UPDATE header SET data = ?");
+    write.Bind(1, std::span<const std::byte>(header));
+    return write.Run() == 1 ? 0 : -1;
+}
+
+int IDBManager::Commit() {
+    if (!connection || target.IsEmpty() || !connection->keep || connection->Execute("COMMIT") != SQLITE_OK)
+        return -1;
+    connection->Close();
+    std::error_code error;
+    std::filesystem::rename(Util::ToPath(written), Util::ToPath(target), error);
+    if (error) return -1;
+    const Util::TString path = target;
+    written.Empty();
+    return OpenFile(path, false);
+}
+
+int IDBManager::CloseFile() {
+    if (connection) connection->Close();
+    connection.reset();
+    std::error_code ignored;
+    if (!written.IsEmpty()) std::filesystem::remove(Util::ToPath(written), ignored);
+    written.Empty();
+    target.Empty();
+    return 0;
+}
+
+}  // namespace DBMgr

@@ -1,0 +1,110 @@
+#include "host/journal/src/connection.h"
+
+using DBMgr::Connection;
+using DBMgr::Current;
+
+namespace {
+
+std::vector<void (*)()>& RollbackHooks() {
+    static std::vector<void (*)()> hooks;
+    return hooks;
+}
+
+std::vector<void (*)()>& CommitHooks() {
+    static std::vector<void (*)()> hooks;
+    return hooks;
+}
+
+void AddHook(std::vector<void (*)()>& hooks, void (*hook)()) {
+    if (std::find(hooks.begin(), hooks.end(), hook) == hooks.end()) hooks.push_back(hook);
+}
+
+void CallHooks(std::vector<void (*)()> hooks) {
+    for (auto* hook : hooks) hook();
+}
+
+// A read transaction around a write transaction is interrupted for it. When another process wrote in the
+// meantime, earlier and later reads do not show the same state.
+void LeaveSnapshot(Connection& connection) {
+    if (connection.readDepth > 0) connection.Execute("COMMIT");
+}
+
+void ReturnToSnapshot(Connection& connection) {
+    if (connection.readDepth == 0) return;
+    if (connection.Execute("BEGIN") != SQLITE_OK) connection.readBroken = true;
+}
+
+}  // namespace
+
+int TransactionManager::BeginTransaction() {
+    const std::shared_ptr<Connection> connection = Current();
+    if (!connection) return -1;
+    if (connection->writeDepth == 0) {
+        LeaveSnapshot(*connection);
+        if (connection->Execute("BEGIN IMMEDIATE") != SQLITE_OK) {
+            ReturnToSnapshot(*connection);
+            return -1;
+        }
+        if (connection->OthersHaveWritten()) connection->readBroken = true;
+        connection->keep = true;
+    }
+    ++connection->writeDepth;
+    return 0;
+}
+
+bool TransactionManager::EndTransaction(bool keep) {
+    const std::shared_ptr<Connection> connection = Current();
+    if (!connection || connection->writeDepth == 0) return false;
+    connection->keep = connection->keep && keep;
+    if (--connection->writeDepth > 0) return connection->keep;
+
+    const bool stored = connection->keep && !sqlite3_get_autocommit(connection->db) &&
+                        connection->Execute("COMMIT") == SQLITE_OK;
+    if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
+    if (stored) ++connection->changeCount;
+    ReturnToSnapshot(*connection);
+    CallHooks(stored ? CommitHooks() : RollbackHooks());
+    return stored;
+}
+
+int TransactionManager::BeginReadTransaction() {
+    const std::shared_ptr<Connection> connection = Current();
+    if (!connection) return -1;
+    if (connection->readDepth == 0) {
+        connection->readBroken = false;
+        if (connection->writeDepth == 0 && connection->Execute("BEGIN") != SQLITE_OK) return -1;
+    }
+    ++connection->readDepth;
+    return 0;
+}
+
+int TransactionManager::EndReadTransaction() {
+    const std::shared_ptr<Connection> connection = Current();
+    if (!connection || connection->readDepth == 0) return -1;
+    if (--connection->readDepth == 0 && connection->writeDepth == 0) connection->Execute("COMMIT");
+    return connection->readBroken ? -1 : 0;
+}
+
+void TransactionManager::DeferredBeginReadTransaction() { BeginReadTransaction(); }
+
+void TransactionManager::DeferredEndReadTransaction() { EndReadTransaction(); }
+
+bool TransactionManager::IsTransactionOpen() { return Current() && Current()->writeDepth > 0; }
+
+void TransactionManager::AddRollbackHook(void (*hook)()) { AddHook(RollbackHooks(), hook); }
+
+void TransactionManager::AddCommitHook(void (*hook)()) { AddHook(CommitHooks(), hook); }
+
+std::uint32_t CInternalLock::GetInternalLockDelayMs() { return 300; }
+
+DBMgr::DMTransactionHelper::DMTransactionHelper(DBManager* manager) {
+    begun = manager && TransactionManager::BeginReadTransaction() == 0;
+}
+
+DBMgr::DMTransactionHelper::~DMTransactionHelper() {
+    if (begun) TransactionManager::EndReadTransaction();
+}
+
+DBMgr::DMTransaction* DBMgr::DMTransactionHelper::GetTransaction() { return begun ? &transaction : nullptr; }
+
+bool DBMgr::DMTransaction::ContinueTrans() const { return Current() && !Current()->readBroken; }

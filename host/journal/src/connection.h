@@ -1,0 +1,43 @@
+// The SQLite connection behind DBMgr::Statement, with its prepared statements and its open transactions.
+#pragma once
+#include <sqlite3.h>
+
+#include "host/journal/companydb.h"
+
+namespace DBMgr {
+
+struct Connection {
+    ~Connection();
+    Connection() = default;
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    // Opens an existing or new database; the answer is SQLite's.
+    int Open(const Util::TString& path, int flags);
+    void Close();
+    // Runs statements without results; the answer is SQLite's.
+    int Execute(const char* sql);
+    std::int64_t ReadNumber(const char* sql, int& result);
+
+    // A prepared statement that nobody uses now; null when the text does not compile.
+    sqlite3_stmt* Take(const char* sql);
+    void GiveBack(sqlite3_stmt* statement);
+
+    // Notices whether another connection has committed since the last question.
+    bool OthersHaveWritten();
+
+    sqlite3* db = nullptr;
+    Util::TString path;
+    std::unordered_map<std::string, std::vector<sqlite3_stmt*>> idle;
+
+    int readDepth = 0, writeDepth = 0;
+    bool keep = true;         // false: something inside the write transaction failed
+    bool readBroken = false;  // what the open read transaction saw is not one state
+    std::int64_t othersVersion = 0;
+    std::uint64_t changeCount = 0;
+};
+
+// The connection of the open company file; null when none is open.
+const std::shared_ptr<Connection>& Current();
+
+}  // namespace DBMgr
