@@ -1,36 +1,54 @@
+// What the folders above the lists hand in: preferences, balances and quantities.
+//
+// The lists never include their headers. Without figures, balances and quantities are blank.
 #pragma once
 #include "host/lists/edlist.h"
-// host/shell: set after the preferences are read and at each change
+
+// Preferences that lists depend on.
 struct ListFeatures {
-    bool accountNumbers = false, multiCurrency = false, inventory = false, salesOrders = false;
-    bool multiSite = false, binLocations = false, categories = false, barcodes = false, multiUser = false;
+    bool accountNumbers = false;
+    bool multiCurrency = false;
+    bool inventory = false;
+    bool salesOrders = false;
+    bool multiSite = false;
+    bool binLocations = false;
+    bool categories = false;
+    bool barcodes = false;
+    bool multiUser = false;
     std::uint8_t unitsOfMeasure = 0;  // 0 off, 1 one unit per item, 2 several
     std::int32_t taxForm = 1;         // the company's income-tax form
     Util::TString userName;           // for locks
 };
-// sends Redisplayed or CNotifyTaxFormChanged where needed
+// Set after the preferences are read and at each change. Tells everybody when names are now shown differently
+// or the tax form is another one.
 void SetListFeatures(const ListFeatures& features);
 
 struct ItemFigures {
-    BalType onHand, onPurchaseOrder, onSalesOrder, requiredByBuilds, toBeBuilt, averageCost;
+    BalType onHand;
+    BalType onPurchaseOrder;
+    BalType onSalesOrder;
+    BalType requiredByBuilds;
+    BalType toBeBuilt;
+    BalType averageCost;
 };
-// host/journal: what transactions say about elements, as of now
+
+// What transactions say about elements, as of now. Asked for every element of a list in a row, so answers
+// must come from memory.
 class ElementFigures {
 public:
     virtual ~ElementFigures() = default;
-    // debits positive, this account alone
+    // Debits positive, this account alone.
     virtual BalType AccntBalance(std::int32_t accnt, bool foreign) = 0;
-    // open balance: what a customer owes us,
+    // What a customer owes us, what we owe a vendor; this name alone.
     virtual BalType NameBalance(std::int32_t name, bool foreign) = 0;
-    // what we owe a vendor; this name alone
-    // site 0: all; a site: without its bins
+    // site 0: everywhere; a site counts without its bins.
     virtual ItemFigures Item(std::int32_t item, std::int32_t site) = 0;
     virtual Util::TString SerialOrLotNumbers(std::int32_t item, std::int32_t site) = 0;
     virtual void AverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
                                   double& overall) = 0;
     virtual bool IsUsed(EdListTypeType list, std::int32_t recNum) = 0;
 };
-// schema part "lists"; host/shell, before the first company file opens
+void SetElementFigures(ElementFigures* figures);  // not owned; null: no figures
+
+// The tables of all lists. Called once, before the first company file opens.
 void RegisterListTables();
-// not owned; null: balances and quantities are blank
-void SetElementFigures(ElementFigures* figures);

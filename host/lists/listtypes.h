@@ -1,8 +1,10 @@
+// The numbers of the lists: list types, kinds of accounts, names and items, special accounts, field types.
+//
+// Memorized reports, filters and snapshots store these numbers, so a number never changes its meaning.
 #pragma once
 #include "host/foundation/texts.h"
 namespace WzEnumerations {
 
-// Stored in memorized reports, filters and snapshots: numbers are frozen.
 enum class EdListTypeType : std::int32_t {
     None = 0,
     Accnts = 1,
@@ -31,7 +33,7 @@ enum class EdListTypeType : std::int32_t {
     Categories = 38,
     CustomStyles = 101,
     ItemSites = 102
-};  // chosen here
+};
 
 enum class AccntTypeType : std::int32_t {
     Bank = 0,
@@ -67,7 +69,9 @@ enum class AccntTypeType : std::int32_t {
     NotJobCost = 36
 };
 
-// true when group equals type or is a group that contains it (table below).
+// True when group equals type or is a group that contains it. The groups LiabilitiesAndEquity and EquityGroup
+// hold income and expense accounts too: the year's result belongs to the equity. An unknown group matches
+// nothing.
 bool DoAccntTypesMatch(AccntTypeType type, AccntTypeType group);
 
 enum class SpecialAccountTypeType : std::int32_t {
@@ -103,7 +107,7 @@ enum class ItemTypeType : std::int32_t {
     GroupEnd = 12
 };
 
-enum class PayItemTypeType : std::int32_t {  // the others are chosen here
+enum class PayItemTypeType : std::int32_t {
     Salary = 0,
     HourlyWage = 1,
     Commission = 2,
@@ -113,7 +117,8 @@ enum class PayItemTypeType : std::int32_t {  // the others are chosen here
     Tax = 6
 };
 
-enum class ComponentType : std::int32_t {  // first half of a field's key (component, field)
+// First half of a field's key (component, field).
+enum class ComponentType : std::int32_t {
     None = 0,
     Own = 1,
     Payroll = 2,
@@ -123,7 +128,8 @@ enum class ComponentType : std::int32_t {  // first half of a field's key (compo
     PriceLevel = 7
 };
 
-enum class DictDataTypeType : std::int32_t {  // 5
+// How a field's value is shown and compared.
+enum class DictDataTypeType : std::int32_t {
     Text = 1,
     Code = 3,
     Amount = 5,
@@ -133,8 +139,9 @@ enum class DictDataTypeType : std::int32_t {  // 5
 };
 }  // namespace WzEnumerations
 using namespace WzEnumerations;
+
 enum class EdListHideType : std::int32_t { All = 0, WithoutHidden = 1 };
-// stored
+// How names are shown; stored.
 enum class EdlistShowNameTag : std::int32_t { Name = 0, Description = 1, NameAndDescription = 2 };
 
 inline constexpr std::int32_t kNewElement = 0x7FFFFFFE;    // record number that makes a new element
