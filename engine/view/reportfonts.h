@@ -1,0 +1,56 @@
+// Fonts of a report and its zoom.
+//
+// A report has twelve font sections (FormatTAG::fonts). BuildFonts makes the real fonts and measures them;
+// the zoom level of the report scales them. Changes of size are handed on as factors, so that columns which
+// the user has sized keep their proportions.
+#pragma once
+#include "engine/definitions/rptdef.h"
+
+enum FontSection {
+    kColumnLabelFont,
+    kRowLabelFont,
+    kDataFont,
+    kTotalFont,
+    kCompanyFont,
+    kTitleFont,
+    kSubtitleFont,
+    kDateFont,
+    kPageNumberFont,
+    kTransactionFont,
+    kTimeFont,
+    kBasisFont
+};
+
+// By how much the letters of each section grew.
+struct RVFontChangeInfoType {
+    std::array<double, 12> factors;
+};
+
+// Makes and measures all fonts. `change`, when given, is filled. Scale -1: the records' own size. Always
+// true.
+bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
+void RptDeleteFonts(FormatTAG& format);
+bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);
+// Height of a text line in pixels; data and transactions may take several lines a row.
+int ClientFntHeight(const ReportTag* view, int section);
+void SetLF(LOGFONTA& font, short points, short weight, const TString& face);
+// Arial in the default sizes and colours. `all`: header texts and switches too. Always true.
+bool SetDefaultFormat(FormatTAG& format, bool all);
+
+// Keeps the report's level as the user's choice where that is wanted, and builds the fonts for it.
+void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const char* action,
+                       const char* access);
+bool isZoomEnabledForReport(const ReportDefTag* report);
+bool IsZoomPersistenceEnabled(const ReportDefTag* report);
+// Levels 0 to 7. Paper has factors of its own.
+double GetZoomScaleFactor(int zoomLevel, bool printer);
+// One level up or down, as the keys do. False: no zoom, or no further level.
+bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
+// 0: a changed zoom regenerates the report; else it is only drawn anew.
+int GetVXCOptimizationLevel();
+
+// Log lines of what the user did. `usage`: a usage event too. `message` may be null.
+void doZoomLogging(ReportDefTag* report, const char* action, const char* access, const char* message,
+                   bool usage);
+void doFeatureLogging(ReportDefTag* report, const char* feature, const char* action, const char* access,
+                      const char* message, bool usage);

@@ -1,0 +1,37 @@
+// Mouse and keyboard of a report window.
+//
+// The window procedure keeps one MouseState for each window, hands it in with every mouse message and stores
+// the answer.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "host/windows/controls.h"
+
+enum MouseState : unsigned {
+    kMouseIdle = 0,
+    kOnColumnEdge = 1,
+    kSizingColumn = 2,
+    kOnCell = 8,
+    kOnColumnTitle = 16,
+    kDraggingTitle = 32,
+    kOnHeaderLink = 64,
+    kDestroyView = 0xFFFFFFFF  // the report is broken: destroy it
+};
+
+// `at` in client coordinates. The new state.
+MouseState HandleMouseMove(HWND window, Point at, ReportTag* view, MouseState state);
+MouseState HandleLButtonDown(HWND window, Point at, ReportTag* view, MouseState state);
+MouseState HandleLButtonUp(HWND window, Point at, ReportTag* view, MouseState state);
+MouseState HandleCellSelect(HWND window, Point at, ReportTag* view, MouseState state);
+// The window came to the front or left it.
+void ResetMouseState(ReportTag* view, bool active);
+// A right click: the user chooses the font of what lies there. False: destroy the view.
+bool HandleSectionFontChange(Point at, ReportTag* view);
+
+void HandleReportKey(ReportTag* view, HWND window, int key, int modifiers);
+
+// Procedures of the view's scroll bars.
+std::int64_t RepViewVertScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
+std::int64_t RepViewHorzScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
+
+// The form that assigns accounts to the sections of the cash-flow statement. False: too many accounts.
+bool DoCFReportAssignAccts(HWND parent);

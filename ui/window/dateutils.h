@@ -1,0 +1,39 @@
+// Dates and aging of reports: date axes, the period before, the aging date and its buckets, the wording of
+// date ranges, and the check whether a filter leaves anything for an axis.
+#pragma once
+#include "engine/axes/rptaxis.h"
+#include "host/forms/picklist.h"
+
+bool AxisIsDateFunc(AxisType axis);
+// The periods that a date axis walks in. Any other axis is an internal error and walks in days.
+DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis);
+// Moves the range back by one of the report's column periods; a range inside a period keeps its place in it.
+void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to);
+bool RptDateRangeIsAll(const ReportDefTag* report);
+
+// The day to which the report ages.
+DateType32 RptAgingDate(ReportDefTag* report);
+// First day of the bucket that holds so many days; NODELINKPTR_NULL below 0. An interval below 1 becomes 30.
+unsigned AgingBucketStart(ReportDefTag* report, int days);
+TString BuildFIFOAgingLineText(ReportDefTag* report, int days);
+
+// Puts the report's dates into its working filter.
+void SetDateInRptCrit(ReportDefTag* report, const DateCritTag& dates);
+// False: the filter leaves nothing that these axes could show. `warn`: the user is told, and the answer is
+// true.
+bool RptCheckAxisAndFilter(AxisType rows, AxisType columns, const TCritEditTag* filter, bool warn,
+                           StandardReportType type);
+
+// "This Fiscal Year": the text of a date range in a calendar's words; empty when the calendar has none.
+void GetCalendarTypeString(CalendarTypeTag calendar, short range, TString& text);
+// Give every item of a list these words, put the calendar's word into neutral ones, or exchange it.
+void SetCalendarTypeString(PickListTag* list, CalendarTypeTag calendar);
+void InsertCalendarTypeString(PickListTag* list, CalendarTypeTag calendar);
+void ChangeCalendarTypeString(PickListTag* list, CalendarTypeTag from, CalendarTypeTag to);
+
+// The engine's own pick lists; the second keeps the items' numbers.
+PickListPtr RptUtilGetPickHandle(short id);
+PickListPtr RptUtilGetPickIDHandle(short id);
+
+bool IsCategoryReportEnabledInVXC();
+bool IsReportOptimizationEnabled();

@@ -1,0 +1,45 @@
+// Looks of a report on the screen: the colours behind its rows and titles, and which lines are drawn.
+#pragma once
+#include "host/windows/drawing.h"
+
+enum class ThemeKind : unsigned { Classic, Redesigned, HighContrast };
+
+class ReportThemePalette {
+public:
+    virtual ~ReportThemePalette() = default;
+    virtual void Initialize() = 0;  // a second time: nothing
+    ZarnColor GetRowKind1Color() const;
+    ZarnColor GetRowKind2Color() const;
+    ZarnColor GetRowKind3Color() const;
+    ZarnColor GetRowKind4Color() const;
+    ZarnColor GetColumnTitleColor1() const;
+    ZarnColor GetColumnTitleColor2() const;
+    ZarnColor GetRowSeparatorColor() const;
+    ZarnColor GetVerticalLineColor() const;
+    const char* GetResizeClueIcon() const;
+};
+
+class ReportThemeLayout {
+public:
+    virtual ~ReportThemeLayout() = default;
+    virtual bool UnderlineColumnTitles() const = 0;
+    virtual bool FillColumnTitles() const = 0;
+    virtual bool SeparateRows() const = 0;
+    virtual bool DrawColumnLines() const = 0;
+    virtual bool Reserved() const = 0;  // nobody asks
+    virtual bool ShadeRows() const = 0;
+    virtual bool WidenNarrowReports() const = 0;
+};
+
+class ReportTheme {
+public:
+    virtual ~ReportTheme() = default;
+    virtual void Initialize() = 0;
+    virtual ThemeKind GetKind() const = 0;
+    virtual ReportThemePalette* GetPalette() = 0;
+    virtual ReportThemeLayout* GetLayout() = 0;
+};
+
+// Null: none applies, and the report has no backgrounds.
+std::unique_ptr<ReportTheme> CreateReportTheme(const ThemeKind* kind);
+ThemeKind* GetReportThemeSetting();
