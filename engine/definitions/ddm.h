@@ -1,97 +1,143 @@
+// Report types that are described by a class: one object for each, asked before the catalogue.
+//
+// A definition answers what the catalogue's rows and the report kinds answer for the other types. Its
+// ViewerCallback hands each report message to the handler of that name, its ReportCallback the messages to
+// the report procedure. The ready-made bases for summary, transaction and list reports are in ddmbases.h.
 #pragma once
 #include "engine/definitions/rptdef.h"
 #include "host/shell/command.h"
 #include "ui/customise/reportmodifierform.h"
+
 enum class ReportAdvancedFormTag { General = 1, Transaction, Aging, IncludeOnly, Budget, Forecast };
 enum class TxListProcMsgTag : std::int32_t;
+
 namespace DDM {
-// a, b, answer: those of the message
-using TreeHandler = MsgValue(TreeTAG*, MsgValue a, MsgValue b);
-using ReportHandler = MsgValue(ReportDefTag*, MsgValue a, MsgValue b);
-class ReportCallbackDefinition {  // defaults answer 0 unless told otherwise
+
+// Arguments and answers are those of the messages (ReportMsgTag, RptProcMsgTag); a default answers 0 unless
+// told otherwise.
+class ReportCallbackDefinition {
 public:
     virtual ~ReportCallbackDefinition() = default;
     virtual std::uint8_t GetTreeType() const = 0;  // TreeTAG::treeKind
-    // OnGetRowHeaders: FillInRowHdrs
-    virtual TreeHandler OnGetTransDict, OnGetTransLine, OnPopulate, OnGetRowHeaders, OnGetTransHeader,
-        OnGetTransFooter, OnKiroZoom,
-        // OnDestroy: RptDestroy; OnIsStable: by bits; OnGetPrevPerDates: RptPrevPeriod
-        OnRecalcStart, OnRecalcDone, OnDestroy, OnIsStable, OnGetPrevPerDates, OnFixUpRowParents,
-        OnGetSubtitle, OnGetTransLineFormula, OnGetTransFooterFormula, OnGetColWidth, OnIsEdListReport;
-    virtual ReportHandler OnCreateReport, OnBuildMemBuffer, OnUseMemBuffer;
-    MsgValue ViewerCallback(TreeTAG*, ReportMsgTag, MsgValue a, MsgValue b),
-        ReportCallback(ReportDefTag*, RptProcMsgTag, MsgValue a, MsgValue b);
+
+    virtual MsgValue OnGetTransDict(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetTransLine(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnPopulate(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetRowHeaders(TreeTAG* tree, MsgValue a, MsgValue b);  // one row header
+    virtual MsgValue OnGetTransHeader(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetTransFooter(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnKiroZoom(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnRecalcStart(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnRecalcDone(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnDestroy(TreeTAG* tree, MsgValue a, MsgValue b);          // ends the report
+    virtual MsgValue OnIsStable(TreeTAG* tree, MsgValue a, MsgValue b);         // 1 while a change waits
+    virtual MsgValue OnGetPrevPerDates(TreeTAG* tree, MsgValue a, MsgValue b);  // the period before
+    virtual MsgValue OnFixUpRowParents(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetSubtitle(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetTransLineFormula(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetTransFooterFormula(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnGetColWidth(TreeTAG* tree, MsgValue a, MsgValue b);
+    virtual MsgValue OnIsEdListReport(TreeTAG* tree, MsgValue a, MsgValue b);
+
+    virtual MsgValue OnCreateReport(ReportDefTag* report, MsgValue a, MsgValue b);
+    virtual MsgValue OnBuildMemBuffer(ReportDefTag* report, MsgValue a, MsgValue b);
+    virtual MsgValue OnUseMemBuffer(ReportDefTag* report, MsgValue a, MsgValue b);
+
+    MsgValue ViewerCallback(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);
+    MsgValue ReportCallback(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);
 };
 
-// what a class-based type has in common with older ones; 10, 11, 34 are set but have no reader
+// What a type has in common with older ones, so that it is treated like them.
 enum class ReportKeyTag {
     HasDateSettings = 1,
-    HasBasisSetting,
-    IsKiroReport,
-    IsGraph,
-    StandardDateList,
-    OpensThroughCommand,
-    NoDateRangeList,
-    NoFromToDates,
-    NoModifyReportButton,
-    KeepsUnitTotals = 12,  // as 97
-    SalesDetail,
-    SortsAsContactList,
-    PlainTotalNodes,
-    PendingBuilds,
-    TitledTotalNode,
-    ReconciliationNodes,
-    GroupedItemAxis,  // as 256, 89
-    GroupTitlesAtEveryLevel,
-    PurchaseColumns,
-    ItemSalesSummaryColumns,
-    CustomerBalanceBar,
-    OnlineBankingBar,
-    OpenOrdersByJobTitles,
-    CopyKeepsNames,
-    CopyKeepsAccounts,  // in CopyLayoutInfo
-    KeepsOpenBalanceChoice,
-    NoBasisColumns,
-    ReconciliationSummary,
-    ReconciliationDetail,  // as 257, 256
-    OwnMemoOnly = 36,
-    UnknownUserText
+    HasBasisSetting = 2,
+    IsKiroReport = 3,
+    IsGraph = 4,
+    // in the report center
+    StandardDateList = 5,
+    OpensThroughCommand = 6,
+    NoDateRangeList = 7,
+    NoFromToDates = 8,
+    NoModifyReportButton = 9,
+    // while reading and sorting
+    KeepsUnitTotals = 12,  // as the report of one inventory item
+    SalesDetail = 13,
+    SortsAsContactList = 14,
+    // of axes
+    PlainTotalNodes = 15,
+    PendingBuilds = 16,
+    TitledTotalNode = 17,
+    ReconciliationNodes = 18,  // as the reconciliation detail
+    GroupedItemAxis = 19,      // as the stock status by item
+    GroupTitlesAtEveryLevel = 20,
+    PurchaseColumns = 21,
+    ItemSalesSummaryColumns = 22,
+    // of bars
+    CustomerBalanceBar = 23,
+    OnlineBankingBar = 24,
+    OpenOrdersByJobTitles = 25,
+    // when a layout is copied to a drill-down
+    CopyKeepsNames = 26,
+    CopyKeepsAccounts = 27,
+    KeepsOpenBalanceChoice = 28,
+
+    NoBasisColumns = 29,
+    ReconciliationSummary = 30,
+    ReconciliationDetail = 31,
+    OwnMemoOnly = 36,  // as the audit trail
+    UnknownUserText = 37
 };
 
 class ReportDefinitionTemplate : public ReportCallbackDefinition {
 public:
     virtual StandardReportType GetReportType() const = 0;
-    virtual bool OnInit();  // true
-    // initialiser; then, with a previous report
-    virtual bool InitReportDef(ReportDefTag*def, ReportDefTag*prev) = 0,
-                                                 OnCopyParent(ReportDefTag*def, ReportDefTag*prev);
-    virtual bool OnFinish(ReportDefTag*, MsgValue context, const TString& text);  // report callback
-    virtual ToolbarTag* CreateToolbar(ReportDefTag*) = 0;                         // null: none
+    virtual bool OnInit();
+    // Fills a new definition; false: no report. With a previous report OnCopyParent follows.
+    virtual bool InitReportDef(ReportDefTag* def, ReportDefTag* prev) = 0;
+    virtual bool OnCopyParent(ReportDefTag* def, ReportDefTag* prev);
+    // Before each generation; false stops it.
+    virtual bool OnFinish(ReportDefTag* def, MsgValue context, const TString& text);
+    virtual ToolbarTag* CreateToolbar(ReportDefTag* report) = 0;  // null: none
     virtual ReportDefSize GetReportDefSize() const;
     virtual ProgramFeatureBucket GetFeatureBucket() const = 0;
     virtual TString GetCommandName() const = 0;  // empty: no command
-    virtual bool RegisterCommand(), InvokeReport();
-    virtual std::unique_ptr<CReportProperties> CreateProperties(ReportDefTag*) = 0;  // null: free settings
-    virtual std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplaySubForm(CReportModifierForm*) = 0,
-                                                           CreateFiltersSubForm(CReportModifierForm*) = 0;
-    virtual ReportAdvancedFormTag GetAdvancedFormType(CRMDisplay* page) const;  // by the page's class
-    virtual bool GetBooleanProperty(ReportKeyTag) const;
-    virtual int OnClientFilter(TxListTag*, TxListProcMsgTag, int, int);  // 1
-    virtual TString GetTitle(ReportDefTag*) const;                       // null allowed; text of block 3000
-    // true: DdmTreeProc and DdmReportProc; false: the row of its report kind. false
-    virtual bool UseGenericReportCallback() const, ShowActiveFilterForName() const;
+    virtual bool RegisterCommand();
+    virtual bool InvokeReport();
+    virtual std::unique_ptr<CReportProperties> CreateProperties(ReportDefTag* report) = 0;  // null: free ones
+    virtual std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplaySubForm(
+        CReportModifierForm* form) = 0;
+    virtual std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersSubForm(
+        CReportModifierForm* form) = 0;
+    virtual ReportAdvancedFormTag GetAdvancedFormType(CRMDisplay* page) const;
+    virtual bool GetBooleanProperty(ReportKeyTag key) const;
+    virtual int OnClientFilter(TxListTag* list, TxListProcMsgTag message, int a, int b);
+    virtual TString GetTitle(ReportDefTag* report) const;  // report may be null
+    // True: the handlers above build and fill the report; false: the procedures of its report kind.
+    virtual bool UseGenericReportCallback() const;
+    virtual bool ShowActiveFilterForName() const;
 
 protected:
-    void SetBooleanProperty(ReportKeyTag, bool on);
+    void SetBooleanProperty(ReportKeyTag key, bool on);
+
+private:
+    std::set<ReportKeyTag> keys_;
 };
 
 class ReportDefinitionManager {
 public:
     static ReportDefinitionManager& Instance();
-    ReportDefinitionTemplate* GetReportDefinition(StandardReportType) const;  // null: see the catalogue
-    bool GetBooleanProperty(StandardReportType, ReportKeyTag) const, InvokeReport(StandardReportType),
-        RegisterCommands();
-    // false: type taken, stays the caller's
-    bool RegisterReport(std::unique_ptr<ReportDefinitionTemplate>&);
+    ReportDefinitionTemplate* GetReportDefinition(StandardReportType type) const;  // null: see the catalogue
+    // False also for types without a definition.
+    bool GetBooleanProperty(StandardReportType type, ReportKeyTag key) const;
+    bool InvokeReport(StandardReportType type);
+    bool RegisterCommands();
+    // False: the type is taken, the definition stays the caller's.
+    bool RegisterReport(std::unique_ptr<ReportDefinitionTemplate>& definition);
+
+private:
+    ReportDefinitionManager();
+    std::map<StandardReportType, std::unique_ptr<ReportDefinitionTemplate>> definitions_;
+    bool commandsRegistered_ = false;
 };
+
 }  // namespace DDM

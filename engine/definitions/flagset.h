@@ -1,9 +1,15 @@
+// Small shared types of the engine: indexes, sets of switches, and the values that messages carry.
 #pragma once
 #include "host/foundation/texts.h"
+
 using Util::TString;
-using NodeCount = std::uint32_t;                            // index of a node, row, column, line
+
+// Index of an axis node, a row, a column or a line.
+using NodeCount = std::uint32_t;
 inline constexpr NodeCount NODELINKPTR_NULL = 0xFFFFFFFFu;  // none
-// Switches; E lists their bits: report.bits.Has(RptBit::RowsCollapsed)
+
+// A set of switches. The enumeration E lists them with their bit numbers, which stored forms keep:
+// report.bits.Has(RptBit::RowsCollapsed).
 template <class E>
 class FlagSet {
 public:
@@ -13,6 +19,7 @@ public:
     }
     constexpr bool Has(E e) const { return (word_ & Mask(e)) != 0; }
     constexpr void Set(E e, bool on = true) { word_ = on ? word_ | Mask(e) : word_ & ~Mask(e); }
+    constexpr void Add(FlagSet others) { word_ |= others.word_; }
     constexpr unsigned Word() const { return word_; }  // for stored forms
     static constexpr FlagSet FromWord(unsigned word) {
         FlagSet f;
@@ -25,13 +32,14 @@ private:
     static constexpr unsigned Mask(E e) { return 1u << unsigned(e); }
     unsigned word_ = 0;
 };
-// The 64 bits that a message carries or answers: a number or an address; which, the message says
+
+// What a message carries or answers: a number or an address. Which of them, the message says.
 class MsgValue {
 public:
     MsgValue(std::int64_t number = 0) : bits_(number) {}
     template <class T>
     MsgValue(T* address) : bits_(reinterpret_cast<std::intptr_t>(address)) {}
-    // the receiver Takes it
+    // The receiver Takes it.
     template <class T>
     MsgValue(std::unique_ptr<T> owned) : MsgValue(owned.release()) {}
     operator std::int64_t() const { return bits_; }

@@ -1,3 +1,9 @@
+// A report: one ReportDefTag says what it shows (its values), holds what was generated from them (axes,
+// transaction lists, cells) and knows its window.
+//
+// The report's view asks the report kind for content by messages (ReportMsgTag); whoever opened the report
+// may hear of its life through a client callback (RptMsgTag). A new record is filled by RptInitDefinition,
+// which looks its type up in the catalogue of standard reports.
 #pragma once
 #include "engine/definitions/stringpool.h"
 #include "host/business/mileage.h"
@@ -7,72 +13,95 @@
 #include "host/shell/application.h"
 #include "host/shell/preferences.h"
 #include "host/windows/window.h"
+
+class AuditTrailReportTransactionList;
+class CExchangeRateForm;
+class CReportProperties;
+class CWorkFromEndHelper;
+class FilterListRibbonBarMgr;
+class FootnotePane;
+class ListReportElfListType;
+class LogUserAction;
 class TransTag;
 class TxListTag;
 struct CellTypeTag;
+struct MemTxDictType;
+struct NodeTreeTag;
 struct ReportDefTag;
 struct ReportTag;
+struct RibbonHost;
 struct ToolbarTag;
+struct TransDictTAG;
 struct TreeTAG;
 using CellArray = std::vector<CellTypeTag>;  // rpttx.h
 
-// Messages. In brackets: argument a, argument b -> answer; 0 unless told otherwise
-enum class ReportMsgTag {  // from the view to the report kind's viewer callback
-    GetRowHeaders = 1,     // -> new RowHdrsTAG
-    GetTransDict = 2,      // -> TransDictTAG*, rebuilt
-    GetTransLine = 3,      // (TransFillTAG*, CReportDraw*) -> new TransLine
-    Populate = 4,          // (CellArray*) -> 0 gathered, 1 failed
-    GetSubtitle = 10,      // -> const TString*; 0: the view words the date range
-    GetTransHeader = 12,
-    GetTransFooter = 13,  // (TransFillTAG*, CellArray*) -> new TransLine
-    KiroZoom = 16,        // (KiroZoomInfo*)
-    RecalcDone = 17,
-    RecalcStart = 25,
-    FixUpRowParents = 26,  // (CellArray*)
-    Destroy = 19,          // (ReportTag*) -> not 0: the view frees itself
-    IsStable = 23,         // -> 1: REFUSES input
-    GetPrevPerDates = 24,  // (DateType32* from, DateType32* to)
-    IsEdListReport = 27,   // -> not 0: a list report
-    GetTransLineFormula = 28,
-    GetTransFooterFormula = 29,  // (TransFillTAG*, CReportDraw*) -> new CTransFormula
+// ---- Messages. In brackets: argument a, argument b -> answer; 0 unless told otherwise.
+
+// From the view to the report kind's viewer callback.
+enum class ReportMsgTag {
+    GetRowHeaders = 1,           // -> new RowHdrsTAG
+    GetTransDict = 2,            // -> TransDictTAG*, rebuilt
+    GetTransLine = 3,            // (TransFillTAG*, CReportDraw*) -> new TransLine
+    Populate = 4,                // (CellArray*) -> 0 gathered, 1 failed
+    GetSubtitle = 10,            // -> const TString*; 0: the view words the date range
+    GetTransHeader = 12,         // (TransFillTAG*, CellArray*) -> new TransLine
+    GetTransFooter = 13,         // as GetTransHeader
+    KiroZoom = 16,               // (KiroZoomInfo*)
+    RecalcDone = 17,             // (CellArray*)
+    Destroy = 19,                // (ReportTag*) -> not 0: the view frees itself
+    IsStable = 23,               // -> 1: REFUSES input
+    GetPrevPerDates = 24,        // (DateType32* from, DateType32* to)
+    RecalcStart = 25,            // (CellArray*)
+    FixUpRowParents = 26,        // (CellArray*)
+    IsEdListReport = 27,         // -> not 0: a list report
+    GetTransLineFormula = 28,    // (TransFillTAG*, CReportDraw*) -> new CTransFormula
+    GetTransFooterFormula = 29,  // as GetTransLineFormula
     GetColWidth = 30,            // (present, proposed) -> width to use
-    GetCellText = 31
-};                          // (NodeCount[2]: row and column node, TString* text)
-enum class RptProcMsgTag {  // to the report procedure
-    CreateReport = 0,       // (TreeTAG*) -> not 0: axes built
-    // (-, std::unique_ptr<UTagBufWriter>*) -> 1 buffer given, 2 memorizing refused, else nothing to store
-    BuildMemBuffer = 1,
-    UseMemBuffer = 2
-};                      // (UTagBufReader*) -> 1 stop reading, 2 failed, else applied
-enum class RptMsgTag {  // to the client callback
+    GetCellText = 31             // (NodeCount[2]: row and column node, TString* text)
+};
+
+// To the report procedure.
+enum class RptProcMsgTag {
+    CreateReport = 0,    // (TreeTAG*) -> not 0: axes built
+    BuildMemBuffer = 1,  // (-, std::unique_ptr<UTagBufWriter>*) -> 1 buffer given, 2 memorizing refused, else
+                         // nothing to store
+    UseMemBuffer = 2     // (UTagBufReader*) -> 1 stop reading, 2 failed, else applied
+};
+
+// To the client callback.
+enum class RptMsgTag {
     ViewerCreated = 0,  // (types 23, 118: bool* show)
     Freeing = 1,
     BeforeRegen = 2,
     AfterRegen = 3,
-    DataChanged = 4,  // last: after HandleRptRegen
+    DataChanged = 4,  // after a data change has been worked in
     UpdateTitle = 5,
-    ClientShowsReport = 6,  // 6: (-, bool* yes); 5 follows yes
+    ClientShowsReport = 6,  // (-, bool* yes); UpdateTitle follows a yes
     TxListCreated = 7,      // with RptBit2::TellListCreated
-    HowManyToOpen = 8,
-    OpenTransaction = 9,  // (list row, short* count); (list row, which from 0)
+    HowManyToOpen = 8,      // (list row, short* count)
+    OpenTransaction = 9,    // (list row, which from 0)
     CellsPopulated = 10,
-    KiroZoom = 11
-};  // (list row, or NodeCount[3]: the cell's nodes; bool* handled)
-using RTCallBackProc = MsgValue(TreeTAG*, ReportMsgTag, MsgValue a, MsgValue b);
-using RptProc = MsgValue(ReportDefTag*, RptProcMsgTag, MsgValue a, MsgValue b);
-using RptMsgProc = void(ReportDefTag*, RptMsgTag, MsgValue a, MsgValue b);
+    KiroZoom = 11  // (list row, or NodeCount[3]: the cell's nodes; bool* handled)
+};
 
-enum class RptBit {          // ReportDefTag::bits, "first flag word"
-    DebitCreditNetting = 0,  // each row's debit and credit cells
+using RTCallBackProc = MsgValue(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);
+using RptProc = MsgValue(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);
+using RptMsgProc = void(ReportDefTag* report, RptMsgTag message, MsgValue a, MsgValue b);
+
+// ---- Switches of a report.
+
+// ReportDefTag::bits
+enum class RptBit {
+    DebitCreditNetting = 0,  // each row's debit and credit cells are netted
     BalanceReport = 1,       // balances as of a date, not movements
     NoLayoutToolbar = 2,
     HeaderHidden = 3,
-    RowsCollapsed = 4,     // at generation; with bit 17 the columns
+    RowsCollapsed = 4,     // at generation; with CollapseIsForColumns the columns
     DateTotalColumn = 5,   // date columns have a total although rows need all dates
     OnlyBudgetedRows = 6,  // follows budget changes
     FromEarliestDate = 7,  // the range's start does not count
     NoNoneNode = 8,        // no node for lines without a value
-    // such a line regenerates the report, not only its row
+    // A line added, deleted or changed regenerates the whole report, not only its row.
     RegenOnAdded = 9,
     RegenOnDeleted = 10,
     RegenOnChanged = 11,
@@ -83,9 +112,9 @@ enum class RptBit {          // ReportDefTag::bits, "first flag word"
     StandardCreation = 16,
     CollapseIsForColumns = 17,
     KeepSinglePeriod = 18,   // a date axis of one period keeps its column
-    DatedOpenBalances = 19,  // as of the report date, not today
-    RegenPending = 20,
-    RefreshPending = 21,  // data changed; only the display
+    DatedOpenBalances = 19,  // open balances as of the report date, not of today
+    RegenPending = 20,       // data changed: generate again
+    RefreshPending = 21,     // data changed: only the display
     Freeing = 22,
     ReverseSigns = 23,      // of every node
     CustomizeOnOpen = 24,   // opens empty, with Modify Report
@@ -97,8 +126,10 @@ enum class RptBit {          // ReportDefTag::bits, "first flag word"
     FlatAccounts = 30,      // subaccounts not nested
     ShowDeletedTransactions = 31
 };
-enum class RptBit2 {      // ReportDefTag::bits2, "second flag word"
-    BlankNewAmounts = 0,  // without value, not 0.00
+
+// ReportDefTag::bits2
+enum class RptBit2 {
+    BlankNewAmounts = 0,  // new amounts are without value, not 0.00
     FromYearStart = 1,    // lists begin with the fiscal year
     RestrictedTaxMet = 2,
     RestrictedTaxHandled = 3,  // restricted sales-tax codes
@@ -119,47 +150,51 @@ enum class RptBit2 {      // ReportDefTag::bits2, "second flag word"
     RegenDeferred = 19,     // asks when its window comes to the front
     RegenDeclined = 20,     // the user said no: stays out of date
     UsePaidThruDates = 21,  // paidThruDateCrit in place of dateCrit
-    UserSized = 22,
-    SizingByProgram = 23,   // who placed the window
-    OwnPrintSettings = 24,  // bits 25, 28 to 30 in place of the defaults
+    UserSized = 22,         // who placed the window: the user
+    SizingByProgram = 23,   // ... or the program, just now
+    OwnPrintSettings = 24,  // Landscape, FitToWidth and the next two in place of the defaults
     Landscape = 25,
-    TypedDateIsTo = 26,        // with TypedDatePending
+    TypedDateIsTo = 26,        // with RptBit::TypedDatePending
     SearchBelowAccounts = 27,  // of cash flows
     FitToWidth = 28,
     KeepGroupsTogether = 29,
     NewPagePerGroup = 30,
-    TellListCreated = 31
-};                    // to the client callback
-enum class RptBit3 {  // ReportDefTag::bits3, "third flag word"
+    TellListCreated = 31  // to the client callback
+};
+
+// ReportDefTag::bits3
+enum class RptBit3 {
     Windowless = 0,
-    WorkFromEnd = 1,  // backwards from today's balances
-    CanCondense = 2,
-    DetailCondensed = 3,  // Collapse merges detail lines
+    WorkFromEnd = 1,      // backwards from today's balances
+    CanCondense = 2,      // Collapse merges detail lines
+    DetailCondensed = 3,  // and they are merged now
     CondenseAsked = 4,
     FromMemorized = 5,  // being rebuilt from a stored record
-    Finished = 6,       // report callback has run
+    Finished = 6,       // the report callback has run
     TotalsNotSelectable = 7,
-    SimpleList = 8,  // simplified transaction list
-    MixedModFactors = 9,
-    MixedCompRates = 10,  // workers compensation warnings
-    Printing = 11,        // or exporting
-    NoAgeFromTxDate = 12,
+    SimpleList = 8,        // simplified transaction list
+    MixedModFactors = 9,   // workers compensation warnings
+    MixedCompRates = 10,   //
+    Printing = 11,         // or exporting
+    NoAgeFromTxDate = 12,  //
     PrintDefaultsApplied = 13,
     InteractiveOpen = 14,
     FromClassBalanceSheet = 15,  // drilled down from it
     OpenBalancesWithPOs = 16,    // purchase orders have one too
     AmountsAreQuantities = 17,
-    BinsOnFilter = 18,
-    BinsOnDisplay = 19,
-    OnlyBins = 20,     // bin locations offered there; sites have no row
-    StoreFilled = 21,  // by the host's inventory queries
+    BinsOnFilter = 18,   // bin locations are offered there
+    BinsOnDisplay = 19,  //
+    OnlyBins = 20,       // sites have no row of their own
+    StoreFilled = 21,    // by the host's inventory queries
     TotalRowWithoutTitle = 22,
-    HideZeroReorder = 23,
-    HideNoPendingBuilds = 24,
-    FullAssemblies = 25,  // rows of stock status reports
+    HideZeroReorder = 23,      // rows of stock status reports
+    HideNoPendingBuilds = 24,  //
+    FullAssemblies = 25,       //
     ColumnsCollapsed = 27
 };
-enum class TxTotalBit {  // transColumnTotals: column shown; ...Seen: a line had a value
+
+// ReportDefTag::transColumnTotals. Column shown; ...Seen: a line had a value there.
+enum class TxTotalBit {
     OpenBalance = 0,
     OpenBalanceSeen = 1,
     WageBase = 2,
@@ -175,14 +210,21 @@ enum class TxTotalBit {  // transColumnTotals: column shown; ...Seen: a line had
     Difference = 12,
     DifferenceSeen = 13
 };
-enum class FormatBit {        // FormatTAG::flags, beside FormatFlag
-    NoInnerGroupTitles = 18,  // column groups titled only at the top
+
+// FormatTAG::flags, beside the host's FormatFlag.
+enum class FormatBit {
+    NoInnerGroupTitles = 18,  // column groups are titled only at the top
     Reversed = 19,            // nodes with NodeFlipType::ByFormat change sign
     PlainAmounts = 21
 };
-inline bool HasFormat(const FormatTAG& f, FormatBit b) { return (f.flags >> unsigned(b) & 1u) != 0; }
+inline bool HasFormat(const FormatTAG& format, FormatBit bit) {
+    return (format.flags >> unsigned(bit) & 1u) != 0;
+}
 
-enum ReportTypeTag : std::uint8_t {  // report kind
+// ---- Choices.
+
+// The report kind: which procedures build and fill a report (ReportKindTable).
+enum ReportTypeTag : std::uint8_t {
     RT_TRANS = 0,
     RT_SUMMARY = 1,
     RT_FORECAST = 2,
@@ -199,7 +241,7 @@ enum ReportTypeTag : std::uint8_t {  // report kind
 };
 enum TxRptSortByTag : unsigned {};  // a column's id + 6; 3: name
 enum AxisNodeIncludeTag { kIncludeAll, kIncludeActive, kIncludeNonZero };
-// own settings that are stored
+// Which settings of its own a report carries and stores.
 enum SpecificsRecType { kNoSpecifics = 1, kForecastSpecifics, kAgingSpecifics, kCollectionsSpecifics };
 enum ViewerFocusType { kFocusView = 1, kFocusLayoutToolbar, kFocusButtonBar };
 enum CompareColTypeTag {
@@ -210,19 +252,53 @@ enum CompareColTypeTag {
     COMPARE_ANNUAL_BUDGET
 };
 enum SnapshotKind { kLiveReport, kCommentedReport, kFrozenCopy };
-struct CompareColTag {  // comparison columns; stored a byte each in this order
-    bool noActual{}, qty{}, qtyOnly{}, cogs{}, avgPrice{}, avgCogs{}, grossMargin{}, pctOfSales{},
-        grossMarginPct{}, prevPeriod{}, prevPeriodPctChange{}, prevPeriodChange{}, prevYear{},
-        prevYearPctChange{}, prevYearChange{}, ytd{}, pctYtd{}, pctOfIncome{}, pctOfExpense{}, pctOfRow{},
-        pctOfColumn{}, budget{}, overBudget{}, pctOfBudget{}, hours{}, rate{}, ytdBudget{}, annualBudget{},
-        forecast{}, miles{}, mileageExpense{}, billableAmount{}, billedMiles{}, unbilledMiles{},
-        notBillableMiles{};
+
+// The comparison columns of a summary report. Stored a byte each in this order.
+struct CompareColTag {
+    bool noActual = false;  // no column for the period's own amounts
+    bool qty = false;
+    bool qtyOnly = false;
+    bool cogs = false;
+    bool avgPrice = false;
+    bool avgCogs = false;
+    bool grossMargin = false;
+    bool pctOfSales = false;
+    bool grossMarginPct = false;
+    bool prevPeriod = false;
+    bool prevPeriodPctChange = false;
+    bool prevPeriodChange = false;
+    bool prevYear = false;
+    bool prevYearPctChange = false;
+    bool prevYearChange = false;
+    bool ytd = false;
+    bool pctYtd = false;
+    bool pctOfIncome = false;
+    bool pctOfExpense = false;
+    bool pctOfRow = false;
+    bool pctOfColumn = false;
+    bool budget = false;
+    bool overBudget = false;
+    bool pctOfBudget = false;
+    bool hours = false;
+    bool rate = false;
+    bool ytdBudget = false;
+    bool annualBudget = false;
+    bool forecast = false;
+    bool miles = false;
+    bool mileageExpense = false;
+    bool billableAmount = false;
+    bool billedMiles = false;
+    bool unbilledMiles = false;
+    bool notBillableMiles = false;
     bool operator==(const CompareColTag&) const = default;
 };
 
-struct ReportDefValues {  // what a frozen copy takes over as a whole
-    // the second: first asked for, kept over drill-downs
-    StandardReportType stdReportType{}, requestedReportType{};
+// ---- The record.
+
+// The values of a report: what a frozen copy takes over as a whole.
+struct ReportDefValues {
+    StandardReportType stdReportType{};
+    StandardReportType requestedReportType{};  // first asked for, kept over drill-downs
     ReportTypeTag reportType{};
     SpecificsRecType specificsType = kNoSpecifics;
     FlagSet<RptBit> bits;
@@ -230,188 +306,234 @@ struct ReportDefValues {  // what a frozen copy takes over as a whole
     FlagSet<RptBit3> bits3;
     FlagSet<TxTotalBit> transColumnTotals;
     TString helpID = "HAP_NO_HAP_ID";
-    // Axes
-    // as asked; transaction kinds: "total by"; third: 24 comparison
-    AxisType rowAxisType{}, colAxisType{}, subColAxisType{};
-    AxisType rowAxisTypeInUse{}, colAxisTypeInUse{};  // as generated; a refused change returns to them
-    AxisNodeIncludeTag includedRows{}, includedColumns{};
-    unsigned rowAxisOptions{};                   // for the row axis type
-    int colAxisPickID{}, critDatePickID = 1514;  // pick lists
-    bool rowsCumulative{}, columnsCumulative{};  // date rows or columns hold the balance up to them
-    bool fromBeginning{};                        // all lines from the first day on
+
+    // Axes. Of transaction kinds the row axis is the "total by" choice; 24 is the comparison axis.
+    AxisType rowAxisType{};
+    AxisType colAxisType{};
+    AxisType subColAxisType{};
+    AxisType rowAxisTypeInUse{};  // as generated; a refused change returns to these
+    AxisType colAxisTypeInUse{};
+    AxisNodeIncludeTag includedRows{};
+    AxisNodeIncludeTag includedColumns{};
+    unsigned rowAxisOptions = 0;  // for the row axis type
+    int colAxisPickID = 0;        // pick list of the column choice; 0: none offered
+    int critDatePickID = 1514;    // pick list of the date choice
+    bool rowsCumulative = false;  // date rows hold the balance up to them
+    bool columnsCumulative = false;
+    bool fromBeginning = false;  // all lines from the first day on
+
     // Dates
-    // the report's; "Entered/Last Modified"; "Paid Through"
-    DateCritTag dateCrit, enteredDateCrit, paidThruDateCrit;
+    DateCritTag dateCrit;          // the report's
+    DateCritTag enteredDateCrit;   // "Entered/Last Modified"
+    DateCritTag paidThruDateCrit;  // "Paid Through"
     ReportBasisTag basis{};
-    CalendarTypeTag calendarType = static_cast<CalendarTypeTag>(1);
-    DateType32 agingDate;                               // day of balances and aging
-    int agingInterval{}, agingThrough{};                // days a column; where the last begins
-    int collectionsDaysPastDue{}, delayReceiptsDays{};  // at least; forecast: customers pay later
+    CalendarTypeTag calendarType = kFiscalYear;
+    DateType32 agingDate;            // day of balances and aging
+    int agingInterval = 0;           // days a column
+    int agingThrough = 0;            // days past due where the last column begins
+    int collectionsDaysPastDue = 0;  // at least
+    int delayReceiptsDays = 0;       // forecast: customers pay that much later
+
     // Amounts
-    // shown; being read
     CompareColTag compareOptions;
-    CompareColTypeTag whichCompareCol{};
-    // sub-column that a list feeds; forecast: 0 receivables, 1 payables, 2 banks
-    NodeCount subColumnBase{};
-    unsigned budgetCriteria{};  // kind, axis, year as EncodeBudgetHeaderRecNum packs them
-    bool readsOpenBalances{};   // not amounts
-    bool cashFlowStatement{};
-    // asked; found while reading
-    bool showInTransCurrency{}, mixedCurrencies{};
-    TString transCurrencyCode;
+    CompareColTypeTag whichCompareCol{};  // being read
+    NodeCount subColumnBase =
+        0;  // sub-column that a list feeds; forecast: 0 receivables, 1 payables, 2 banks
+    unsigned budgetCriteria = 0;     // kind, axis, year as EncodeBudgetHeaderRecNum packs them
+    bool readsOpenBalances = false;  // not amounts
+    bool cashFlowStatement = false;
+    bool showInTransCurrency = false;
+    bool mixedCurrencies = false;  // found while reading
+    TString transCurrencyCode;     // found while reading
+
     // Order and look
-    TxRptSortByTag sortBy{}, defaultSortBy{};  // column id + 6; lists: column
-    unsigned summarySortBy{}, defaultSummarySortBy{};
-    bool summarySortDescending{};
-    // zoom 0 to 7
+    TxRptSortByTag sortBy{};  // a column's id + 6; list reports: the column
+    TxRptSortByTag defaultSortBy{};
+    unsigned summarySortBy = 0;
+    unsigned defaultSummarySortBy = 0;
+    bool summarySortDescending = false;
     FormatTAG format;
-    int zoomLevel = 2, pagesWide = 1;
+    int zoomLevel = 2;  // 0 to 7
+    int pagesWide = 1;
     StandardReportType kzReportType{23};  // opened by a drill-down
-    int condenseMode{};                   // detail merged by 1 master account, 2 tax line
-    EdlistShowNameTag rptAccntShow{}, rptItemShow{};
-    // 1099, inventory, payroll
-    bool only1099Vendors{}, only1099Accounts{}, showBelowThreshold{};
-    int form1099Kind{};
-    bool useAvailQty{}, hideZeroQOH{}, showInactiveInvItems{}, hideCategory{}, usedBySpecificReports{};
-    int stateTypeSelection{};
-    // Origin: memorized report, commented report, below 1 not stored
-    std::int32_t memRptRecNum{}, snapshotID{};
-    unsigned memRptModTime{};
+    int condenseMode = 0;                 // detail lines merged by 1 master account, 2 tax line
+    EdlistShowNameTag rptAccntShow{};
+    EdlistShowNameTag rptItemShow{};
+
+    // Forms 1099
+    bool only1099Vendors = false;
+    bool only1099Accounts = false;
+    bool showBelowThreshold = false;
+    int form1099Kind = 0;
+    // Inventory
+    bool useAvailQty = false;
+    bool hideZeroQOH = false;
+    bool showInactiveInvItems = false;
+    bool hideCategory = false;
+    bool usedBySpecificReports = false;
+    // Payroll
+    int stateTypeSelection = 0;
+
+    // Origin
+    std::int32_t memRptRecNum = 0;  // memorized report, 0 none
+    unsigned memRptModTime = 0;
+    std::int32_t snapshotID = 0;  // commented report; below 1: not stored
     SnapshotKind snapshotKind{};
 };
 
-// last two: copies of the report's
+// TreeTAG::flags; NoDrillDown and ReverseSigns are copies of the report's.
 enum class TreeBit { NoColumnTitles = 0, NoRecalc = 1, AsOfTitles = 2, NoDrillDown = 4, ReverseSigns = 5 };
-struct TreeTAG {  // links report, view and viewer callback
-    // no window: no view
-    ReportDefTag* hReport{};
-    ReportTag* hRV{};
-    // 0 summary, 1 transaction lines, 2 to 4 inventory
-    RTCallBackProc* callBackProc{};
-    int treeKind{};
-    NodeCount colCount{}, rowTitleColumns{};  // cells a row: column nodes, or 37, inventory 22
-    AxisType mainAxisType{};                  // axis built second: columns, or rows when these are dates
-    DateCritTag dateCrit, titleDateCrit;      // generated; for date titles without dates
+
+// Links a report, its view and the viewer callback.
+struct TreeTAG {
+    ReportDefTag* hReport = nullptr;  // null once the report is being freed
+    ReportTag* hRV = nullptr;         // null without a window
+    RTCallBackProc* callBackProc = nullptr;
+    int treeKind = 0;        // 0 summary, 1 transaction lines, 2 to 4 inventory
+    NodeCount colCount = 0;  // cells a row: column nodes, or 37, inventory 22
+    NodeCount rowTitleColumns = 0;
+    AxisType mainAxisType{};    // axis built second: columns, or rows when these are dates
+    DateCritTag dateCrit;       // as generated
+    DateCritTag titleDateCrit;  // for date titles without dates
     FlagSet<TreeBit> flags;
     CReportStrings strings;
 };
 
-// what a creator may leave with a report
+// What a creator may leave with a report; it goes with it.
 struct ReportClientData {
     virtual ~ReportClientData() = default;
 };
-// voided and deleted, summary
+// Voided and deleted transactions, summary.
 struct KDTReportClientData : ReportClientData {
-    unsigned first, second;
+    unsigned first;
+    unsigned second;
     bool third;
-    KDTReportClientData(unsigned, unsigned, bool);
+    KDTReportClientData(unsigned firstValue, unsigned secondValue, bool thirdValue);
 };
-struct ReportClientData_RecQty : ReportClientData {  // shortage of one assembly
-    unsigned itemRecNum{};
-    BalType additionalPendingQty, previousPendingQty;
-    TString previousPendingItem, reply;
-    bool pendingSaved{};
+// Shortage of one assembly.
+struct ReportClientData_RecQty : ReportClientData {
+    unsigned itemRecNum = 0;
+    BalType additionalPendingQty;
+    BalType previousPendingQty;
+    TString previousPendingItem;
+    TString reply;
+    bool pendingSaved = false;
 };
-// context of budget reports; 3 by customer:job, 4 by class
+// Context of budget reports. Rows and columns: 3 by customer:job, 4 by class.
 struct BudgetSelection {
-    unsigned budgetCriteria, rows, columns;
+    unsigned budgetCriteria;
+    unsigned rows;
+    unsigned columns;
 };
 
 struct ReportDefTag : LiveRecord, ReportDefValues {
-    // ended by RptDestroy only
     ReportDefTag();
-    ~ReportDefTag() override;
-    // working filter; as created
+    ~ReportDefTag() override;  // ended by RptDestroy only
+
     TreeTAG tree;
-    TCritEditTag critEdit, savedCritEdit;
-    RptProc* reportProc{};
+    TCritEditTag critEdit;       // the working filter
+    TCritEditTag savedCritEdit;  // the filter as created
+    RptProc* reportProc = nullptr;
+
     // Generated anew each time
-    std::unique_ptr<struct NodeTreeTag> hRowAxis, hColAxis, hSubColAxis;
-    CellArray* hData{};  // the view's cells, from ReportMsgTag::Populate on
-    // forecast: receivables main, payables 2, banks 3
+    std::unique_ptr<NodeTreeTag> hRowAxis;
+    std::unique_ptr<NodeTreeTag> hColAxis;
+    std::unique_ptr<NodeTreeTag> hSubColAxis;
+    CellArray* hData = nullptr;  // the view's cells, from ReportMsgTag::Populate on
+    // Forecast: receivables in the main list, payables in the third, banks in the fourth.
     enum ListSlot { kMainList, kBeginBalance, kPreviousYear, kPreviousPeriod, kYearToDate, kListSlots };
     struct CloseList {
-        void operator()(TxListTag*) const;
+        void operator()(TxListTag* list) const;
     };
     std::array<std::unique_ptr<TxListTag, CloseList>, kListSlots> txLists;
-    std::unique_ptr<class AuditTrailReportTransactionList> pAuditTrailList;
-    std::unique_ptr<class CWorkFromEndHelper> m_pWorkFromEnd;
-    std::map<unsigned, TString> prepayments;  // balance texts by transaction
-    // columns: all; those shown
-    std::unique_ptr<struct TransDictTAG> hTransDict;
-    std::unique_ptr<struct MemTxDictType> hMemTxDict;
+    std::unique_ptr<AuditTrailReportTransactionList> pAuditTrailList;
+    std::unique_ptr<CWorkFromEndHelper> m_pWorkFromEnd;
+    std::map<unsigned, TString> prepayments;    // balance texts by transaction
+    std::unique_ptr<TransDictTAG> hTransDict;   // all columns
+    std::unique_ptr<MemTxDictType> hMemTxDict;  // the columns shown
     std::unique_ptr<JobTimeBlock> jobTime;
+
     // Window
-    // bars end with it
     HWND hWnd{};
-    ToolbarTag *hButtonBar{}, *hLayoutToolbar{};
-    struct RibbonHost* pRibbon{};
+    ToolbarTag* hButtonBar = nullptr;  // the bars end with the window
+    ToolbarTag* hLayoutToolbar = nullptr;
+    RibbonHost* pRibbon = nullptr;
     ViewerFocusType keyFocus = kFocusView;  // who gets the keys
-    std::unique_ptr<class FilterListRibbonBarMgr> pFilterBar;
-    std::unique_ptr<class FootnotePane> pFootnotes;
-    std::unique_ptr<class CReportProperties> pInitialProperties;  // when opened, to offer memorizing
-    std::unique_ptr<class LogUserAction> pUserActionLog;
+    std::unique_ptr<FilterListRibbonBarMgr> pFilterBar;
+    std::unique_ptr<FootnotePane> pFootnotes;
+    std::unique_ptr<CReportProperties> pInitialProperties;  // when opened, to offer memorizing
+    std::unique_ptr<LogUserAction> pUserActionLog;
     std::vector<std::unique_ptr<CNotificationBase>> subscribers;
-    // display rows
     struct {
         TString text;
-        int current = 0x7FFFFFFF, next = 0x7FFFFFFF, previous = 0x7FFFFFFF;
+        int current = 0x7FFFFFFF;  // display rows
+        int next = 0x7FFFFFFF;
+        int previous = 0x7FFFFFFF;
     } search;
+
     // From whoever opened it
-    // reference value: the client's own
-    RptMsgProc* clientCallback{};
-    MsgValue refCon;
+    RptMsgProc* clientCallback = nullptr;
+    MsgValue refCon;  // the client's own
     std::unique_ptr<ReportClientData> clientObject;
     TString (*footerTextProc)(ReportDefTag*) = nullptr;
-    std::unique_ptr<class CExchangeRateForm> pExchangeRateForm;
-    // document of a transaction history
-    std::unique_ptr<TransTag, std::function<void(TransTag*)>> hLinkedTrans;
-    // filled from stored contents; given dates go to paidThruDateCrit
-    bool defOnly{}, useAltDateOnCreate{};
+    std::unique_ptr<CExchangeRateForm> pExchangeRateForm;
+    std::unique_ptr<TransTag, std::function<void(TransTag*)>> hLinkedTrans;  // of a transaction history
+    bool defOnly = false;             // filled from stored contents: no questions, no format
+    bool useAltDateOnCreate = false;  // given dates go to paidThruDateCrit
 };
 
-// which record a type needs; the larger of two counts
+// Which record a type needs; of two answers the larger counts.
 enum class ReportDefSize { ReportDefTag, ListReportDefTag, CTripReportDef };
+
 struct CListReportSortInfo {
-    CElDictionary* pElDictionary{};
-    bool useDefault = true, descending{};
+    CElDictionary* pElDictionary = nullptr;
+    bool useDefault = true;
+    bool descending = false;
     int entryID = -1;
     ComponentType component{};
     int field = -1;
 };
+
+// A report over one of the company's lists.
 struct ListReportDefTag : ReportDefTag {
     ListReportDefTag();
     ~ListReportDefTag() override;
-    // names: 1 customers, 2 vendors, 3 employees, 4 others
-    std::unique_ptr<class ListReportElfListType> hElfList;
+    std::unique_ptr<ListReportElfListType> hElfList;
     EdListTypeType listType{};
-    short listSubtype{};
-    CElDictionary* pElDictionary{};
+    short listSubtype = 0;  // names: 1 customers, 2 vendors, 3 employees, 4 others
+    CElDictionary* pElDictionary = nullptr;
     std::unique_ptr<CMemorizableFilterBag> pMemFilterBag;
     std::unique_ptr<CListReportSortInfo> pListReportSort;
     NodeCount totalNode = NODELINKPTR_NULL;
-    bool building{};
+    bool building = false;
 };
-// mileage
+
+// A mileage report.
 struct CTripReportDef : ReportDefTag {
-    CTripCriteria m_tripCrit, m_zoomCrit;
+    CTripCriteria m_tripCrit;
+    CTripCriteria m_zoomCrit;
     std::unique_ptr<CTripQuery> m_pQuery;
 };
 
-// Registries. Rows are copied in order; the first with the key counts
-// prev: drilled down from, copied, or null
+// ---- Registries, filled when the module starts. Rows are copied in order; the first with the key counts.
+
+// Fills a new definition. prev: drilled down from, copied, or null. False: no report.
 using ReportInitProc = bool(ReportDefTag* def, ReportDefTag* prev);
-// before generation, with what the creator gave; false stops it
-using ReportCallBackProc = bool(ReportDefTag*, MsgValue context, const TString& text);
-using ToolbarBuilder = ToolbarTag*(ReportDefTag*);
+// Runs before generation with what the creator gave; false stops it.
+using ReportCallBackProc = bool(ReportDefTag* def, MsgValue context, const TString& text);
+using ToolbarBuilder = ToolbarTag*(ReportDefTag* report);
+
+// A standard report type.
 struct CreateReportFuncsTag {
     StandardReportType reportType;
-    ReportInitProc *initProc, *initFromPrevProc;
-    ReportCallBackProc* reportCallBack;
-    ToolbarBuilder* toolbarProc;
+    ReportInitProc* initProc;
+    ReportInitProc* initFromPrevProc;    // runs after it when there is a previous report; may be null
+    ReportCallBackProc* reportCallBack;  // may be null
+    ToolbarBuilder* toolbarProc;         // may be null: no layout toolbar
     ReportDefSize defSize;
     ProgramFeatureBucket featureBucket;
 };
+// A report kind.
 struct ReportCallBackFuncTag {
     ReportTypeTag reportKind;
     RTCallBackProc* callBackProc;
@@ -419,27 +541,54 @@ struct ReportCallBackFuncTag {
     int treeKind;
 };
 extern const ReportCallBackFuncTag ReportKindTable[15];  // the last row has no callback
-// its index; NODELINKPTR_NULL: no room
-NodeCount RptListAdd(const CreateReportFuncsTag&), RptCallBackListAdd(const ReportCallBackFuncTag&);
-// null: none
-const CreateReportFuncsTag* RptListFind(StandardReportType);
-const ReportCallBackFuncTag* RptCallBackListFind(ReportTypeTag);
-void RptListInit(), RptListFree(), RptCallBackListFree();  // the catalogue's rows
-bool RptInitDefinition(ReportDefTag* def, StandardReportType, ReportDefTag* prev);
-ReportCallBackProc RptDefCallBack;
 
-// Shapes of functions
-using ReportStep = void(ReportDefTag*);
-using ReportTry = bool(ReportDefTag*);
-using ReportTest = bool(const ReportDefTag*);
-using ReportTypeTest = bool(StandardReportType);
-ReportTypeTest ContainsBasisSetting, ContainsDateSetting, IsGraphReport, IsKiroReport;
-ReportStep FixUpTxDictForBasis, ApplyCondensedDetail, SetDefaultPropertiesToCurrentProperties;
-bool RptCondenseDetailColumns(ReportDefTag*, bool queryOnly);
-ReportTry RptCondensedColumnsShown;
-bool UOMUnitColumnIsEnabled(), HasPayrollItemsForAccount(), IsInventoryRowCollapseEnabled();
-void RptSetMissingCheckAccount(const CAccnt&), RptSetShortageMenuLaunch(bool);
-// reports are built only to read their filters: no notices, no column copies
+// Each answers the row's index.
+NodeCount RptListAdd(const CreateReportFuncsTag& row);
+NodeCount RptCallBackListAdd(const ReportCallBackFuncTag& row);
+// Null: none. Valid until the next row is added.
+const CreateReportFuncsTag* RptListFind(StandardReportType type);
+const ReportCallBackFuncTag* RptCallBackListFind(ReportTypeTag kind);
+void RptListInit();  // adds the rows of the catalogue
+void RptListFree();
+void RptCallBackListFree();
+
+// First fill of a new definition. False: unknown type, or its initialiser refused.
+bool RptInitDefinition(ReportDefTag* def, StandardReportType type, ReportDefTag* prev);
+// The type's step before generation; false stops it.
+bool RptDefCallBack(ReportDefTag* def, MsgValue context, const TString& text);
+
+// ---- Questions about report types, and what initialisers share.
+
+using ReportStep = void(ReportDefTag* report);
+using ReportTry = bool(ReportDefTag* report);
+using ReportTest = bool(const ReportDefTag* report);
+using ReportTypeTest = bool(StandardReportType type);
+
+bool ContainsBasisSetting(StandardReportType type);  // offers cash or accrual
+bool ContainsDateSetting(StandardReportType type);
+bool IsGraphReport(StandardReportType type);
+bool IsKiroReport(StandardReportType type);  // of one list entry
+
+// Shows the columns that the report's basis asks for.
+void FixUpTxDictForBasis(ReportDefTag* report);
+// Merged detail lines: hides the columns that one line cannot show for many, or gives them back.
+void ApplyCondensedDetail(ReportDefTag* report);
+// The same whatever the preference. queryOnly: only answers whether merging hides a shown column.
+bool RptCondenseDetailColumns(ReportDefTag* report, bool queryOnly);
+bool RptCondensedColumnsShown(ReportDefTag* report);
+// From now on the report counts as unchanged.
+void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report);
+
+bool UOMUnitColumnIsEnabled();         // units of measure are in use
+bool HasPayrollItemsForAccount();      // a payroll account is set up
+bool IsInventoryRowCollapseEnabled();  // feature switch
+// The next missing-checks report does not ask for its account.
+void RptSetMissingCheckAccount(const CAccnt& account);
+// On around the creation of a shortage report from its menu command.
+void RptSetShortageMenuLaunch(bool on);
+// Reports are built only to read their filters: no notices, no column copies.
 extern bool customizedFilterExtraction;
-void LogReportWindowAction(const char*window, const char*action),
-    LogReportWindowActionWithType(const char*window, const char*action, int reportType);
+
+// Usage events of report windows; without the second's type "NA" is logged.
+void LogReportWindowAction(const char* window, const char* action);
+void LogReportWindowActionWithType(const char* window, const char* action, int reportType);

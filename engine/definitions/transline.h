@@ -1,70 +1,98 @@
+// One displayed row of a transaction report: typed cells by column id.
+//
+// The report kind fills a line, the view draws and prints it. A column that the line does not hold reads as
+// an empty text.
 #pragma once
 #include "engine/definitions/flagset.h"
+#include "engine/definitions/objectcache.h"
 #include "host/foundation/amounts.h"
 #include "host/foundation/dates.h"
-// a bitmap is its name
+
+// What a cell holds, and what a column's cells hold. The numbers are stored.
 enum class TransCellKind {
-    Text,
-    Date,
-    Amount,
-    Quantity,
-    Long,
-    Short,
-    QtyWithCents,
-    DateTime,
-    Cleared,
-    Checked,
-    ULong,
-    Duration,
-    TextRight,
-    UnitText,
-    DictBitmap = 16
+    Text = 0,
+    Date = 1,
+    Amount = 2,
+    Quantity = 3,
+    Long = 4,
+    Short = 5,
+    QtyWithCents = 6,
+    DateTime = 7,
+    Cleared = 8,
+    Checked = 9,
+    ULong = 10,
+    Duration = 11,
+    TextRight = 12,
+    UnitText = 13,
+    DictBitmap = 16  // the name of a picture
 };
+
 struct TransCell {
     TransCellKind kind{};
-    bool highlighted{};
+    bool highlighted = false;
     std::variant<std::monostate, TString, BalType, DateType32, TimeType, std::int64_t> value;
 };
-class TransLine {  // one displayed row: cells by column id
+
+class TransLine {
 public:
-    void SetText(int id, const TString&), SetTextRight(int id, const TString&),
-        SetUnitText(int id, const TString&), SetDictBitmap(int id, const TString&), SetBlank(int id),
-        SetHighlight(int id);
-    void SetAmt(int id, const BalType&), SetQty(int id, const BalType&),
-        SetQtyWithCents(int id, const BalType&), SetDate(int id, DateType32), SetDateTime(int id, unsigned),
-        SetDuration(int id, TimeType);
-    void SetLong(int id, int), SetULong(int id, unsigned), SetShort(int id, short),
-        SetChecked(int id, std::uint8_t mark), SetCleared(int id, short state);
-    // false: no cell of exactly that kind, the value stays
-    bool GetText(int id, TString&) const, GetTextRight(int id, TString&) const,
-        GetUnitText(int id, TString&) const, GetDictBitmap(int id, TString&) const;
-    bool GetAmt(int id, BalType&) const, GetQty(int id, BalType&) const,
-        GetQtyWithCents(int id, BalType&) const, GetDate(int id, DateType32&) const,
-        GetDateTime(int id, unsigned&) const, GetDuration(int id, TimeType&) const;
-    bool GetLong(int id, int&) const, GetULong(int id, unsigned&) const, GetShort(int id, short&) const,
-        GetChecked(int id, bool&) const, GetCleared(int id, bool&) const;
-    const TransCell& GetCell(int id) const;  // an empty text cell for columns it lacks
+    // Each setter makes the cell or replaces its kind and value; a highlight stays.
+    void SetText(int id, const TString& text);
+    void SetTextRight(int id, const TString& text);
+    void SetUnitText(int id, const TString& text);
+    void SetDictBitmap(int id, const TString& name);
+    void SetBlank(int id);
+    void SetHighlight(int id);
+    void SetAmt(int id, const BalType& amount);
+    void SetQty(int id, const BalType& quantity);
+    void SetQtyWithCents(int id, const BalType& quantity);
+    void SetDate(int id, DateType32 date);
+    void SetDateTime(int id, unsigned time);
+    void SetDuration(int id, TimeType time);
+    void SetLong(int id, int number);
+    void SetULong(int id, unsigned number);
+    void SetShort(int id, short number);
+    void SetChecked(int id, std::uint8_t mark);
+    void SetCleared(int id, short state);
+
+    // False: the line has no cell of exactly that kind there, and the value stays as it was.
+    bool GetText(int id, TString& text) const;
+    bool GetTextRight(int id, TString& text) const;
+    bool GetUnitText(int id, TString& text) const;
+    bool GetDictBitmap(int id, TString& name) const;
+    bool GetAmt(int id, BalType& amount) const;
+    bool GetQty(int id, BalType& quantity) const;
+    bool GetQtyWithCents(int id, BalType& quantity) const;
+    bool GetDate(int id, DateType32& date) const;
+    bool GetDateTime(int id, unsigned& time) const;
+    bool GetDuration(int id, TimeType& time) const;
+    bool GetLong(int id, int& number) const;
+    bool GetULong(int id, unsigned& number) const;
+    bool GetShort(int id, short& number) const;
+    bool GetChecked(int id, bool& checked) const;
+    bool GetCleared(int id, bool& cleared) const;
+    // An empty text cell for a column that the line lacks.
+    const TransCell& GetCell(int id) const;
+
+    // Negates an amount, a quantity or a signed number; false: there is none.
     bool FlipSign(int id);
-    const std::map<int, TransCell>& Cells() const;  // for frozen copies
-    // of FormatTAG::fonts, in place of its row's
-    short GetFontIndex() const;
-    void SetFontIndex(short);
-    bool UseFontIndex() const;
-    void SetUseFontIndex(bool);
+    const std::map<int, TransCell>& Cells() const { return cells_; }
+
+    // Font of the line (of FormatTAG::fonts) in place of its row's.
+    short GetFontIndex() const { return fontIndex_; }
+    void SetFontIndex(short index) { fontIndex_ = index; }
+    bool UseFontIndex() const { return useFontIndex_; }
+    void SetUseFontIndex(bool use) { useFontIndex_ = use; }
+
+private:
+    template <class T>
+    void Set(int id, TransCellKind kind, const T& value);
+    template <class T>
+    bool Get(int id, TransCellKind kind, T& value) const;
+
+    std::map<int, TransCell> cells_;
+    short fontIndex_ = 0;
+    bool useFontIndex_ = false;
 };
-namespace Util {
-template <class T, class Key, class SubKey>
-class TObjectCache {  // drops entries by age and by count
-public:
-    TObjectCache(double horizonSeconds, const TString& name, unsigned maxSize);  // 0: no limit
-    bool Retrieve(Key, SubKey, T*& object);               // false: not there, or off; the cache keeps it
-    bool Store(Key, SubKey, std::unique_ptr<T>& object);  // false: off, it stays the caller's
-    // Purge after maxSize has changed
-    bool ClearHelper(Key, SubKey, std::unique_ptr<T>* removed = nullptr);
-    void Clear(), Purge();
-    unsigned maxSize;
-    bool touchOnRetrieve{}, horizonFromSettings{}, maxSizeFromSettings{}, onFromSettings{};
-};
-}  // namespace Util
-// by display row and line kind
+
+// Built lines of a view, by display row and line kind.
 using TransLineCache = Util::TObjectCache<TransLine, std::int32_t, std::uint8_t>;
