@@ -1,11 +1,21 @@
+// Printing, PDF and e-mail of a report, and what is logged of its use.
 #pragma once
 #include "engine/definitions/rptdef.h"
+#include "host/output/usagelog.h"
+
 enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4, kPrintGrid = 8 };
-bool RepViewPrint(ReportTag*, unsigned mode), ReportViewSendPDF(ReportTag*, unsigned mode),
-    ReportViewSendExcel(ReportTag*);
-// folder, file: answered, may be null
-bool GenerateReportsInPDF(ReportTag*, unsigned mode, TString* folder, TString* file, bool setUpPdfDriver);
-bool UseExportOrPrintCache(const ReportDefTag*, bool force, bool needCache), IsGridPrintingEnabledForAll();
-ReportTest IsGridPrintingEnabledForReport;
+
+bool RepViewPrint(ReportTag* view, unsigned mode);
+bool ReportViewSendPDF(ReportTag* view, unsigned mode);
+bool ReportViewSendExcel(ReportTag* view);
+// folder and file are answered; both may be null.
+bool GenerateReportsInPDF(ReportTag* view, unsigned mode, TString* folder, TString* file,
+                          bool setUpPdfDriver);
+bool UseExportOrPrintCache(const ReportDefTag* report, bool force, bool needCache);
+bool IsGridPrintingEnabledForAll();
+bool IsGridPrintingEnabledForReport(const ReportDefTag* report);
+
 void LogReportUsageEvent(unsigned eventId, TString event, TString userAction, TString accessPoint,
                          TString parameters);
+// Through the usage logger; nothing without one.
+void LogUsagePair(TrackingPair operation, std::uint32_t first, std::uint32_t second);

@@ -1,7 +1,9 @@
 // List reports, stock reports and the store-filled reports are not offered yet: nothing is gathered for them,
 // which ends their creation, and who opens one is told so.
 #include "engine/definitions/notavailable.h"
+#include "reports/lists/lrptdefs.h"
 #include "reports/lists/lrptmgr.h"
+#include "reports/lists/txsortbag.h"
 
 void CreateListReport(ListReportDefTag*, EdListTypeType, short) {}
 void SetListSortBy(ListReportDefTag*, int, bool) {}
@@ -80,3 +82,46 @@ InvItemsWithSerialNumber::~InvItemsWithSerialNumber() = default;
 bool InvItemsWithSerialNumber::FindInvItemsWithSerialNumber() { return false; }
 bool InvItemsWithSerialNumber::Contains(int) const { return false; }
 bool InvItemsWithSerialNumber::HasItems() const { return false; }
+
+std::unique_ptr<TxReportSortBag> MakeTxSortBag(TxSortBagKind) { return nullptr; }
+
+bool CreateCustomerPhone(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateCustomerContact(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateVendorPhone(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateVendorContact(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateVendor1099(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateEmployeePhone(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateEmployeeContact(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateOtherNamePhone(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateOtherNameContact(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateItemPriceList(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateItemDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreatePayrollItemDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateAccountIncomeTax(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateAccountDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateToDoDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateTermsDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateMTransDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateEmployeeWithholding(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateHrHire(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateHrTermination(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateHrEmergency(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateEmployeeTimeOff(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateJobStatus(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateCertifiedPayroll(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateVendorAccountInformation(ReportDefTag*, ReportDefTag*) {
+    return TellNotAvailable("This list report");
+}
+bool CreateCustomerAccountInformation(ReportDefTag*, ReportDefTag*) {
+    return TellNotAvailable("This list report");
+}
+bool CreateCustomerExportData(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateItemlistExportData(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateVendorExportData(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateEmployeeExportData(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateSiteDetail(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateInvPhysWkshtUsingItemList(ReportDefTag*, ReportDefTag*) {
+    return TellNotAvailable("This list report");
+}
+bool CreateItemBarcode(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
+bool CreateNegativeItem(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
