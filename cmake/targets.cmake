@@ -19,6 +19,8 @@ function(halcyra_layer name)
 endfunction()
 
 halcyra_layer(host_foundation SOURCES host/foundation/*.cpp NEEDS Qt6::Core)
+include(cmake/resources.cmake)
+halcyra_resources(host_foundation)
 halcyra_layer(host_windows SOURCES host/windows/*.cpp NEEDS host_foundation Qt6::Widgets)
 
 set(journal_base host/journal/companydb*.cpp host/journal/transtypes*.cpp)

@@ -1,0 +1,177 @@
+#include "host/foundation/settings.h"
+
+#include <QtCore/QStandardPaths>
+#include <charconv>
+
+#include "host/foundation/src/inifile.h"
+#include "host/foundation/src/logfile.h"
+#include "host/foundation/src/settingstable.h"
+#include "host/foundation/status.h"
+
+namespace {
+
+using Util::TString;
+
+TString namedPath;  // from the command line
+
+// The text of a first settings file: every key as a comment, so that users find what they can change.
+std::string DefaultText() {
+    std::string text = "; Settings of Halcyra reports. Take the ; away from a line to change its value.\n";
+    std::string_view section;
+    for (const settings::Row& row : settings::Table()) {
+        if (section != row.section) text += "\n[" + std::string(row.section) + "]\n";
+        section = row.section;
+        text += std::string("; ") + row.effect + "\n;" + row.key + " = " + row.value + "\n";
+    }
+    return text;
+}
+
+std::optional<TString> DefaultValue(std::string_view section, std::string_view key) {
+    static const IniFile defaults = [] {
+        IniFile file;
+        std::string text;
+        for (const settings::Row& row : settings::Table())
+            if (*row.value)
+                text += std::string("[") + row.section + "]\n" + row.key + " = " + row.value + "\n";
+        return IniFile(text);
+    }();
+    return defaults.Find(section, key);
+}
+
+IniFile ReadSettings() {
+    const TString path = GetWZDataIniFileName();
+    if (const auto text = ReadWholeFile(path)) return IniFile(*text);
+    if (namedPath.IsEmpty()) WriteWholeFile(path, DefaultText());
+    return IniFile(DefaultText());
+}
+
+// The settings file, read at the first look-up.
+std::optional<IniFile> current;
+IniFile& Current() {
+    if (!current) current = ReadSettings();
+    return *current;
+}
+
+std::optional<TString> Look(const char* section, const char* key, const TString& file) {
+    if (!file.IsEmpty() && file != GetWZDataIniFileName()) {
+        const auto text = ReadWholeFile(file);
+        return text ? IniFile(*text).Find(section, key) : std::nullopt;
+    }
+    if (auto value = Current().Find(section, key)) return value;
+    return DefaultValue(section, key);
+}
+
+bool IsOn(const std::optional<TString>& value) {
+    if (!value) return false;
+    for (const char* on : {"1", "true", "on", "yes"})
+        if (GlueCompare(*value, on) == 0) return true;
+    return false;
+}
+
+char OneCharacter(const TString& text, char fallback) { return text.Length() == 1 ? text[0] : fallback; }
+
+std::optional<RegionalFormat> region;
+
+RegionalFormat ReadRegionalFormat() {
+    const auto text = [](const char* key) { return UtilGetPrivateProfileString("Format", key); };
+    RegionalFormat format;
+    format.decimalPoint = text("DecimalPoint");
+    format.groupSeparator = text("GroupSeparator");
+    format.dateOrder = RegionalFormat::MonthDayYear;
+    if (GlueCompare(text("DateOrder"), "DMY") == 0) format.dateOrder = RegionalFormat::DayMonthYear;
+    if (GlueCompare(text("DateOrder"), "YMD") == 0) format.dateOrder = RegionalFormat::YearMonthDay;
+    format.dateSeparator = OneCharacter(text("DateSeparator"), '/');
+    format.firstDayOfWeek = std::clamp(UtilGetPrivateProfileInt("Format", "FirstDayOfWeek", 0), 0, 6);
+    return format;
+}
+
+}  // namespace
+
+TString GetWZDataIniFileName() {
+    return namedPath.IsEmpty() ? GetUserFolder(UserFolder::Config) + "settings.ini" : namedPath;
+}
+TString GetWZDebugIniFileName() { return GetWZDataIniFileName(); }
+
+TString UtilGetPrivateProfileString(const char* section, const char* key, const char* fallback,
+                                    std::size_t maxChars, const TString& file) {
+    const TString value = Look(section, key, file).value_or(fallback);
+    return maxChars == Util::npos ? value : value.LeftChars(maxChars);
+}
+
+int UtilGetPrivateProfileInt(const char* section, const char* key, int fallback, const TString& file) {
+    const auto value = Look(section, key, file);
+    if (!value) return fallback;
+    const std::string_view digits = *value;
+    int number = fallback;
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return number;
+}
+
+void SetSetting(const char* section, const char* key, const TString& value) {
+    Current().Set(section, key, value);
+    region.reset();
+    if (!WriteWholeFile(GetWZDataIniFileName(), Current().Text()))
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The settings file %s cannot be written",
+                       GetWZDataIniFileName());
+}
+
+void UseSettingsFile(const TString& path) {
+    namedPath = path;
+    current.reset();
+    region.reset();
+    logfile::Forget();
+}
+
+KillSwitchHelper& KillSwitchHelper::getInstance() {
+    static KillSwitchHelper helper;
+    return helper;
+}
+bool KillSwitchHelper::IsFeatureEnabled(const char* group, const char* key) {
+    return IsOn(Look(group, key, {}));
+}
+bool KillSwitchHelper::IsFeatureEnabledInVXC(const char* group, const char* key) {
+    return IsFeatureEnabled(group, key);
+}
+bool KillSwitchHelper::IsFeatureKeyExistAndEnabled(const char* group, const char* key) {
+    return IsFeatureEnabled(group, key);
+}
+TString KillSwitchHelper::GetKeyValueFromVXC(const char* group, const char* key) {
+    return UtilGetPrivateProfileString(group, key);
+}
+
+namespace FileSystem {
+TString VXC::GetValue(const char* key, const char* fallback) { return GetValue2("Features", key, fallback); }
+TString VXC::GetValue2(const char* group, const char* key, const char* fallback) {
+    return UtilGetPrivateProfileString(group, key, fallback);
+}
+bool VXC::IsFeatureEnabled(const char* name, bool& answer, int, int) {
+    const auto value = Look("Features", name, {});
+    answer = IsOn(value);
+    return value.has_value();
+}
+}  // namespace FileSystem
+
+TString RegionalFormat::DatePicture() const {
+    const TString separator(std::string_view(&dateSeparator, 1));
+    const auto join = [&](const char* a, const char* b, const char* c) {
+        return TString(a) + separator + b + separator + c;
+    };
+    if (dateOrder == DayMonthYear) return join("dd", "mm", "yyyy");
+    return dateOrder == YearMonthDay ? join("yyyy", "mm", "dd") : join("mm", "dd", "yyyy");
+}
+
+const RegionalFormat& GetRegionalFormat() {
+    if (!region) region = ReadRegionalFormat();
+    return *region;
+}
+
+TString GetUserFolder(UserFolder folder) {
+    constexpr QStandardPaths::StandardLocation kPlaces[] = {QStandardPaths::GenericConfigLocation,
+                                                            QStandardPaths::GenericDataLocation,
+                                                            QStandardPaths::GenericCacheLocation};
+    const QString place = QStandardPaths::writableLocation(kPlaces[static_cast<int>(folder)]);
+    const TString path = TString(place.toStdString()) + "/halcyra/";
+    std::error_code error;
+    std::filesystem::create_directories(Util::ToPath(path), error);  // who writes there notices a failure
+    return path;
+}
