@@ -13,7 +13,7 @@ struct LockReturnInfoType;  // listedit.h
 
 namespace lists {
 struct ElementRecord;
-struct Access;
+class ListStore;
 }  // namespace lists
 
 // One list. Owned by this folder, never null, never deleted.
@@ -111,7 +111,7 @@ public:
     Util::Status WriteToDisk();
 
 private:
-    friend struct lists::Access;
+    friend class lists::ListStore;
     EdListTypeType list_ = EdListTypeType::None;
     std::int32_t recNum_ = 0;
     bool isDraft_ = false;  // record_ is a private copy with changes

@@ -1,0 +1,116 @@
+// Budget and forecast columns: one question for each row or column that has a budget of its own.
+#include "engine/definitions/rptdef.h"
+#include "engine/transactions/nodecounts.h"
+#include "engine/transactions/src/cellsteps.h"
+#include "engine/transactions/src/comparison.h"
+#include "host/business/budgets.h"
+#include "host/foundation/progress.h"
+#include "ui/window/dateutils.h"
+
+namespace {
+
+class BudgetReader {
+public:
+    BudgetReader(ReportDefTag* report, NodeCount subColumn, const TCritType& criteria)
+        : report_(report),
+          criteria_(criteria),
+          subColumn_(subColumn),
+          datesAreRows_(AxisIsDateFunc(report->hRowAxis->axisID)),
+          dates_(datesAreRows_ ? *report->hRowAxis : *report->hColAxis),
+          others_(datesAreRows_ ? *report->hColAxis : *report->hRowAxis) {}
+
+    bool HasBudgets() const { return dates_.budgetType != kNoBudget && others_.budgetType != kNoBudget; }
+    const NodeTreeTag& Others() const { return others_; }
+    void Fill(NodeCount other);
+
+private:
+    bool IsAsked(const NodeTAG& node) const;
+    RVDateRangeTag RangeOf(const NodeTAG& node) const;
+    void PutAnswer(NodeCount other, NodeCount date, const BalType& amount);
+    bool ForWholeYears() const {
+        return report_->whichCompareCol == COMPARE_YTD || report_->whichCompareCol == COMPARE_ANNUAL_BUDGET;
+    }
+
+    ReportDefTag* report_;
+    const TCritType& criteria_;
+    const NodeCount subColumn_;
+    const bool datesAreRows_;
+    NodeTreeTag &dates_, &others_;
+};
+
+// What the node stands for narrows the question.
+void AskFor(const NodeTreeTag& axis, const NodeTAG& node, BudDateRangeTag& question) {
+    if (axis.budgetType == kBudgetByAccount) question.accnt = node.value.recNum;
+    if (axis.budgetType == kBudgetByName) question.name = node.value.recNum;
+    if (axis.budgetType == kBudgetByClass) question.clas = node.value.recNum;
+}
+
+// A total over periods is added up later. Only budgets of whole years cannot be: there each period already
+// holds the ones before it.
+bool BudgetReader::IsAsked(const NodeTAG& node) const {
+    if (dates_.budgetType != kBudgetByDate) return node.dataType == kEntryNode;
+    const bool isTotal = node.index == 0 && dates_.nodes.size() > 1 && node.firstChild != NODELINKPTR_NULL;
+    return !isTotal || ForWholeYears();
+}
+
+RVDateRangeTag BudgetReader::RangeOf(const NodeTAG& node) const {
+    RVDateRangeTag range{report_->dateCrit.from, report_->dateCrit.to};
+    if (dates_.budgetType == kBudgetByDate && !node.value.period.to.IsZero()) range = node.value.period;
+    if (!ForWholeYears()) return range;
+    const DateType32 day = range.to;
+    range.from = BeginningOfYear(day, report_->calendarType);
+    if (report_->whichCompareCol == COMPARE_ANNUAL_BUDGET) range.to = EndOfYear(day, report_->calendarType);
+    return range;
+}
+
+void BudgetReader::Fill(NodeCount other) {
+    std::vector<BudDateRangeTag> questions;
+    std::vector<NodeCount> asked;
+    for (const NodeTAG& node : dates_.nodes) {
+        if (!IsAsked(node)) continue;
+        const RVDateRangeTag range = RangeOf(node);
+        BudDateRangeTag question{};
+        question.from = range.from;
+        question.to = range.to;
+        AskFor(others_, others_.nodes[other], question);
+        AskFor(dates_, node, question);
+        questions.push_back(question);
+        asked.push_back(node.index);
+    }
+    const bool answered = BudGetDateRange(questions, criteria_, std::int32_t(report_->budgetCriteria));
+    const BalType empty = report_->bits2.Has(RptBit2::BlankNewAmounts) ? BalType() : refBalEmptyDollar;
+    for (std::size_t i = 0; i < asked.size(); ++i)
+        PutAnswer(other, asked[i], answered ? questions[i].amount : empty);
+}
+
+// Nothing budgeted is not the same as a budget of nothing: the cell stays blank.
+void BudgetReader::PutAnswer(NodeCount other, NodeCount date, const BalType& amount) {
+    const NodeCount row = datesAreRows_ ? date : other, column = datesAreRows_ ? other : date;
+    BalType& cell = GetCellInArray(report_, *report_->hData, row, column, subColumn_)->amount;
+    if (IsBlank(amount) || !HasValue(amount)) {
+        cell = amount;
+        return;
+    }
+    IncTxRefCount(&dates_, date, NODELINKPTR_NULL, nullptr);
+    IncTxRefCount(&others_, other, NODELINKPTR_NULL, nullptr);
+    IncTxRefCount(report_->hSubColAxis.get(), subColumn_, NODELINKPTR_NULL, nullptr);
+    AddToCell(cell, amount);
+}
+
+}  // namespace
+
+bool ReadBudgetColumns(ReportDefTag* report, NodeCount subColumn, BudgetProgress progress) {
+    constexpr int kProgressBlock = 25600;
+    const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
+    if (!criteria) return true;
+    BudgetReader reader(report, subColumn, *criteria);
+    if (!reader.HasBudgets()) return true;
+    const auto& nodes = reader.Others().nodes;
+    const Working working(HINSTANCE::Engine, std::uint32_t(nodes.size()), kProgressBlock, int(progress),
+                          int(kProgressCancel));
+    for (const NodeTAG& node : nodes) {
+        if (!Percent(1, false)) return false;
+        if (node.dataType == kEntryNode) reader.Fill(node.index);
+    }
+    return true;
+}

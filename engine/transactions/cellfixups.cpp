@@ -1,0 +1,119 @@
+// Steps that put the cells of whole rows right before and after the totals are calculated.
+#include "engine/axes/rptaxis.h"
+#include "engine/transactions/src/cellsteps.h"
+
+namespace {
+
+constexpr NodeCount kDebit = 0, kCredit = 1;  // sub-columns of trial balances
+
+struct DebitCredit {
+    BalType debit, credit;
+};
+
+DebitCredit OnOneSide(const BalType& net) {
+    if (net.IsNegative()) return {refBalEmptyDollar, net};
+    return {net, refBalEmptyDollar};
+}
+
+BalType NetOfRow(ReportDefTag* report, NodeCount row, NodeCount column) {
+    return BalAdd(GetBalFromArray(report, *report->hData, row, column, kDebit),
+                  GetBalFromArray(report, *report->hData, row, column, kCredit));
+}
+
+void SetSides(ReportDefTag* report, NodeCount row, NodeCount column, const DebitCredit& sides) {
+    SetBalInArray(report, *report->hData, sides.debit, row, column, kDebit);
+    SetBalInArray(report, *report->hData, sides.credit, row, column, kCredit);
+}
+
+bool StandsForParent(const NodeTAG& node, const NodeTAG& parent) {
+    return node.value.recNum == parent.value.recNum && node.secondRecNum == parent.secondRecNum;
+}
+
+// Other children with transactions mean that the parent's own total says more than the one child's.
+bool OnlyLastChildHasLines(const NodeTreeTag& axis, const NodeTAG& parent) {
+    for (NodeCount child = parent.firstChild; child != NODELINKPTR_NULL; child = axis.nodes[child].next) {
+        const bool last = axis.nodes[child].next == NODELINKPTR_NULL;
+        if (!last && axis.nodes[child].txCount != 0) return false;
+    }
+    return true;
+}
+
+void CopyCellRow(ReportDefTag* report, NodeCount from, NodeCount to) {
+    CellTypeTag* source = GetCellInArray(report, *report->hData, from, 0, 0);
+    CellTypeTag* target = GetCellInArray(report, *report->hData, to, 0, 0);
+    const auto cellsPerRow = report->hData->size() / report->hRowAxis->nodes.size();
+    std::copy_n(source, cellsPerRow, target);
+}
+
+// A discount has neither a quantity nor a price worth showing.
+bool HasNoUnitFigures(const NodeTAG& row) {
+    if (row.nodeType == kDiscountsNode) return true;
+    return row.nodeType == kItemNode && CItem(row.value.recNum).GetType() == ItemTypeType::Discount;
+}
+
+void FixUpGrandTotal(ReportDefTag* report) {
+    const auto& subColumns = report->hSubColAxis->nodes;
+    for (NodeCount s = 0; s < subColumns.size(); ++s) {
+        BalType& cell = GetCellInArray(report, *report->hData, 0, 0, s)->amount;
+        if (subColumns[s].nodeType == kCostOfSalesNode) cell = refBalEmptyDollar;
+        if (subColumns[s].nodeType == kCurrentQuantityNode) cell.SetKind(1);
+        if (subColumns[s].nodeType != kGrossMarginNode) continue;
+        cell = refBalEmptyDollar;
+        if (s + 1 < subColumns.size()) {
+            SetBalInArray(report, *report->hData, refBalEmptyDollar, 0, 0, s + 1);
+        }
+        return;
+    }
+}
+
+}  // namespace
+
+void NetLeafRows(ReportDefTag* report) {
+    const auto& rows = report->hRowAxis->nodes;
+    for (NodeCount row = 0; row < rows.size(); ++row) {
+        if (rows[row].firstChild != NODELINKPTR_NULL) continue;
+        for (NodeCount column = 0; column < report->hColAxis->nodes.size(); ++column) {
+            SetSides(report, row, column, OnOneSide(NetOfRow(report, row, column)));
+        }
+    }
+}
+
+void NetDebitCreditCells(ReportDefTag* report) {
+    const auto& rows = report->hRowAxis->nodes;
+    for (NodeCount column = 0; column < report->hColAxis->nodes.size(); ++column) {
+        DebitCredit total;
+        for (NodeCount row = 1; row < rows.size(); ++row) {
+            const BalType net = NetOfRow(report, row, column);
+            if (rows[row].firstChild != NODELINKPTR_NULL) SetSides(report, row, column, OnOneSide(net));
+            if (rows[row].parent != 0) continue;
+            BalAddPtr(net.IsNegative() ? total.credit : total.debit, net);
+        }
+        SetSides(report, 0, column, total);
+    }
+}
+
+void FixUpRowParents(ReportDefTag* report) {
+    if (!report->hRowAxis) return;
+    const auto& rows = report->hRowAxis->nodes;
+    for (NodeCount row = 0; row < rows.size(); ++row) {
+        const NodeCount parent = rows[row].parent;
+        if (parent == NODELINKPTR_NULL || !rows[parent].bits.Has(NodeBit::Collapsed)) continue;
+        if (!StandsForParent(rows[row], rows[parent])) continue;
+        if (OnlyLastChildHasLines(*report->hRowAxis, rows[parent])) CopyCellRow(report, row, parent);
+    }
+}
+
+void FixUpSalesByItemCells(ReportDefTag* report) {
+    if (!report->hRowAxis || !report->hSubColAxis) return;
+    FixUpGrandTotal(report);
+    const auto& subColumns = report->hSubColAxis->nodes;
+    for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
+        if (!HasNoUnitFigures(report->hRowAxis->nodes[row])) continue;
+        for (NodeCount s = 0; s < subColumns.size(); ++s) {
+            if (subColumns[s].nodeType == kAveragePriceNode ||
+                subColumns[s].nodeType == kCurrentQuantityNode) {
+                SetBalInArray(report, *report->hData, refBalEmptyDollar, row, 0, s);
+            }
+        }
+    }
+}

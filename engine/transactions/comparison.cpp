@@ -1,0 +1,63 @@
+#include "engine/transactions/src/comparison.h"
+
+namespace {
+
+// Hours, rate, quantity and amount, as far as the report shows them.
+NodeCount AmountColumns(const CompareColTag& options) {
+    return NodeCount(options.hours) + NodeCount(options.hours && options.rate) + NodeCount(options.qty) +
+           NodeCount(!options.qtyOnly);
+}
+
+NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
+    return shown ? NodeCount(options.qty) + NodeCount(!options.qtyOnly) : 0;
+}
+
+}  // namespace
+
+ComparisonBlocks::ComparisonBlocks(const CompareColTag& o) {
+    const NodeCount amounts = AmountColumns(o);
+    const NodeCount budgets = 1 + NodeCount(o.overBudget) + NodeCount(o.pctOfBudget);
+    actual = o.noActual ? 0 : amounts;
+    budget = o.budget ? budgets : 0;
+    forecast = o.forecast ? budgets : 0;
+    previousPeriod = !o.prevPeriod ? 0
+                                   : amounts + ChangeColumns(o, o.prevPeriodPctChange) +
+                                         ChangeColumns(o, o.prevPeriodChange);
+    previousYear = !o.prevYear
+                       ? 0
+                       : amounts + ChangeColumns(o, o.prevYearPctChange) + ChangeColumns(o, o.prevYearChange);
+    const bool hasYearToDate = o.ytd && !(o.ytdBudget && o.noActual);
+    yearToDate = hasYearToDate ? amounts + ChangeColumns(o, o.pctYtd) : 0;
+    yearToDateBudget = o.ytdBudget ? budgets : 0;
+}
+
+NodeCount ComparisonBlocks::FirstOf(CompareColTypeTag comparison) const {
+    NodeCount first = 0;
+    if (comparison == COMPARE_NONE) return first;
+    first += actual + budget + forecast;
+    if (comparison == COMPARE_PREV_PERIOD) return first;
+    first += previousPeriod;
+    if (comparison == COMPARE_PREV_YEAR) return first;
+    return first + previousYear;
+}
+
+ReportDefTag::ListSlot ListOf(CompareColTypeTag comparison) {
+    switch (comparison) {
+        case COMPARE_PREV_PERIOD:
+            return ReportDefTag::kPreviousPeriod;
+        case COMPARE_PREV_YEAR:
+            return ReportDefTag::kPreviousYear;
+        case COMPARE_YTD:
+            return ReportDefTag::kYearToDate;
+        default:
+            return ReportDefTag::kMainList;
+    }
+}
+
+void SelectComparison(ReportDefTag* report, CompareColTypeTag comparison, NodeCount firstSubColumn) {
+    report->whichCompareCol = comparison;
+    report->subColumnBase = firstSubColumn;
+    for (NodeTreeTag* axis : {report->hRowAxis.get(), report->hColAxis.get(), report->hSubColAxis.get()}) {
+        if (axis) axis->bits.Set(NodeTreeBit::ComparisonPass, comparison != COMPARE_NONE);
+    }
+}

@@ -1,0 +1,5 @@
+// The cash-flow forecast: open receivables, open payables and the bank accounts, each from a list of its own.
+#pragma once
+#include "engine/definitions/rptdef.h"
+
+bool CFFCreateTxLists(ReportDefTag* report);

@@ -1,0 +1,14 @@
+// The first day of a report's year, and date ranges left open at one end.
+#pragma once
+#include "engine/definitions/rptdef.h"
+
+inline bool HasMonth(DateType32 date) { return date.GetMonth() != 0; }
+
+// First day of the calendar, fiscal or income tax year that holds the date, as the report counts years.
+DateType32 FirstDayOfReportYear(const ReportDefTag* report, DateType32 date);
+
+// A range open at one end is closed with the company's first or last transaction (mileage reports: trip).
+void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to);
+
+// The range of the previous period, the previous year or the year to date, closed as above.
+DateCritTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison);

@@ -1,0 +1,32 @@
+#include "engine/transactions/src/summarytexts.h"
+
+#include "engine/transactions/src/cellsteps.h"
+#include "engine/transactions/src/unrealizedgains.h"
+#include "reports/special/specialreports.h"
+
+void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TString& text) {
+    if (report->colAxisType != axis::kUnrealizedGainColumns) return;
+    const NodeTAG& account = report->hRowAxis->nodes[row];
+    const auto* data = dynamic_cast<const UnrealGLCustomData*>(account.value.pCustom.get());
+    if (!data || account.dataType != kEntryNode) return;
+    if (data->currency == 0) {
+        text.Empty();
+        return;
+    }
+    const CCurrency currency(data->currency);
+    if (!currency.IsValid() || currency.IsHomeCurrency()) return;
+    const AxisNodeTag kind = report->hColAxis->nodes[column].nodeType;
+    if (kind == kCurrencyNode) text = currency.GetCode();
+    if (kind == kExchangeRateNode && report->pExchangeRateForm) {
+        text = Float2String(report->pExchangeRateForm->GetRate(data->currency), 6);
+    }
+}
+
+void SubtractFirstAgingColumn(ReportDefTag* report) {
+    if (report->hColAxis->nodes.size() < 2) return;
+    for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
+        const BalType aged = GetBalFromArray(report, *report->hData, row, 1, 0);
+        if ((aged.GetMbits() & (kBalOverflow | kBalBlank)) != 0) continue;
+        SubBalFromArray(report, *report->hData, aged, row, 0, 0);
+    }
+}
