@@ -1,50 +1,74 @@
+// What the program needs of the machine: clocks, locks between processes, the hourly task.
 #pragma once
+
 #include "host/foundation/texts.h"
+
 std::uint32_t GetTickCount();  // milliseconds of a steady clock
+
 namespace Util {
-// the same clock, fine enough for load timers and cache ages
-double SecondsSinceStart();
+
+double SecondsSinceStart();                  // the same clock, fine enough for load timers and cache ages
 TString NewUuidText();                       // lower case, with dashes
-bool IsProcessRunningWithAdminPrivileges();  // false
-// 0 and 1: the user's data folder, ends in "/"
+bool IsProcessRunningWithAdminPrivileges();  // false: nothing here ever asks for them
+
 struct ReDirectFile {
-    static TString GetDirectoryFromId(int id);
+    static TString GetDirectoryFromId(int id);  // 0 and 1: the user's data folder, ends in "/"; other: ""
 };
 
-class TaskScheduler {  // the hourly task behind scheduled reports
+// The hourly task behind scheduled reports: a timer of the user's own systemd session. Where there is none,
+// CreateMSSchedTask fails and nothing is left behind.
+class TaskScheduler {
 public:
     TaskScheduler(const std::string& taskName, const std::string& program);
+
     bool DoesMSSchedTaskExists();
-    // in this order; 0 = success
+
+    // Called in this order; 0 = success.
     int CreateMSSchedTask();
     int SetTaskTriggerEveryHour();
     int SetTaskAction();
     int SaveMSSchedTask();
+
     bool DeleteMSSchedTask();
-    bool SetTaskEnabledState(bool);
+    bool SetTaskEnabledState(bool on);
+
+private:
+    TString UnitFile(const char* ending) const;
+
+    std::string unit, program;
+    std::string timer, service;  // the contents of the two files
 };
-// settings key, else this program: what reads from the registry
-TString GetSchedulerProgram();
-inline constexpr const char* kRunSchedulesArgument = "--run-schedules";  // understood by app/ (host/shell)
+
+TString GetSchedulerProgram();  // the setting [Schedule] Program, else this program
+inline constexpr const char* kRunSchedulesArgument = "--run-schedules";  // what the task calls it with
+
 }  // namespace Util
 
-// holds a company file: 2 alone, 0 shared; -1 = taken by another process
+// Holds a company file: mode 2 alone, 0 shared. -1: taken by another process. What is locked is a small file
+// beside the company file, so a crash blocks nobody.
 int GlueOpen(const Util::TString& path, int mode);
 void GlueClose(int held);  // -1 allowed
 
-// copies share one lock; it ends with Unlock, the last copy or the process
-class CLockBase {
+class FileLock;
+
+class CLockBase {  // copies share one lock; it ends with Unlock, the last copy or the process
 public:
     void Unlock();
     bool IsLocked() const;
+
+protected:
+    std::shared_ptr<std::unique_ptr<FileLock>> lock;
 };
-// between users of one company file; asked only in multi-user mode
+
+// A lock between the users of one company file. Needed only when several may have it open.
 class CFeatureLock : public CLockBase {
-    // false: holder = who has it
 public:
+    // False: somebody has it, and holder is his name. Who asks again for an item he holds is refused, too.
     bool AcquireLock(int feature, std::int32_t item, Util::TString& holder);
 };
-// host/shell, when a file opens or closes ("")
+
+// Where feature locks are kept and whose they are; "" when no company file is open.
 void SetFeatureLockPlace(const Util::TString& companyFile, const Util::TString& userName);
-// for WZWarnMsgO; in place of MU_FeatureLockMsg
+
+// What to tell a user whose lock was refused.
 Util::TString FeatureLockText(const Util::TString& holder, int feature);

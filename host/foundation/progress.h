@@ -1,35 +1,54 @@
+// Telling the user that work takes a while, and learning that he does not want to wait for its end.
+//
+// Begin with DoWorking, call Percent as often as you like, end with EndWorking on every way out (Working does
+// both). Calls nest: only the outermost box is seen, an inner one changes its text. The box appears after
+// half a second; without a display (command line, tests) nothing is shown and nobody cancels.
 #pragma once
+
 #include "host/foundation/stringresources.h"
+
 enum ProgressOption { kProgressBar = 1, kProgressCancel = 8, kProgressLongText = 16 };
-// total 0: only "busy"
-void DoWorking(HINSTANCE, std::uint32_t total, int block = 0, int entry = 0, int options = 0);
+
+// total 0: only "busy".
+void DoWorking(HINSTANCE module, std::uint32_t total, int block = 0, int entry = 0, int options = 0);
 void DoWorking(const Util::TString& title, const Util::TString& text, std::uint32_t total, int options);
-// false: forward by steps; true: to that position. Answers false once the user cancelled
+
+// absolute false: forward by steps; true: to that position. Answers false once the user cancelled.
 bool Percent(std::uint32_t steps, bool absolute);
-void EndWorking();   // must follow every DoWorking, on every way out
-bool UserAborted();  // the box open now, or the last one, was cancelled
-// the pair as a scope
+void EndWorking();
+
+// Whether the box open now, or the last one, was cancelled. Only a box that allows it can be.
+bool UserAborted();
+
 struct Working {
     template <class... A>
-    explicit Working(A&&...);
-    ~Working();
+    explicit Working(A&&... args) {
+        DoWorking(std::forward<A>(args)...);
+    }
+    ~Working() { EndWorking(); }
+    Working(const Working&) = delete;
+    Working& operator=(const Working&) = delete;
 };
-// words in the status line while a report is made; "" clears it
-void SetWorkingTitle(const Util::TString&);
 
-// a small box without a bar
+// Words in the status line while a report is made; "" clears them.
+void SetWorkingTitle(const Util::TString& title);
+
+// A small box without a bar that is there at once and for as long as the object lives.
 struct ProgressMessage {
     explicit ProgressMessage(const Util::TString& text);
     ~ProgressMessage();
+    ProgressMessage(const ProgressMessage&) = delete;
+    ProgressMessage& operator=(const ProgressMessage&) = delete;
 };
-void DestroyProgressMessage(ProgressMessage*);  // null allowed
+void DestroyProgressMessage(ProgressMessage* message);  // null allowed
 
-class ProgressDisplay {  // drawn by host/windows
+// What draws the box. While it refreshes it serves nothing but painting and its own Cancel button.
+class ProgressDisplay {
 public:
     virtual ~ProgressDisplay() = default;
     virtual void Show(const Util::TString& title, const Util::TString& text, bool canCancel) = 0;
     virtual bool Step(double share) = 0;  // 0 to 1, negative = unknown; false: cancelled
     virtual void Hide() = 0;
-    virtual void StatusText(const Util::TString&) = 0;
+    virtual void StatusText(const Util::TString& text) = 0;
 };
-void SetProgressDisplay(std::unique_ptr<ProgressDisplay>);  // none: nothing is shown, nobody cancels
+void SetProgressDisplay(std::unique_ptr<ProgressDisplay> display);

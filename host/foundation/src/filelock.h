@@ -1,0 +1,26 @@
+// Locks of the operating system on small files.
+#pragma once
+
+#include "host/foundation/texts.h"
+
+class FileLock {  // ends with the object or the process, whichever is first
+public:
+    enum class Mode { Shared, Alone };
+
+    // Null: somebody else has it, or the file cannot be made.
+    static std::unique_ptr<FileLock> Take(const Util::TString& path, Mode mode);
+
+    // The same as a bare number, for callers that keep one; -1 = none. Release allows -1.
+    static int TakeNumber(const Util::TString& path, Mode mode);
+    static void Release(int number);
+
+    ~FileLock();
+    FileLock(const FileLock&) = delete;
+    FileLock& operator=(const FileLock&) = delete;
+
+    void WriteText(const Util::TString& text);  // for those who are refused
+
+private:
+    explicit FileLock(int itsNumber) : number(itsNumber) {}
+    int number;
+};
