@@ -28,7 +28,6 @@ std::unique_ptr<TransLine> FillInListReportLine(TreeTAG* tree, TransFillTAG* fil
 
 AxisCreateProc CreateListReportAxis;
 AxisFindTxInProc FindInListReportAxis;
-AxisPageBreakInProc PageBreakInListReportAxis;
 ReportCallBackProc PaidTimeOffBeforeGenerate;
 ReportCallBackProc ItemPriceListBeforeGenerate;
 RTCallBackProc RTListCallBackProc;

@@ -28,7 +28,6 @@ NodeCount FindInListReportAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCou
                                bool*) {
     return NODELINKPTR_NULL;
 }
-bool PageBreakInListReportAxis(int, PageBreakState*, PendingLine*) { return false; }
 bool PaidTimeOffBeforeGenerate(ReportDefTag*, MsgValue, const TString&) {
     return TellNotAvailable("This report");
 }
