@@ -29,11 +29,7 @@ public:
 
 private:
     friend TaxIDList* GetTaxIDPtr();
-    friend void EdListUnloadAll();
-    static TaxIDList& Instance();
-    static void Unload();
-    const TaxLine* Find(std::int32_t id) const;  // null: not on this form
-    std::int32_t form_ = 0;                      // 0: nothing loaded
+    bool isLoaded_ = false;
     std::vector<TaxLineGroup> groups_;
 };
 TaxIDList* GetTaxIDPtr();  // never null; loads itself when SetUp was not called

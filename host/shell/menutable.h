@@ -1,20 +1,16 @@
-// Menus, built from one table and the map of commands: a new report appears by itself.
 #pragma once
-
 #include "host/windows/types.h"
-
-// Fills the menu bar. Once at start, after all commands are added.
+// once at start, after all commands are added: menu table -> AddMenuNode of host/windows, SetMenuHandlers
 void FillMenus();
-
-// Runs a numbered menu command: offered to the window, the engine and the menu table, until one does it. No
-// window: the front one. PostCommand does so later, from the event loop.
-bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag);  // true: somebody did it
+// DispatchMenuCommand from the event loop; origin is not read
 void PostCommand(HWND window, std::int32_t command, std::int32_t flag, std::int32_t origin);
-
+// true: somebody did it
+bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag);
 namespace ACE {
-class AccessPointList {  // the catalogue of reports, taken from the menus
+class AccessPointList {
 public:
-    static AccessPointList* FindByID(const Util::TString& id);  // only "REPORTS_NAVIGATOR"; any other: null
-    void Render(Util::TString& out, const void* = nullptr) const;  // as XML
+    // only "REPORTS_NAVIGATOR"; any other: null
+    static AccessPointList* FindByID(const Util::TString& id);
+    void Render(Util::TString& out, const void* = nullptr) const;  // the "tenth operation"
 };
 }  // namespace ACE

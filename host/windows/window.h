@@ -1,19 +1,30 @@
+// Windows: their life, state, order and places, and the program's main frame.
+//
+// A window is a handle with a procedure that gets numbered messages (messages.h). Report and graph
+// windows live inside the main frame; forms and toolbars of host/forms are windows of the same model.
+// Every call accepts dead handles: no effect, and the answer is 0, false or empty.
 #pragma once
 #include "host/windows/types.h"
-// exactly one per process, made first in main() of app/ and of the tests
+
+// The window system of the process: exactly one, made first in main() of the program and of the tests.
 class WindowSystem {
 public:
-    // headless: offscreen platform, no box ever waits
+    // With `headless` everything runs on the offscreen platform and no box ever waits for an answer.
     WindowSystem(int& argc, char** argv, bool headless);
     ~WindowSystem();  // destroys windows that are left, newest first
-    // event loop until the main frame has closed; answer = exit code
+    WindowSystem(const WindowSystem&) = delete;
+    WindowSystem& operator=(const WindowSystem&) = delete;
+
+    // Event loop until the main frame has closed. Answers the exit code.
     int Run();
 };
+
 bool IsHeadless();
-// command line and tests: delivers posted messages, due timers, paints, until nothing waits
+
+// For the command line and tests: delivers posted messages, due timers and paints until nothing waits.
 void ProcessPendingMessages();
 
-// the window still exists. Every call below accepts dead handles: no effect, answer 0, false or empty
+// The window still exists.
 bool IsWindow(HWND);
 
 using DefaultWindowProc = std::int64_t (*)(HWND, WindowsMessageTag, std::uint64_t, std::int64_t);
@@ -21,128 +32,220 @@ using WindowProc = std::int64_t (*)(HWND, WindowsMessageTag, std::uint64_t wPara
                                     DefaultWindowProc);
 
 struct WindowClass {
-    // 1 and 2: repaint wholly when height or width changes; 8: double clicks wanted; other bits ignored
+    // 1 and 2: repaint wholly when height or width changes; 8: double clicks wanted; other bits ignored.
     std::uint32_t style = 0;
-    Picture icon;
-    // painted before WM_PAINT; kZarnNone: the procedure paints everything. Reports pass kZarnBackground
+    Picture icon{};
+    // Painted before WM_PAINT; kZarnNone: the procedure paints everything.
     ZarnColor background = kZarnNone;
     std::uint16_t code = 0;  // 8 reports, 11 graphs
 };
-std::uint16_t WZRegisterClass(const WindowClass&, WindowProc);  // class value, never 0
-void WZUnregisterClass(std::uint16_t);  // windows of the class that still live are destroyed first
+
+// Answers the class value, never 0.
+std::uint16_t WZRegisterClass(const WindowClass&, WindowProc);
+
+// Windows of the class that still live are destroyed first.
+void WZUnregisterClass(std::uint16_t windowClass);
 
 constexpr int kDefaultPlace = std::numeric_limits<int>::min();
+
 struct NewWindow {
     std::uint16_t windowClass = 0;
-    Util::TString title;
+    Util::TString title{};
     int x = kDefaultPlace, y = kDefaultPlace, width = kDefaultPlace, height = kDefaultPlace;
     short kind = 12;   // 10 form, 12 report, 14 graph
     short number = 0;  // report type; 32766 commented report; form id
     HINSTANCE module{};
     void* creationData = nullptr;  // handed to WM_CREATE
-    HWND parent;                   // none: child of the main frame's client area
+    HWND parent{};                 // none: child of the main frame's client area
 };
-// an MDI child, never shown by this call; none when there is no main frame
+
+// Makes a window inside the main frame. It stays hidden until ShowWindow. None when there is no main frame.
 HWND GlueLowGetWindow(const NewWindow&);
-// destroys at once, without asking: WM_DESTROY and WM_NCDESTROY have been handled on return
+
+// Destroys at once, without asking: WM_DESTROY and WM_NCDESTROY have been handled on return.
 void GlueDisposeWindow(HWND);
 
-// One pointer of each type can hang on a window; not owned. Takes the place of the window's extra word.
+// One pointer of each type can hang on a window; it is not owned. Null takes it off.
 template <class T>
-void SetWindowData(HWND, T*);  // null takes it off
-// null when the window is gone or carries none of this type
+void SetWindowData(HWND, T*);
+
+// Null when the window is gone or carries none of this type.
 template <class T>
 T* WindowData(HWND);
-// Text, state, order
+
+// --- text, state, order
+
 void WMSetTitle(HWND, const Util::TString&);
 Util::TString WMGetTitle(HWND);
 void SetWindowIcon(HWND, const Picture&);
-short GetWindowNum(HWND);                                 // NewWindow::number
-HWND FindOurWindow(short kind, short number, HINSTANCE);  // front-most such window or none
+
+// NewWindow::number.
+short GetWindowNum(HWND);
+
+// Front-most such window or none.
+HWND FindOurWindow(short kind, short number, HINSTANCE);
+
 HWND GetParent(HWND);
 bool IsWindowVisible(HWND);  // shown, also when covered or minimised
 bool IsIconic(HWND);         // minimised
 bool IsZoomed(HWND);         // maximised
 bool IsWindowStable(HWND);   // exists, is shown, is neither painting nor being destroyed
+
 enum class ShowMode { Hide = 0, Normal = 1, Maximized = 3, Minimized = 6, NoActivate = 8, Restore = 9 };
 void ShowWindow(HWND, ShowMode);
-// shows and activates; maximised when the window in front until now is maximised, else normal
+
+// Shows and activates; maximised when the window in front until now is maximised, else normal.
 void ShowWindowInitialState(HWND);
-// raises and activates a shown window; a hidden one stays hidden
+
+// Raises and activates a shown window; a hidden one stays hidden.
 void BringWindowToTop(HWND);
-// the user's choice of a window: restore when minimised, then BringWindowToTop
+
+// The user's choice of a window: restored when minimised, then brought to the top.
 void ChooseWindow(HWND);
-void WSetFocus(HWND);           // keyboard to the window's own surface
-void EnableWindow(HWND, bool);  // off: the window and its children take no input
-HWND WMFrontWindow();           // active child of the main frame, none when there is none
-HWND WMFrontChildWindow();      // first in order from front to back, hidden ones included
-HWND WMNextWindow(HWND);        // next one behind, none at the end
-bool IsWindowInFront(HWND);     // == WMFrontWindow()
-// owner for a new dialog: open modal form, else front window, else main frame
+
+// Gives the keyboard to the window's own surface.
+void WSetFocus(HWND);
+
+// Off: the window and its children take no input.
+void EnableWindow(HWND, bool on);
+
+// Active child of the main frame, none when there is none.
+HWND WMFrontWindow();
+
+// First in order from front to back, hidden ones included; then the next one behind, none at the end.
+HWND WMFrontChildWindow();
+HWND WMNextWindow(HWND);
+
+bool IsWindowInFront(HWND);
+
+// Owner for a new dialog: the open modal form, else the front window, else the main frame.
 HWND GetCurrentWindow();
-HWND GetWZFrameWind();  // main frame, none before it exists
-// its client area, parent of all report, graph and modeless form windows
+
+// The main frame and its client area, the parent of all report, graph and modeless form windows.
+// None before the frame exists.
+HWND GetWZFrameWind();
 HWND GetWZClientWind();
-// handed to the callbacks of host/shell
+
+// The main frame as the callbacks of host/shell get it.
 class CMainFrame {
 public:
     HWND GetWindow() const;
 };
 CMainFrame* GetMainFrame();  // null before it exists
-// true while the company file or the program closes its windows
-bool IsClosingAllWindows();
-void SetClosingAllWindows(bool);  // only by host/shell, around that closing
-// puts the given shown windows one below the other, first at the back
-void CascadeWindows(const std::vector<HWND>&);
-// paints everything that waits to be painted, before long work
-void UpdateAllWZWindows();
-void HideShownPopupUIWidget();  // closes an open drop-down list, menu or calendar
-bool AnyPopupUIWidgetWithFocus();
-bool WCheckGDI();  // "enough graphics resources": always true
 
-// Places. Client coordinates: pixels from the upper left corner of the window's own surface
+// True while the company file or the program closes its windows. Set only by host/shell around that.
+bool IsClosingAllWindows();
+void SetClosingAllWindows(bool);
+
+// Puts the given shown windows one below the other, the first at the back.
+void CascadeWindows(const std::vector<HWND>&);
+
+// Paints everything that waits to be painted, before long work.
+void UpdateAllWZWindows();
+
+// Closes an open drop-down list, menu or calendar.
+void HideShownPopupUIWidget();
+bool AnyPopupUIWidgetWithFocus();
+
+// "Enough graphics resources": always true.
+bool WCheckGDI();
+
+// --- places. Client coordinates are pixels from the upper left corner of the window's own surface
+
 RECT GetClientRect(HWND);
-// the same for an MDI child: toolbars and report lie in it, the frame outside
 RECT GetChildFrameClientRect(HWND);
-RECT GetWindowRectInFrame(HWND);  // the surface in coordinates of the main frame's client area
-// places the surface; the frame lies around it
+
+// The surface in coordinates of the main frame's client area, and placing it there. The window's frame
+// lies around the surface; reading and placing agree, so fitting a window twice moves it once.
+RECT GetWindowRectInFrame(HWND);
 void GlueSetWindowSizePos(HWND, const RECT& surfaceInFrame);
-// child windows, and MDI children as GlueSetWindowSizePos
+
+// Places a child window inside its parent; windows of the main frame as GlueSetWindowSizePos.
 void MoveWindow(HWND, const RECT& inParent);
+
 Point ClientToScreen(HWND, Point);
 RECT MapWindowRect(HWND from, HWND to, const RECT&);
-RECT GetMainScreenRect();              // (0, 0, width, height) of the main frame's client area
-short GetWZSystemMetric(short index);  // table below
-// false: no screen; headless answers 1280 x 1024
+
+// (0, 0, width, height) of the main frame's client area.
+RECT GetMainScreenRect();
+
+// Pixel measures by index: 0 height of a child's title bar; 1 its frame above plus below; 2 its frame on
+// one side; 7 and 8 height and width of the client area, at least 480 and 640. All others 0.
+short GetWZSystemMetric(short index);
+
+// False without a screen. Headless answers 1280 x 1024.
 bool GetPrimaryScreenSize(int& width, int& height);
-// dots per logical inch, 96 on most screens, the same in both directions
+
+// Dots per logical inch, 96 on most screens, the same in both directions.
 int GetScreenDpi();
-bool SDIEnabled();  // single-window mode: always false
+
+// Single-window mode and placing windows on several monitors: always false.
+bool SDIEnabled();
 namespace MmsEngine {
 bool IsMultiMonitorEnabled();
 }  // namespace MmsEngine
 
-// Painting requests
-// none: everything. Never paints at once
+// --- painting requests
+
+// Never paints at once. No area: everything.
 void InvalidateRect(HWND, const RECT* area, bool withChildren = false);
-void UpdateWindow(HWND);  // paints now what is invalid
-// off: no WM_PAINT, the old picture stays; on: painting goes on, everything invalid when repaint
+
+// Paints now what is invalid.
+void UpdateWindow(HWND);
+
+// Off: no WM_PAINT, the old picture stays. On: painting goes on, everything is invalid with `repaint`.
 void WMSetRedraw(HWND, bool on, bool repaint);
-// moves the picture, makes the uncovered part invalid; children stay
+
+// Moves the picture and makes the uncovered part invalid; children stay where they are.
 void ScrollWindow(HWND, int dx, int dy, const RECT& area, const RECT* clip);
-void CaptureMouse(HWND);  // all mouse messages to this window until ReleaseCapture
+
+// All mouse messages go to this window until ReleaseCapture.
+void CaptureMouse(HWND);
 void ReleaseCapture();
 
-// Records whose pointers may outlive them (ReportDefTag, ToolbarTag) derive from this
+// --- records whose pointers may outlive them
+
+// ReportDefTag, ToolbarTag and the like derive from this, so that GlueValidHandle can tell living from
+// freed ones.
 class LiveRecord {
 protected:
     LiveRecord();
     LiveRecord(const LiveRecord&);
+    LiveRecord& operator=(const LiveRecord&) { return *this; }
     virtual ~LiveRecord();
 };
-// true only for a living T: false for null, freed and foreign pointers
+
+// True only for a living T: false for null, freed and foreign pointers. Never reads through a dead one.
 template <class T>
 bool GlueValidHandle(const T*);
 
 bool GlueIsHighContrastThemeOn();
-bool GlueIsAccessibiltyEnabled();  // a screen reader is connected: titles begin "Report: "
+
+// A screen reader is connected.
+bool GlueIsAccessibiltyEnabled();
+
+// --- bodies of the templates
+
+namespace windowdata {
+template <class T>
+inline constexpr char kTypeKey = 0;  // its address stands for the type, which may be incomplete
+void Set(HWND, const void* typeKey, void* data);
+void* Get(HWND, const void* typeKey);
+bool IsLiving(const LiveRecord*);
+}  // namespace windowdata
+
+template <class T>
+void SetWindowData(HWND window, T* data) {
+    windowdata::Set(window, &windowdata::kTypeKey<T>, data);
+}
+
+template <class T>
+T* WindowData(HWND window) {
+    return static_cast<T*>(windowdata::Get(window, &windowdata::kTypeKey<T>));
+}
+
+template <class T>
+bool GlueValidHandle(const T* pointer) {
+    const LiveRecord* record = pointer;
+    return windowdata::IsLiving(record) && dynamic_cast<const T*>(record) == pointer;
+}

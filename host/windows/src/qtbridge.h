@@ -1,3 +1,8 @@
+// The bridge to Qt, for the sources of host/forms, host/output, host/shell and the program.
+//
+// Everything else reaches windows, fonts and pictures through the plain headers of this folder. A widget
+// made elsewhere becomes a window of this model with AdoptWidget; calls from its slots into the engine are
+// wrapped in an EngineCall (messages.h).
 #pragma once
 #include <QAction>
 #include <QColor>
@@ -8,17 +13,33 @@
 #include <QPixmap>
 #include <QWidget>
 #include "host/windows/drawing.h"
-QMainWindow* CreateMainFrame(const Util::TString& title);  // once, by app/
-QWidget* WidgetOf(HWND);
+
+// The main frame with menu bar, status line and the area of the documents. Called once, by the program,
+// which shows it; headless it is shown at once, out of sight.
+QMainWindow* CreateMainFrame(const Util::TString& title);
+
+QWidget* WidgetOf(HWND);  // null for dead handles
+
+// The window that this widget is, or the nearest one around it.
 HWND HandleOf(const QWidget*);
-// forms and toolbars become windows of this model
+
+// Makes a widget a window of this model; it stays the caller's, and its end ends the window. A widget
+// without a parent that is to live inside the main frame gets a frame there with AdoptAsDocument.
 HWND AdoptWidget(QWidget*, short kind, short number, HINSTANCE);
+HWND AdoptAsDocument(QWidget*, const Util::TString& title, short kind, short number, HINSTANCE);
+
+// Messages of an adopted widget go to this procedure (closing, keys, activation). It hands what it does not
+// take to DefaultMessage.
+void HandleMessages(HWND, std::function<std::int64_t(HWND, WindowsMessageTag, std::uint64_t, std::int64_t)>);
+std::int64_t DefaultMessage(HWND, WindowsMessageTag, std::uint64_t wParam, std::int64_t lParam);
+
 QFont QFontOf(const HFONT&);
 QColor QColorOf(ZarnColor);
 QPixmap PixmapOf(const Picture&, double scale);
-// host/forms, before it shows a toolbar's menu: sends kMsgMenuState; the actions' data() is their command
-// number
+
+// Before a toolbar's menu is shown: sends kMsgMenuState. The actions' data() is their command number.
 void PrepareToolbarMenu(HWND window, QMenu&, short number);
-// host/output
+
+// A page that GDrawNativeDevice draws on. The painter's owner releases the page before the painter ends.
 PrintDC MakePrintPage(QPainter&, int dotsPerInch, bool greys);
 void ReleasePrintPage(PrintDC);

@@ -1,0 +1,187 @@
+#include "host/windows/dialogs.h"
+
+#include <QApplication>
+#include <QCheckBox>
+#include <QMessageBox>
+#include <QPushButton>
+
+#include "host/foundation/settings.h"
+#include "host/windows/menus.h"
+#include "host/windows/messages.h"
+#include "host/windows/src/qtbridge.h"
+#include "host/windows/window.h"
+
+namespace {
+
+constexpr int kOk = 51;
+constexpr const char* kOneTimeSection = "OneTimeMessages";
+MessageCollector* innermost = nullptr;
+
+enum class Tone { Warning, Information, Question };
+
+struct Box {
+    Util::TString title, text, helpId;
+    std::vector<MsgText::Button> buttons;
+    int unattended = kOk;
+    Tone tone = Tone::Warning;
+    bool html = false;
+    bool* notAgain = nullptr;  // offers "Do not show this again" and gets the answer
+};
+
+QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+
+void WriteToLog(const Box& box, CallPlace place) {
+    Util::LogText format("%s");
+    format.where = place;
+    const int level = box.tone == Tone::Warning ? Util::Ops::kWarning : Util::Ops::kInfo;
+    Util::Ops::Log(level, Util::Ops::kOrdinary, format, box.text);
+}
+
+void AddHelp(QMessageBox& shown, const Util::TString& helpId) {
+    if (helpId.IsEmpty() || helpId == "HAP_NO_HAP_ID") return;
+    QPushButton* help = shown.addButton(QMessageBox::Help);
+    help->disconnect();  // the box stays open
+    QObject::connect(help, &QPushButton::clicked, [helpId] {
+        RunMenuText("wzw:wzhelp?action=show&hapid=" + Util::EncodeURIComponent(helpId) +
+                    "&scope=topic&mode=default");
+    });
+}
+
+int Ask(const Box& box) {
+    QMessageBox shown(WidgetOf(GetCurrentWindow()));
+    shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQString(box.title));
+    shown.setTextFormat(box.html ? Qt::RichText : Qt::PlainText);
+    shown.setText(ToQString(box.text));
+    shown.setIcon(box.tone == Tone::Warning       ? QMessageBox::Warning
+                  : box.tone == Tone::Information ? QMessageBox::Information
+                                                  : QMessageBox::Question);
+    std::map<const QAbstractButton*, int> answers;
+    for (const MsgText::Button& button : box.buttons) {
+        answers[shown.addButton(ToQString(button.label), QMessageBox::AcceptRole)] = button.answer;
+    }
+    if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = kOk;
+    if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
+    AddHelp(shown, box.helpId);
+    QCheckBox notAgain(QObject::tr("Do not show this again"));
+    if (box.notAgain) shown.setCheckBox(&notAgain);
+
+    EngineCall call;
+    shown.exec();
+    if (box.notAgain) *box.notAgain = notAgain.isChecked();
+    shown.setCheckBox(nullptr);
+    const auto chosen = answers.find(shown.clickedButton());
+    return chosen != answers.end() ? chosen->second : box.buttons.empty() ? kOk : box.buttons.back().answer;
+}
+
+// The one road of every box: shown, or answered without a user.
+int Show(const Box& box, CallPlace place) {
+    WriteToLog(box, place);
+    const int answer = IsHeadless() ? box.unattended : Ask(box);
+    if (innermost) innermost->Keep({box.title, box.text, answer});
+    return answer;
+}
+
+Box BoxOf(const MsgText& message, Tone tone) {
+    Box box;
+    box.title = message.Title();
+    box.text = message.Text();
+    box.buttons = message.Buttons();
+    box.unattended = message.UnattendedAnswer();
+    box.tone = tone;
+    return box;
+}
+
+Util::TString SettingOf(int message) { return Util::FormatText("%d", message); }
+
+int KeptAnswer(int message) {
+    return UtilGetPrivateProfileInt(kOneTimeSection, SettingOf(message).c_str(), -1);
+}
+
+}  // namespace
+
+void WarnMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Warning), place); }
+void WZWarnMsgO(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
+void WZWarnMsgO3(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
+void WarnMsgNativeO(int hostBlock, int entry, CallPlace place) {
+    WarnMsgO(MsgText(GetWZWinInstance(), hostBlock, entry), place);
+}
+void WZInfoMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Information), place); }
+
+void InfoMsgWithHelpEx0(const MsgText& message, const MsgText& title, const Util::TString& helpId,
+                        CallPlace place) {
+    Box box = BoxOf(message, Tone::Information);
+    box.title = title.Text();
+    box.helpId = helpId;
+    Show(box, place);
+}
+
+int WZActionMessageO(const MsgText& message, CallPlace place) {
+    return Show(BoxOf(message, Tone::Question), place);
+}
+
+int WZActionMessageWithHelpO(const MsgText& message, const Util::TString& helpId, CallPlace place) {
+    Box box = BoxOf(message, Tone::Question);
+    box.helpId = helpId;
+    return Show(box, place);
+}
+
+// --- questions with fixed answers
+
+MessageContextContainer::MessageContextContainer(CallPlace where) : place(where) {}
+
+void MessageContextContainer::InfoMsgO(const MsgText& message, const MsgText& title) const {
+    InfoMsgWithHelpEx0(message, title, "", place);
+}
+
+void MessageContextContainer::InfoMsgOHTML(const MsgText& title, const Util::TString& html) const {
+    Box box = BoxOf(MsgText(html), Tone::Information);
+    box.title = title.Text();
+    box.html = true;
+    Show(box, place);
+}
+
+static Box Question(const MsgText& title, const MsgText& message, std::vector<MsgText::Button> buttons) {
+    Box box = BoxOf(message, Tone::Question);
+    box.title = title.Text();
+    box.buttons = std::move(buttons);
+    box.unattended = int(YNC_Tag::No);
+    return box;
+}
+
+bool MessageContextContainer::YesNoMsgO(const MsgText& title, const MsgText& message) const {
+    const Box box = Question(title, message, {{int(YNC_Tag::Yes), "Yes"}, {int(YNC_Tag::No), "No"}});
+    return Show(box, place) == int(YNC_Tag::Yes);
+}
+
+YNC_Tag MessageContextContainer::YesNoCancelMsgO(const MsgText& title, const MsgText& message) const {
+    const Box box =
+        Question(title, message,
+                 {{int(YNC_Tag::Yes), "Yes"}, {int(YNC_Tag::No), "No"}, {int(YNC_Tag::Cancel), "Cancel"}});
+    return YNC_Tag(Show(box, place));
+}
+
+// --- one-time messages
+
+int OneTimeMessage(int message) {
+    constexpr int kCancel = 0;
+    if (const int kept = KeptAnswer(message); kept >= 0 && !IsHeadless()) return kept;
+    bool notAgain = false;
+    Box box = BoxOf(MsgText(message), Tone::Information);
+    box.notAgain = &notAgain;
+    const int answer = Show(box, Util::Here::current());
+    if (notAgain && answer != kCancel)
+        SetSetting(kOneTimeSection, SettingOf(message).c_str(), SettingOf(answer));
+    return answer;
+}
+
+bool OneTimeMessageAsked(int message) { return KeptAnswer(message) >= 0; }
+
+void SetOneTimeMessageAsked(int message) {
+    if (!OneTimeMessageAsked(message)) SetSetting(kOneTimeSection, SettingOf(message).c_str(), "1");
+}
+
+// --- the collector
+
+MessageCollector::MessageCollector() : outer(std::exchange(innermost, this)) {}
+MessageCollector::~MessageCollector() { innermost = outer; }
+void MessageCollector::Keep(ShownMessage message) { messages.push_back(std::move(message)); }

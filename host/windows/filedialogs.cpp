@@ -1,0 +1,132 @@
+// Dialogs for files and fonts.
+#include <QColorDialog>
+#include <QDialogButtonBox>
+#include <QFileDialog>
+#include <QFontDialog>
+#include <QLabel>
+#include <QPushButton>
+#include <QVBoxLayout>
+
+#include "host/windows/dialogs.h"
+#include "host/windows/messages.h"
+#include "host/windows/src/fontaccess.h"
+#include "host/windows/src/qtbridge.h"
+#include "host/windows/window.h"
+
+namespace {
+
+QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+Util::TString ToText(const QString& text) { return Util::TString(text.toStdString()); }
+
+// "Name (*.wzw *.WZW ...)": Qt compares patterns by letter case, the users' files come in both.
+QString FilterText(const FileFilter& filter) {
+    QStringList patterns;
+    for (const QString& pattern : ToQString(filter.patterns).split(';', Qt::SkipEmptyParts)) {
+        patterns << pattern.toLower();
+        if (pattern.toUpper() != pattern.toLower()) patterns << pattern.toUpper();
+    }
+    return ToQString(filter.name) + " (" + patterns.join(' ') + ")";
+}
+
+QStringList FilterTexts(const std::vector<FileFilter>& filters) {
+    QStringList texts;
+    for (const FileFilter& filter : filters) texts << FilterText(filter);
+    return texts;
+}
+
+QStringList Choose(QFileDialog& dialog) {
+    EngineCall call;
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles() : QStringList();
+}
+
+std::optional<Util::TString> FirstOf(const QStringList& files) {
+    if (files.isEmpty()) return std::nullopt;
+    return ToText(files.first());
+}
+
+}  // namespace
+
+std::optional<Util::TString> DoFileOpenDlg(HWND owner, const Util::TString& title,
+                                           const std::vector<FileFilter>& filters,
+                                           const Util::TString& extension, const Util::TString&) {
+    if (IsHeadless()) return std::nullopt;
+    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    dialog.setFileMode(QFileDialog::ExistingFile);
+    dialog.setNameFilters(FilterTexts(filters));
+    dialog.setDefaultSuffix(ToQString(extension));
+    return FirstOf(Choose(dialog));
+}
+
+std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title,
+                                          const std::vector<FileFilter>& filters) {
+    std::vector<Util::TString> chosen;
+    if (IsHeadless()) return chosen;
+    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    dialog.setFileMode(QFileDialog::ExistingFiles);
+    dialog.setNameFilters(FilterTexts(filters));
+    for (const QString& file : Choose(dialog)) chosen.push_back(ToText(file));
+    return chosen;
+}
+
+std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& title,
+                                           const Util::TString& proposedName, const FileFilter& filter,
+                                           const Util::TString& extension) {
+    if (IsHeadless()) return std::nullopt;
+    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    dialog.setAcceptMode(QFileDialog::AcceptSave);  // asks before it replaces a file
+    dialog.setNameFilters(FilterTexts({filter}));
+    dialog.setDefaultSuffix(ToQString(extension));
+    dialog.selectFile(ToQString(proposedName));
+    return FirstOf(Choose(dialog));
+}
+
+std::optional<Util::TString> DoSaveAsPDFFileDialog(HWND window) {
+    return DoFileSaveDlg(window, "Save as PDF", WMGetTitle(window), {"PDF files", "*.pdf"}, "pdf");
+}
+
+bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, COLORREF& color) {
+    constexpr double kPointsPerInch = 72;
+    if (IsHeadless()) return false;
+    QDialog dialog(WidgetOf(owner));
+    dialog.setWindowTitle(ToQString(title));
+    QFont shown = FontAtDpi(font, GetScreenDpi());
+    shown.setPointSizeF(font.lfHeight < 0 ? -font.lfHeight
+                                          : shown.pixelSize() * kPointsPerInch / GetScreenDpi());
+    QFontDialog chooser(shown);
+    chooser.setWindowFlags(Qt::Widget);
+    chooser.setOptions(QFontDialog::NoButtons | QFontDialog::DontUseNativeDialog);
+    QPushButton colorButton(QObject::tr("Color..."));
+    QLabel sample("AaBbYyZz 1,234.56");
+    QColor chosen = QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
+    const auto showSample = [&] {
+        sample.setFont(chooser.currentFont());
+        sample.setStyleSheet("color: " + chosen.name());
+    };
+    showSample();
+    QObject::connect(&chooser, &QFontDialog::currentFontChanged, showSample);
+    QObject::connect(&colorButton, &QPushButton::clicked, [&] {
+        const QColor picked = QColorDialog::getColor(chosen, &dialog);
+        if (picked.isValid()) chosen = picked;
+        showSample();
+    });
+    QDialogButtonBox buttons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    QObject::connect(&buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
+    QObject::connect(&buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    QVBoxLayout layout(&dialog);
+    for (QWidget* part : {static_cast<QWidget*>(&chooser), static_cast<QWidget*>(&colorButton),
+                          static_cast<QWidget*>(&sample), static_cast<QWidget*>(&buttons)}) {
+        layout.addWidget(part);
+    }
+
+    EngineCall call;
+    if (dialog.exec() != QDialog::Accepted) return false;
+    const QFont picked = chooser.currentFont();
+    font.lfHeight = -qRound(picked.pointSizeF());
+    font.lfWeight = picked.weight();
+    font.lfItalic = picked.italic();
+    font.lfUnderline = picked.underline();
+    font.lfStrikeOut = picked.strikeOut();
+    font.lfFaceName = ToText(picked.family());
+    color = COLORREF(chosen.red()) | COLORREF(chosen.green()) << 8 | COLORREF(chosen.blue()) << 16;
+    return true;
+}

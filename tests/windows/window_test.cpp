@@ -1,0 +1,235 @@
+#include "host/windows/window.h"
+
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QKeyEvent>
+#include <QMainWindow>
+
+#include "host/windows/controls.h"
+#include "host/windows/drawing.h"
+#include "host/windows/messages.h"
+#include "host/windows/src/qtbridge.h"
+
+namespace {
+
+std::vector<std::pair<std::uint32_t, WindowsMessageTag>> heard;
+std::function<void(HWND)> paint;
+bool destroyOnKey = false;
+
+std::int64_t Record(HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
+                    DefaultWindowProc otherwise) {
+    heard.emplace_back(window.id, message);
+    if (message == WM_PAINT && paint) paint(window);
+    if (message == WM_CHAR && destroyOnKey) GlueDisposeWindow(window);
+    return otherwise(window, message, wParam, lParam);
+}
+
+class Windows : public testing::Test {
+protected:
+    Windows() {
+        CreateMainFrame("Reports");
+        ProcessPendingMessages();
+        heard.clear();
+        windowClass = WZRegisterClass({.background = kZarnBackground, .code = 8}, Record);
+    }
+    ~Windows() override {
+        paint = nullptr;
+        destroyOnKey = false;
+        WZUnregisterClass(windowClass);
+    }
+    HWND Make(short number = 1) {
+        NewWindow wanted;
+        wanted.windowClass = windowClass;
+        wanted.title = "Profit & Loss";
+        wanted.number = number;
+        wanted.width = 400;
+        wanted.height = 300;
+        return GlueLowGetWindow(wanted);
+    }
+    static std::vector<WindowsMessageTag> Heard(HWND window) {
+        std::vector<WindowsMessageTag> messages;
+        for (const auto& [id, message] : heard) {
+            if (id == window.id) messages.push_back(message);
+        }
+        return messages;
+    }
+    std::uint16_t windowClass = 0;
+};
+
+TEST_F(Windows, AWindowHearsOfItsLifeInOrder) {
+    const HWND window = Make();
+    EXPECT_FALSE(IsWindowVisible(window));
+    EXPECT_EQ(Heard(window), (std::vector{WM_CREATE, WM_SIZE, WM_GETMINMAXINFO}));
+
+    heard.clear();
+    ShowWindowInitialState(window);
+    ProcessPendingMessages();
+    const std::vector<WindowsMessageTag> shown = Heard(window);
+    const auto at = [&](WindowsMessageTag m) {
+        return std::find(shown.begin(), shown.end(), m) - shown.begin();
+    };
+    EXPECT_LT(at(WM_WINDOWPOSCHANGED), at(WM_MDIACTIVATE));
+    EXPECT_LT(at(WM_MDIACTIVATE), at(WM_PAINT));
+    EXPECT_LT(at(WM_PAINT), std::ssize(shown));
+    EXPECT_EQ(WMFrontWindow(), window);
+
+    heard.clear();
+    SendMessage(window, WM_SYSCOMMAND, SC_CLOSE);
+    EXPECT_EQ(Heard(window),
+              (std::vector{WM_SYSCOMMAND, WM_CLOSE, WM_WINDOWPOSCHANGED, WM_DESTROY, WM_NCDESTROY}));
+    EXPECT_FALSE(IsWindow(window));
+    EXPECT_EQ(SendMessage(window, WM_PAINT), 0);  // a dead handle has no effect
+    EXPECT_EQ(WMFrontWindow(), HWND{});
+}
+
+TEST_F(Windows, TheNextWindowComesToTheFrontWhenOneCloses) {
+    const HWND first = Make(1), second = Make(2);
+    ShowWindowInitialState(first);
+    ShowWindowInitialState(second);
+    EXPECT_TRUE(IsWindowInFront(second));
+    EXPECT_EQ(WMNextWindow(second), first);
+    EXPECT_EQ(FindOurWindow(12, 1, HINSTANCE::None), first);
+    heard.clear();
+    GlueDisposeWindow(second);
+    EXPECT_TRUE(IsWindowInFront(first));
+    EXPECT_EQ(std::ranges::count(Heard(first), WM_MDIACTIVATE), 1);
+}
+
+TEST_F(Windows, PlacingAWindowWhereItStandsDoesNotMoveIt) {
+    const HWND window = Make();
+    ShowWindow(window, ShowMode::Normal);
+    const RECT wanted{30, 50, 530, 350};
+    GlueSetWindowSizePos(window, wanted);
+    ProcessPendingMessages();
+    EXPECT_EQ(GetWindowRectInFrame(window), wanted);
+    EXPECT_EQ(GetClientRect(window), (RECT{0, 0, 500, 300}));
+}
+
+TEST_F(Windows, PaintsOnlyWhatIsInvalidAndKeepsTheRest) {
+    const HWND window = Make();
+    paint = [](HWND at) { GDrawUpdateDevice(at).FillRect({0, 0, 400, 300}, Brush(kZarnNegative)); };
+    ShowWindow(window, ShowMode::Normal);
+    ProcessPendingMessages();
+    RECT painted;
+    paint = [&](HWND at) {
+        GDrawUpdateDevice device(at);
+        painted = device.GetPaintRect();
+        device.FillRect({0, 0, 400, 300}, Brush(kZarnText));
+    };
+    const RECT area{10, 10, 20, 20};
+    InvalidateRect(window, &area);
+    UpdateWindow(window);
+    EXPECT_EQ(painted, area);
+    const QImage shown = WidgetOf(window)->grab().toImage();
+    EXPECT_EQ(shown.pixelColor(15, 15), QColor(0, 0, 0));
+    EXPECT_EQ(shown.pixelColor(25, 15), QColor(204, 0, 0));
+
+    // Scrolling moves the picture and asks for the uncovered part.
+    ScrollWindow(window, 0, 30, {0, 0, 400, 300}, nullptr);
+    UpdateWindow(window);
+    EXPECT_EQ(painted, (RECT{0, 0, 400, 30}));
+    EXPECT_EQ(WidgetOf(window)->grab().toImage().pixelColor(15, 45), QColor(0, 0, 0));
+}
+
+TEST_F(Windows, InvertingTwiceRestoresThePicture) {
+    const HWND window = Make();
+    ShowWindow(window, ShowMode::Normal);
+    ProcessPendingMessages();
+    const QImage before = WidgetOf(window)->grab().toImage();
+    const auto invert = [&] {
+        GDrawDevice device(window);
+        device.SetDrawMode(DrawMode::Invert);
+        device.Line({50, 10}, {50, 200});
+        device.FrameRect({10, 10, 90, 90});
+    };
+    invert();
+    EXPECT_NE(WidgetOf(window)->grab().toImage(), before);
+    invert();
+    EXPECT_EQ(WidgetOf(window)->grab().toImage(), before);
+}
+
+TEST_F(Windows, PostedWorkWaitsUntilTheRunningCallHasEnded) {
+    std::vector<int> order;
+    PostTask([&] {
+        PostTask([&] { order.push_back(3); });
+        ProcessPendingMessages();  // as a message box inside the call would
+        order.push_back(1);
+    });
+    PostTask([&] { order.push_back(2); });
+    ProcessPendingMessages();
+    EXPECT_EQ(order, (std::vector{1, 2, 3}));
+}
+
+TEST_F(Windows, AMessageForAWindowThatIsGoneIsDropped) {
+    const HWND window = Make();
+    GluePostMessage(window, kMsgRegenerate);
+    GlueDisposeWindow(window);
+    heard.clear();
+    ProcessPendingMessages();
+    EXPECT_TRUE(heard.empty());
+}
+
+TEST_F(Windows, EnterDrillsDownOnceAndOtherKeysComeAsCharacters) {
+    const HWND window = Make();
+    ShowWindow(window, ShowMode::Normal);
+    ProcessPendingMessages();
+    heard.clear();
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r");
+    QCoreApplication::sendEvent(WidgetOf(window), &enter);
+    EXPECT_EQ(std::ranges::count(Heard(window), kMsgKey), 1);
+    EXPECT_EQ(std::ranges::count(Heard(window), WM_CHAR), 0);
+
+    destroyOnKey = true;  // a procedure may destroy its own window
+    QKeyEvent letter(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, "a");
+    QCoreApplication::sendEvent(WidgetOf(window), &letter);
+    EXPECT_FALSE(IsWindow(window));
+    ProcessPendingMessages();
+}
+
+TEST_F(Windows, DataOfEachTypeHangsOnAWindowUntilItEnds) {
+    const HWND window = Make();
+    int number = 7;
+    SetWindowData(window, &number);
+    EXPECT_EQ(WindowData<int>(window), &number);
+    EXPECT_EQ(WindowData<double>(window), nullptr);
+    GlueDisposeWindow(window);
+    EXPECT_EQ(WindowData<int>(window), nullptr);
+}
+
+struct Living : LiveRecord {
+    int value = 1;
+};
+
+TEST_F(Windows, AFreedRecordIsNoValidHandle) {
+    auto record = std::make_unique<Living>();
+    const Living* pointer = record.get();
+    EXPECT_TRUE(GlueValidHandle(pointer));
+    record.reset();
+    EXPECT_FALSE(GlueValidHandle(pointer));
+    EXPECT_FALSE(GlueValidHandle<Living>(nullptr));
+}
+
+std::vector<std::pair<int, int>> scrolled;
+std::int64_t NoteScroll(ScrollBarTag* bar, int event, std::int32_t position) {
+    scrolled.emplace_back(event, position);
+    if (event == 10) ScrollBarSetPos(bar, position);
+    return 0;
+}
+
+TEST_F(Windows, TheWheelSetsThePlaceThreeLinesFurther) {
+    const HWND window = Make();
+    ShowWindow(window, ShowMode::Normal);
+    ScrollBarTag* bar = ScrollBarNew(window, NoteScroll, nullptr, 1);
+    ScrollBarSetRange(bar, 100);
+    ScrollBarSetPos(bar, 40);
+    ScrollBarShow(bar, true);
+    scrolled.clear();
+    QWheelEvent notch(QPointF(5, 5), QPointF(5, 5), {}, QPoint(0, -120), Qt::NoButton, Qt::NoModifier,
+                      Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(WidgetOf(window), &notch);
+    EXPECT_EQ(scrolled, (std::vector{std::pair{10, 43}}));
+    EXPECT_EQ(ScrollBarNew({}, NoteScroll, nullptr, 1), nullptr);
+}
+
+}  // namespace
