@@ -13,7 +13,7 @@ struct LockReturnInfoType;  // listedit.h
 
 namespace lists {
 struct ElementRecord;
-class ListStore;
+struct Access;
 }  // namespace lists
 
 // One list. Owned by this folder, never null, never deleted.
@@ -33,6 +33,8 @@ public:
     const std::vector<std::int32_t>& GetIndex() const;
     // Position of a record in the index, 0 when it is not there.
     std::int32_t GetPosition(std::int32_t recNum) const;
+    // Another number after every change, for who keeps something worked out of the list.
+    std::uint64_t GetChangeNumber() const;
 
 protected:
     EdListTag() = default;
@@ -111,7 +113,7 @@ public:
     Util::Status WriteToDisk();
 
 private:
-    friend class lists::ListStore;
+    friend struct lists::Access;
     EdListTypeType list_ = EdListTypeType::None;
     std::int32_t recNum_ = 0;
     bool isDraft_ = false;  // record_ is a private copy with changes

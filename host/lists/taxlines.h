@@ -29,7 +29,11 @@ public:
 
 private:
     friend TaxIDList* GetTaxIDPtr();
-    bool isLoaded_ = false;
+    friend void EdListUnloadAll();
+    static TaxIDList& Instance();
+    static void Unload();
+    const TaxLine* Find(std::int32_t id) const;  // null: not on this form
+    std::int32_t form_ = 0;                      // 0: nothing loaded
     std::vector<TaxLineGroup> groups_;
 };
 TaxIDList* GetTaxIDPtr();  // never null; loads itself when SetUp was not called

@@ -1,67 +1,107 @@
+// Actions that can be stored and replayed: the saved desktop and the icon bar.
+//
+// Each type of action has a handler, which makes an empty command of the type; the stored bytes then fill it.
 #pragma once
+
 #include "host/foundation/texts.h"
 #include "host/windows/types.h"
-class BatchCommand {  // an action that can be stored and replayed
+
+class BatchCommand {
 public:
-    explicit BatchCommand(std::int32_t type, std::int16_t dataVersion = 1);
+    explicit BatchCommand(std::int32_t itsType, std::int16_t itsDataVersion = 1);
     virtual ~BatchCommand();
-    std::int32_t Type() const;
-    std::int16_t DataVersion() const;
-    virtual void SetDataVersion(std::int16_t);
-    // a fixed record, both ways; default: empty
+    std::int32_t Type() const { return type; }
+    std::int16_t DataVersion() const { return dataVersion; }
+    virtual void SetDataVersion(std::int16_t version);
+
+    // A fixed record, both ways. As it stands: none.
     virtual std::span<std::uint8_t> GetReadWriteInfo();
-    // what to store; default: GetReadWriteInfo; empty = store nothing
+
+    // What to store, and room to read into: as it stands both GetReadWriteInfo. Nothing to store: empty. flip
+    // is always false, files have one byte order.
     virtual std::span<std::uint8_t> GetFlippedWriteBufferPtr(bool flip);
     virtual void ReleaseFlippedWriteBufferPtr(bool flip);
-    // room to read into; default: GetReadWriteInfo
     virtual std::span<std::uint8_t> GetReadBufferPtr();
     virtual bool ReleaseAndFlipReadBufferPtr(bool flip, std::size_t size);  // size bytes were read
-    // only when the stored version is older; false: dropped
-    virtual bool UpdateFromPriorVersion(std::int16_t oldVersion);
+
+    virtual bool UpdateFromPriorVersion(
+        std::int16_t oldVersion);  // only when the stored one is older; false: dropped
+
     virtual void Execute() = 0;
-    // the stored entry is being removed: remove data of its own
-    virtual void Delete();
-    // both true
-    virtual bool IsValid() const;
-    virtual bool ShouldIBeDisplayed() const;
-    virtual bool operator==(const BatchCommand&) const;  // default: same type
-    virtual std::unique_ptr<BatchCommand> NewAndCopy() const;
-    // default: unchanged
-    virtual void GetName(Util::TString&) const;
-    virtual void GetToolTip(Util::TString&) const;
-    virtual std::int32_t DefaultIconID() const;
-    virtual std::int32_t DefaultFeatureArea() const;
-    virtual std::int32_t GetIconType() const;
+    virtual void Delete();  // the stored entry is being removed: remove data of its own
+    virtual bool IsValid() const { return true; }
+    virtual bool ShouldIBeDisplayed() const { return true; }
+    virtual bool operator==(const BatchCommand& other) const;  // as it stands: same type
+    virtual std::unique_ptr<BatchCommand> NewAndCopy() const;  // as it stands: through the stored form
+
+    virtual void GetName(Util::TString& name) const;  // as they stand: unchanged
+    virtual void GetToolTip(Util::TString& tip) const;
+    virtual std::int32_t DefaultIconID() const { return 0; }
+    virtual std::int32_t DefaultFeatureArea() const { return 0; }
+    virtual std::int32_t GetIconType() const { return 0; }
+
+private:
+    std::int32_t type;
+    std::int16_t dataVersion;
 };
-class MenuItemBatchCommand : public BatchCommand {
+
+class MenuItemBatchCommand : public BatchCommand {  // a numbered menu command
 public:
     MenuItemBatchCommand(std::int32_t type, std::int32_t menuCommand);
+    void Execute() override;
+
+private:
+    std::int32_t menuCommand;
 };
-class WZCommandBatchCommand : public BatchCommand {
+
+class WZCommandBatchCommand : public BatchCommand {  // a command text
 public:
     explicit WZCommandBatchCommand(std::int32_t type);
-    // type 43
-    WZCommandBatchCommand(const Util::TString& commandText, std::int32_t area, std::int32_t iconType);
-    void SetName(const Util::TString&);
-    void Init(const Util::TString& commandText, std::int32_t area, std::int32_t iconType);
-    Util::TString GetCommandString() const;
+    WZCommandBatchCommand(const Util::TString& commandText, std::int32_t area,
+                          std::int32_t iconType);  // type 43
+    void SetName(const Util::TString& newName) { name = newName; }
+    void Init(const Util::TString& text, std::int32_t itsArea, std::int32_t itsIconType);
+    Util::TString GetCommandString() const { return commandText; }
+
+    std::span<std::uint8_t> GetFlippedWriteBufferPtr(bool flip) override;
+    std::span<std::uint8_t> GetReadBufferPtr() override;
+    bool ReleaseAndFlipReadBufferPtr(bool flip, std::size_t size) override;
+    void Execute() override;
+    bool operator==(const BatchCommand& other) const override;
+    void GetName(Util::TString& out) const override;
+    std::int32_t DefaultFeatureArea() const override { return area; }
+    std::int32_t GetIconType() const override { return iconType; }
+
+private:
+    Util::TString commandText, name;
+    std::int32_t area = 0, iconType = 0;
+    std::vector<std::uint8_t> buffer;  // the stored form while it is read or written
 };
-// constructing registers the type, destroying takes it back
-class BatchHandler {
+
+class BatchHandler {  // constructing registers the type, destroying takes it back
 public:
-    explicit BatchHandler(std::int32_t type);
+    explicit BatchHandler(std::int32_t itsType);
     virtual ~BatchHandler();
-    // empty command of the type, owned by the caller
-    virtual BatchCommand* NewCommand() = 0;
+    BatchHandler(const BatchHandler&) = delete;
+    BatchHandler& operator=(const BatchHandler&) = delete;
+    virtual BatchCommand* NewCommand() = 0;  // an empty command of the type, owned by the caller
+
+private:
+    std::int32_t type;
 };
-// also offered under "Add to Icon Bar"
-class TBarHandler : public BatchHandler {
+
+class TBarHandler : public BatchHandler {  // also offered under "Add to Icon Bar"
 public:
     TBarHandler(std::int32_t type, std::int32_t form);
 };
 
-// while the desktop is saved; copies, the caller deletes
-void SaveWindowRestoreInfo(HWND, std::int32_t type, BatchCommand*);
+// For windows, while the desktop is saved: what brings this window back. Copies; the caller deletes the
+// command.
+void SaveWindowRestoreInfo(HWND window, std::int32_t type, BatchCommand* command);
+
 bool InRestoreDesktop();
 void SaveDesktop();
 void RestoreDesktop();
+
+// The command that would bring the front window back goes to the icon bar. False: the window offers none.
+bool AddFrontWindowToIconBar();

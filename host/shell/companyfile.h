@@ -1,42 +1,67 @@
+// The open company file: one SQLite database with the ending .wzw, at most one at a time.
+//
+// Opening and closing tell everybody (notifications.h). Without a company file the program stays usable:
+// lists are empty, and PrefGetPrefHandle() is null.
 #pragma once
+
 #include "host/foundation/status.h"
+
 struct CompanySetup {
-    Util::TString name, currencyCode = "USD", currencyName = "US Dollar", ownerName = "Admin";
-    std::int32_t fiscalBegin = 1;
+    Util::TString name;
+    Util::TString currencyCode = "USD";
+    Util::TString currencyName = "US Dollar";
+    Util::TString ownerName = "Admin";
+    std::int32_t fiscalBegin = 1;  // first month of the fiscal year
     bool sample = false;
 };
-// Silent: no desktop, no questions (command line, combined reports)
-enum class OpenMode { User, Silent };
+
+enum class OpenMode {
+    User,   // brings back the desktop, may ask
+    Silent  // command line, combined reports: no desktop, no questions
+};
+
 namespace CompanyFile {
-// refuses an existing file; tables, EdListCreateDefaults, owner, preferences; leaves it closed
-Util::Status Create(const Util::TString& path, const CompanySetup&);
-// closes an open one first; no name: the owner
-Util::Status Open(const Util::TString& path, const Util::TString& userName, bool multiUser, OpenMode);
-bool Close(OpenMode);     // false: the user kept a window open; Silent never asks
-std::uint64_t GetSize();  // bytes of file and write-ahead log, 0 when none is open
+
+// Makes a company file and leaves it closed. Refuses a path where there is a file.
+Util::Status Create(const Util::TString& path, const CompanySetup& setup);
+
+// Closes an open company file first. No user name: the owner. What failed is undone, and no file is open
+// then. Codes: kCompanyNoSuchUser, kCompanyHeldByOther, and those of DBManager::Open.
+Util::Status Open(const Util::TString& path, const Util::TString& userName, bool multiUser, OpenMode mode);
+
+bool Close(OpenMode mode);  // false: the user kept a window open; Silent never asks
+std::uint64_t GetSize();    // bytes of the file and its write-ahead log, 0 when none is open
 bool IsSample();
+
 }  // namespace CompanyFile
+
+inline constexpr std::int32_t kCompanyNoSuchUser = std::int32_t(0x8004050D);
+inline constexpr std::int32_t kCompanyHeldByOther = std::int32_t(0x80040513);
+
 bool SystemIsOpen();
 bool MultiUserMode();                // several users may have this file open
 bool IsDataFileNative();             // always true
-Util::TString GetWZCurDataFSSpec();  // DBManager::GetPath, empty when none is open
-class CProfileManager {
+Util::TString GetWZCurDataFSSpec();  // the full path, empty when none is open
+
+class CProfileManager {  // facts about the company, such as "Company.Industry"
 public:
     static std::unique_ptr<CProfileManager> Create();
-    Util::Status GetValue(const Util::TString& name, Util::TString& value);
+    Util::Status GetValue(const Util::TString& name, Util::TString& value);  // absent: empty, success
 };
-// "Company.Industry"; company preference of that name; absent = empty, success
-// app/, first of all: schemas of host/lists, host/journal, host/business (facts) and of this folder, in this
-// order; host commands
+
+// First of all at start: the tables of the lists, the journal, the company facts and the shell, and the
+// shell's own commands.
 void StartShell();
+
 class WZReportsFile {  // a company file that combined reports visit
 public:
     explicit WZReportsFile(const Util::TString& path);
     Util::Status Open(bool trial);
     Util::Status Close();
-    // remembers user and mode of the open file for every later Open
-    void ExtractCurrentUserInfo();
-    // same file on disk, not same text
-    Util::TString GetFileName() const;
-    bool operator==(const WZReportsFile&) const;
+    void ExtractCurrentUserInfo();  // remembers user and mode of the open file for every later Open
+    Util::TString GetFileName() const { return path; }
+    bool operator==(const WZReportsFile& other) const;  // the same file on disk, not the same text
+
+private:
+    Util::TString path;
 };

@@ -1,16 +1,20 @@
+// Menus, built from one table and the map of commands: a new report appears by itself.
 #pragma once
+
 #include "host/windows/types.h"
-// once at start, after all commands are added: menu table -> AddMenuNode of host/windows, SetMenuHandlers
+
+// Fills the menu bar. Once at start, after all commands are added.
 void FillMenus();
-// DispatchMenuCommand from the event loop; origin is not read
+
+// Runs a numbered menu command: offered to the window, the engine and the menu table, until one does it. No
+// window: the front one. PostCommand does so later, from the event loop.
+bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag);  // true: somebody did it
 void PostCommand(HWND window, std::int32_t command, std::int32_t flag, std::int32_t origin);
-// true: somebody did it
-bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag);
+
 namespace ACE {
-class AccessPointList {
+class AccessPointList {  // the catalogue of reports, taken from the menus
 public:
-    // only "REPORTS_NAVIGATOR"; any other: null
-    static AccessPointList* FindByID(const Util::TString& id);
-    void Render(Util::TString& out, const void* = nullptr) const;  // the "tenth operation"
+    static AccessPointList* FindByID(const Util::TString& id);  // only "REPORTS_NAVIGATOR"; any other: null
+    void Render(Util::TString& out, const void* = nullptr) const;  // as XML
 };
 }  // namespace ACE

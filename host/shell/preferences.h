@@ -1,10 +1,17 @@
+// Preferences of the company and its users, and the format that new reports begin with.
+//
+// PrefsTag is the whole record; its getters read memory. To change several preferences copy the record, set
+// them and give it to Apply. Adding a preference is adding a row to the table in src/preferencetable.cpp.
 #pragma once
+
 #include "host/foundation/collections.h"
 #include "host/foundation/dates.h"
 #include "host/foundation/status.h"
 #include "host/lists/elements.h"
 #include "host/windows/drawing.h"
-// FormatTAG::flags; bits 0-1 state (1 = filled), 2-4 alignment, 5-7 page number style
+
+// FormatTAG::flags: bits 0-1 state (1 = filled), 2-4 alignment, 5-7 page number style, 18-21 the engine's
+// own.
 enum FormatFlag : std::uint32_t {
     kShowCompanyName = 1u << 8,
     kShowTitle = 1u << 9,
@@ -14,7 +21,6 @@ enum FormatFlag : std::uint32_t {
     kShowBasis = 1u << 13,
     kShowExtraFooterLine = 1u << 14,
     kShowPageNumber = 1u << 15,
-    // 18 to 21: the engine's own
     kHeaderOnLaterPages = 1u << 16,
     kFooterOnFirstPage = 1u << 17
 };
@@ -29,22 +35,22 @@ enum NumberFlag : std::uint16_t {
 
 struct FormatTAG {  // company default, copied whole into every new report
     std::uint32_t flags = 0x3FF01;
-    std::int16_t dateFormat = 0;  // DateFormatTag: 0 "12/31/01" ... 4 "December 31, 2001"
+    std::int16_t dateFormat = 0;                                                // DateFormatTag
     Util::TString companyName, title, defaultTitle, subtitle, defaultSubtitle;  // at most 79 characters
-    // characters 1-60 and 61-100 of one line
-    Util::TString extraFooterLine, extraFooterLine2;
+    Util::TString extraFooterLine, extraFooterLine2;  // characters 1-60 and 61-100 of one line
     std::uint16_t numberFlags = 0;
-    // column labels, row labels, data, totals, company, title, subtitle, date, page number, transaction line,
-    // time, basis
+    // Column labels, row labels, data, totals, company, title, subtitle, date, page number, transaction line,
+    // time, basis.
     std::array<WZFontTAG, 12> fonts;
     std::int32_t sizeAllColumns = 0;
 };
-// memorized reports keep this: tag 5
-std::vector<std::uint8_t> PrefsRptFormatToDisk(const FormatTAG&);
-// false: wrong version or length, target unchanged
-bool PrefsDiskToRptFormat(std::span<const std::uint8_t>, FormatTAG&);
-// most bytes a stored format can have
-inline constexpr std::size_t PrefsRptFormatDiskSize = 2622;
+
+// The stored form, which memorized reports keep. Reading answers false for a wrong version or length and
+// leaves the target unchanged.
+std::vector<std::uint8_t> PrefsRptFormatToDisk(const FormatTAG& format);
+bool PrefsDiskToRptFormat(std::span<const std::uint8_t> bytes, FormatTAG& format);
+inline constexpr std::size_t PrefsRptFormatDiskSize = 2622;  // most bytes a stored format can have
+
 class CMessageTemplateList {
 public:
     struct Template {
@@ -52,95 +58,175 @@ public:
         Util::TString GetSubjectLine() const { return subject; }
         Util::TString GetBodyText() const { return body; }
     };
-    // 10 overdue, 11 almost due; other: null
-    static std::unique_ptr<Template> LoadDefaultTemplate(std::int32_t id);
+    static std::unique_ptr<Template> LoadDefaultTemplate(
+        std::int32_t id);  // 10 overdue, 11 almost due; other: null
 };
-class PrefsTag {  // meanings and defaults: table below
+
+enum class Preference : std::uint8_t;  // src/preferencetable.h
+
+class PrefsTag {
 public:
+    PrefsTag();  // all defaults
+
     static const PrefsTag& Current();  // the open company's record, or one with all defaults
-    // any preference, by its stored name; false: no such name. Apply stores
+
+    // Any preference, by its stored name: the getter without "Get". False: no such name. Apply stores.
     bool Set(const Util::TString& storedName, const Util::TString& value);
-    // company
-    Util::TString GetCompanyName() const, GetReportCompanyName() const;
+
+    // Company
+    Util::TString GetCompanyName() const;
+    Util::TString GetReportCompanyName() const;  // when not empty, used in report headers instead
+    std::int32_t GetFiscalBegin() const;         // first months
+    std::int32_t GetTaxYearBegin() const;
+    std::int32_t GetIncomeTaxForm() const;  // 0 = no tax tracking
+    std::int32_t GetBrowserPlacement() const;
     CCurrency GetHomeCurrency() const;
-    std::int32_t GetFiscalBegin() const, GetTaxYearBegin() const, GetIncomeTaxForm() const,
-        GetBrowserPlacement() const;
-    bool GetUseMultiCurrency() const, GetIsAccntntCopy() const, GetAccntntCopyExists() const;
-    void SetUseMultiCurrency(bool);
-    // accounting
-    bool GetUseANumbers() const, GetUseClasses() const;
-    DateType32 GetCurrentClosingDate() const, GetPreviousClosingDate() const, GetCondenseUptoDate() const;
-    std::uint32_t GetCurrentClosingDateTimeStamp() const, GetPreviousClosingDateTimeStamp() const;
-    // reports
-    bool GetCashBasis() const, GetAgeFromTxDate() const, GetRptFullMonth() const,
-        IsReportDefaultFontFormatEnabled() const, GetReportsUseSSN() const;
-    void SetCashBasis(bool);
-    EdlistShowNameTag RptAccntShow() const, RptItemShow() const;
-    std::int32_t GetReportLandscape() const;
-    // edited in place by the format pages, stored by Apply
-    FormatTAG& ReportFormat();
-    const FormatTAG& ReportFormat() const;
-    // sales, customers
-    bool GetSalesOrderEnableFlag() const, GetSOPOLinkingAvailable() const, GetSOPOLinkingEnabled() const,
-        GetPrePaymentPresent() const, GetUseEstimates() const, GetTrackMileagePref() const;
-    std::int16_t GetRemindInvoiceDueDays() const, GetRemindInvoiceAlmostDueDays() const;
-    // items, inventory
-    bool GetInventory() const, GetEnhancedInventoryReceiving() const, GetAvailIsOnHandMinusOnSO() const,
-        GetIncludeBuildsInQtyAvail() const, GetActivateCategoriesPrefVal() const,
-        GetActivateCategories() const, GetMultiSite() const, GetRSB() const, GetSerialNumberTracking() const,
-        GetLotNumberTracking() const, GetExpirationDateTracking() const, GetFIFO() const,
-        CanShowAlternateVendorsUI() const, GetBarcodesAreOnPreference() const,
-        IsItemProfitDetailEnhancementEnabled() const, IsCustomFieldEnhancementEnabled() const;
-    std::int32_t GetUoMFeature() const;
-    Util::TString GetSerialOrLotNumberStr() const;
-    // sales tax, payroll (i 0 to 9)
-    bool IsSalesTaxEnabled() const, CanEnableSalesTax() const;
-    void SetSalesTaxEnabled(bool);
+    bool GetUseMultiCurrency() const;
+    void SetUseMultiCurrency(bool on);  // in memory only: for one report
+    bool GetIsAccntntCopy() const;
+    bool GetAccntntCopyExists() const;
+
+    // Accounting
+    bool GetUseANumbers() const;  // account numbers
+    bool GetUseClasses() const;
+    DateType32 GetCurrentClosingDate() const;
+    DateType32 GetPreviousClosingDate() const;
+    std::uint32_t GetCurrentClosingDateTimeStamp() const;
+    std::uint32_t GetPreviousClosingDateTimeStamp() const;
+    DateType32 GetCondenseUptoDate() const;  // transactions before it were condensed
+
+    // Reports
+    bool GetCashBasis() const;
+    void SetCashBasis(bool on);                     // in memory only: for one report
+    bool GetAgeFromTxDate() const;                  // else from the due date
+    bool GetRptFullMonth() const;                   // new reports show the whole month, else month to date
+    bool IsReportDefaultFontFormatEnabled() const;  // fonts of the theme
+    bool GetReportsUseSSN() const;                  // social security numbers on employee rows
+    EdlistShowNameTag RptAccntShow() const;
+    EdlistShowNameTag RptItemShow() const;
+    std::int32_t GetReportLandscape() const;      // 0 off, 1 on, 2 as the report says
+    FormatTAG& ReportFormat() { return format; }  // edited in place, stored by Apply
+    const FormatTAG& ReportFormat() const { return format; }
+
+    // Sales and customers
+    bool GetSalesOrderEnableFlag() const;
+    bool GetSOPOLinkingAvailable() const;
+    bool GetSOPOLinkingEnabled() const;
+    bool GetPrePaymentPresent() const;
+    bool GetUseEstimates() const;
+    bool GetTrackMileagePref() const;
+    std::int16_t GetRemindInvoiceDueDays() const;
+    std::int16_t GetRemindInvoiceAlmostDueDays() const;
+
+    // Items and inventory
+    bool GetInventory() const;
+    bool GetEnhancedInventoryReceiving() const;  // not offered here
+    bool GetAvailIsOnHandMinusOnSO() const;
+    bool GetIncludeBuildsInQtyAvail() const;
+    bool GetActivateCategoriesPrefVal() const;  // the stored value
+    bool GetActivateCategories() const;         // ... with inventory on
+    bool GetMultiSite() const;
+    bool GetRSB() const;  // bins, only with sites
+    bool GetSerialNumberTracking() const;
+    bool GetLotNumberTracking() const;  // at most one of the two
+    bool GetExpirationDateTracking() const;
+    bool GetFIFO() const;
+    bool CanShowAlternateVendorsUI() const;
+    bool GetBarcodesAreOnPreference() const;
+    bool IsItemProfitDetailEnhancementEnabled() const;
+    bool IsCustomFieldEnhancementEnabled() const;
+    std::int32_t GetUoMFeature() const;             // units of measure: 0 off, 1 one for each item, 2 several
+    Util::TString GetSerialOrLotNumberStr() const;  // "Lot Number" with lots, else "Serial Number"
+
+    // Sales tax
+    bool IsSalesTaxEnabled() const;
+    void SetSalesTaxEnabled(bool on);
+    bool CanEnableSalesTax() const;
     CItem GetDefaultTaxItem() const;
-    void SetDefaultTaxItem(const CItem&);
-    std::int32_t GetTaxAppMeth() const, GetTaxCollected() const;
-    CAccnt GetPRWage(int i) const, GetPRWH(int i) const, GetPRTax(int i) const;
+    void SetDefaultTaxItem(const CItem& item);
+    std::int32_t GetTaxAppMeth() const;    // 0 = tax is owed when paid, else when invoiced
+    std::int32_t GetTaxCollected() const;  // 0 yearly, 1 quarterly, 2 monthly, other: none
+
+    // Payroll accounts, i from 0 to 9. A company has payroll when any of them is valid.
+    CAccnt GetPRWage(int i) const;
+    CAccnt GetPRWH(int i) const;
+    CAccnt GetPRTax(int i) const;
     bool GetExcludeOvertimePremium() const;
-    // user's own
-    bool GetCustomizeOnStart() const, GetCollapsedDetail() const, GetGraphIn2D() const,
-        GetGraphPatScr() const;
-    std::int32_t GetRptRerun() const;
-    void SetRptRerun(std::int32_t);
-    // switches
-    static void SetUsePurchaseDescription(bool);
+
+    // The user's own
+    bool GetCustomizeOnStart() const;  // Modify Report opens with each new report
+    bool GetCollapsedDetail() const;   // detail reports open condensed
+    bool GetGraphIn2D() const;
+    bool GetGraphPatScr() const;       // patterns instead of colours
+    std::int32_t GetRptRerun() const;  // stale reports: 0 ask, 1 refresh, 2 leave
+    void SetRptRerun(std::int32_t choice);
+
+    // A switch of the program, not a preference: items show their purchase description.
+    static void SetUsePurchaseDescription(bool on);
     static bool GetUsePurchaseDescription();
-    static bool IsPrePaymentFeatureEnabled(const char*feature),
-        IsItemCategorisationFeatureEnabled(const char*feature);
-    // any company preference, absent = empty
-    Util::TString ReadDBPreferences(const Util::TString& name) const;
-    // stores every difference in one transaction, then one CNotifyDataPrefsChanged
+
+    // Switches of the settings file, by name.
+    static bool IsPrePaymentFeatureEnabled(const char* feature);
+    static bool IsItemCategorisationFeatureEnabled(const char* feature);
+
+    Util::TString ReadDBPreferences(
+        const Util::TString& name) const;  // any company preference, absent = empty
+
+    // Stores every difference in one transaction, then one CNotifyDataPrefsChanged. What cannot be stored
+    // does not change.
     void Apply(const PrefsTag& changed);
+
+    Util::TString Value(Preference preference) const;
+
+private:
+    friend bool ReadPreferences();
+    std::int64_t Number(Preference preference, int offset = 0) const;
+    void Put(Preference preference, const Util::TString& value);
+    void Change(Preference preference,
+                const Util::TString& value);  // stores at once when this is the open record
+
+    struct Entry {
+        Util::TString text;
+        std::int64_t number = 0;  // the text as a number
+    };
+    std::vector<Entry> entries;  // by Preference
+    FormatTAG format;
 };
-// null while no company file is open; the address stays the same while one is
+
+// Null while no company file is open; the address stays the same while one is.
 PrefsTag* PrefGetPrefHandle();
-// for companyfile.h
+
+// For companyfile.h.
 void RegisterPreferenceTables();
-bool ReadPreferences();
+bool ReadPreferences();     // of the open company file and the current user
+void RefreshPreferences();  // when another process changed some; tells everybody
 void ForgetPreferences();
-HINSTANCE GetPREFSInstance();  // module that holds form 10600
-// counts of valid accounts; result their sum
+
+HINSTANCE GetPREFSInstance();  // the module of the preferences' texts and forms
+
+// Counts of valid payroll accounts; the result is their sum.
 std::int32_t CalcTotPRAccnts(std::int16_t* wages, std::int16_t* withholding, std::int16_t* taxes);
-// over account record numbers; null: none
+
+// Their record numbers; null: none.
 std::unique_ptr<WZBitMapTag> CreatePayrollAccntBits(bool wages, bool withholding, bool taxes);
+
 namespace BarcodeReader {
 bool GetBarcodesAreOnPreference();
 }
-// free texts by name, inside the company file; no company: failure, nothing changed
+
+// Free texts by name, inside the company file. Without a company: failure, nothing changed.
 class DBPreferences {
 public:
-    // absent: value empty, success
-    static Util::Status GetUserDBPreference(const Util::TString& name, Util::TString& value);
+    static Util::Status GetUserDBPreference(const Util::TString& name,
+                                            Util::TString& value);  // absent: empty, success
     static Util::Status SetUserDBPreference(const Util::TString& name, const Util::TString& value);
     static Util::Status GetUserDBPreferenceArray(const Util::TString& name,
                                                  std::vector<Util::TString>& values);
     static Util::Status SetUserDBPreferenceArray(const Util::TString& name,
                                                  const std::vector<Util::TString>& values);
     static Util::Status SetCompanyDBPreference(const Util::TString& name, const Util::TString& value);
+
+    // What a user chose for one type of report, kept by group and name.
     static bool GetStickyReportPreferenceBool(const Util::TString& name, const Util::TString& group,
                                               std::uint32_t reportType, bool absent);
     static void SetStickyReportPreferenceBool(const Util::TString& name, const Util::TString& group,

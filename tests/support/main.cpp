@@ -1,10 +1,40 @@
-// The main() of every test program. Windows, fonts and drawing work in all of them, out of sight.
+// The main() of every test program. Tests never touch the user's own settings, log or data: they get folders
+// of their own, which are removed at the end. Windows, fonts and drawing work in all of them, out of sight.
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+#include "host/foundation/settings.h"
 #include "host/windows/window.h"
+
+namespace {
+
+class OwnFolders {
+public:
+    OwnFolders() {
+        std::string name = (std::filesystem::temp_directory_path() / "halcyra-test-XXXXXX").string();
+        if (!mkdtemp(name.data())) std::abort();
+        root = name;
+        for (const char* variable : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME"})
+            setenv(variable, name.c_str(), 1);
+    }
+    ~OwnFolders() {
+        std::error_code error;
+        std::filesystem::remove_all(root, error);
+    }
+
+private:
+    std::filesystem::path root;
+};
+
+}  // namespace
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
-    WindowSystem windows(argc, argv, true);
+    const OwnFolders folders;
+    UseSettingsFile({});
+    const WindowSystem windows(argc, argv, true);
     return RUN_ALL_TESTS();
 }

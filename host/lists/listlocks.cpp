@@ -1,0 +1,119 @@
+#include <signal.h>
+#include <unistd.h>
+
+#include "host/lists/src/liststore.h"
+
+using DBMgr::Statement;
+
+namespace {
+
+// Locks of this process nest: element 0 is the whole list.
+using LockKey = std::pair<EdListTypeType, std::int32_t>;
+
+std::map<LockKey, int>& HeldLocks() {
+    static std::map<LockKey, int> held;
+    return held;
+}
+
+// A lock whose process ended is free, so that a crash blocks nobody.
+bool IsRunning(std::int64_t process) {
+    return process > 0 && (kill(pid_t(process), 0) == 0 || errno == EPERM);
+}
+
+// Who else holds the lock; none when it is free.
+std::optional<Util::TString> OtherHolder(const LockKey& key) {
+    Statement row("SELECT user_name, process_id FROM list_lock WHERE list_type = ? AND element_id = ?");
+    row.Bind(1, std::int64_t{std::int32_t(key.first)});
+    row.Bind(2, std::int64_t{key.second});
+    if (!row.Step() || row.Int(1) == getpid() || !IsRunning(row.Int(1))) return std::nullopt;
+    return row.Text(0);
+}
+
+bool WriteLock(const LockKey& key) {
+    Statement row(
+        "INSERT OR REPLACE INTO list_lock (list_type, element_id, user_name, process_id, taken_at) "
+        "VALUES (?, ?, ?, ?, ?)");
+    row.Bind(1, std::int64_t{std::int32_t(key.first)});
+    row.Bind(2, std::int64_t{key.second});
+    row.Bind(3, lists::Features().userName);
+    row.Bind(4, std::int64_t{getpid()});
+    row.Bind(5, std::int64_t{GetWZSystemTime()});
+    return row.Run() == 1;
+}
+
+bool Take(const LockKey& key, LockReturnInfoType& info) {
+    info = {};
+    info.recNum = key.second == 0 ? -1 : key.second;
+    if (!lists::Features().multiUser) return true;
+    if (const auto held = HeldLocks().find(key); held != HeldLocks().end()) {
+        ++held->second;
+        return true;
+    }
+    info.status = 1;
+    if (TransactionManager::BeginTransaction() != 0) return false;
+    const std::optional<Util::TString> holder = OtherHolder(key);
+    const bool isWritten = !holder && WriteLock(key);
+    const bool isStored = TransactionManager::EndTransaction(holder || isWritten);
+    if (holder) {
+        info.status = 3;
+        info.userName = *holder;
+        return false;
+    }
+    if (!isStored) return false;
+    info.status = 0;
+    HeldLocks()[key] = 1;
+    return true;
+}
+
+void Release(const LockKey& key) {
+    const auto held = HeldLocks().find(key);
+    if (held == HeldLocks().end() || --held->second > 0) return;
+    HeldLocks().erase(held);
+    if (TransactionManager::BeginTransaction() != 0) return;  // free once this process ends
+    Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
+    row.Bind(1, std::int64_t{std::int32_t(key.first)});
+    row.Bind(2, std::int64_t{key.second});
+    row.Bind(3, std::int64_t{getpid()});
+    TransactionManager::EndTransaction(row.Run() >= 0);
+}
+
+// What the list says about the element once it is locked: 0, 2 changed since it was read, 5 deleted.
+std::int32_t StateOf(const CAbstractEdListElement& element) {
+    lists::ListStore& store = *lists::StoreOf(element.GetListType());
+    const lists::RecordPtr seen = lists::Access::IsDraft(element)
+                                      ? lists::Access::Record(element)->changedFrom
+                                      : lists::Access::Record(element);
+    EdListRefreshList(&store);
+    const lists::RecordPtr now = store.Find(element.GetRecNum());
+    if (!now || now->isDeleted) return 5;
+    return seen && seen != now && !HaveSameColumns(store.def, *seen, *now) ? 2 : 0;
+}
+
+}  // namespace
+
+bool CAbstractEdListElement::AcquireWriteLock(LockReturnInfoType* info) {
+    LockReturnInfoType own;
+    LockReturnInfoType& result = info ? *info : own;
+    if (recNum_ == 0) return record_ != nullptr;  // a new element is nobody else's
+    if (!Take({list_, recNum_}, result)) return false;
+    result.status = StateOf(*this);
+    if (result.status == 0) return true;
+    ReleaseWriteLock();
+    return false;
+}
+
+void CAbstractEdListElement::ReleaseWriteLock() { Release({list_, recNum_}); }
+
+Util::TString CAbstractEdListElement::WhoHasTheLock() const {
+    if (!lists::Features().multiUser || recNum_ == 0) return {};
+    if (HeldLocks().count({list_, recNum_})) return lists::Features().userName;
+    return OtherHolder({list_, recNum_}).value_or(Util::TString());
+}
+
+bool EdListLockList(LockReturnInfoType& info, EdListTag* list) {
+    if (!Take({list->GetType(), 0}, info)) return false;
+    EdListRefreshList(list);
+    return true;
+}
+
+void EdListReleaseLockList(EdListTag* list) { Release({list->GetType(), 0}); }
