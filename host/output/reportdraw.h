@@ -1,7 +1,13 @@
+// The interface between a report and what it is drawn on: the window, a workbook, XML.
+//
+// Whoever draws walks over the report's titles, rows and cells and tells each one to a CReportDraw; screen
+// renderers of the engine and the document writers of this folder derive from it. Rows are display rows,
+// columns are column entries of the report's view; `format` is a set of text flags (0x828 left, 0x829
+// centred, 0x82A and 0x92A right); `fontSection` is one of the report's twelve fonts.
 #pragma once
 #include "host/windows/drawing.h"
-// engine
-struct ReportTag;
+
+struct ReportTag;  // the report's view; nothing in host/ looks inside these three
 struct ColEntry;
 struct RowEntry;
 
@@ -11,12 +17,13 @@ enum CellDataType : std::int32_t {
     kCellDate = 3,
     kCellDateTime = 4,
     kCellText = 5,
-    kCellRatio = 6 /* percentage, quantity */,
+    kCellRatio = 6,  // percentage or quantity
     kCellNegativeAmount = 7,
-    kCellPlainAmount = 8 /* plain amount or time */
+    kCellPlainAmount = 8  // plain amount or time
 };
 
-enum FormulaOperator : std::uint32_t {  // how a term combines with the next
+// How a term of a formula combines with the next.
+enum FormulaOperator : std::uint32_t {
     kNoOperator = 0,
     kPlus = 1,
     kMinus = 2,
@@ -26,15 +33,18 @@ enum FormulaOperator : std::uint32_t {  // how a term combines with the next
     kPercentInRow = 6,
     kQuantityTimesPrice = 7
 };
+
 struct FormulaTerm {
     std::uint32_t column = 0;  // 1 = first data column
     std::uint32_t row = 0;     // display row
     FormulaOperator op = kNoOperator;
     bool negate = false;
 };
+
+// How a computed cell follows from others, for documents that calculate.
 struct ReportCellFormulaType {
     std::vector<FormulaTerm> terms;
-    std::uint32_t kind = 0;  // 0, or 4: result is a percentage
+    std::uint32_t kind = 0;  // 0, or 4: the result is a percentage
     bool sameRow = false, sameColumn = false, negateResult = false;
     bool operatorForm = false;  // combine by operators, else add up
     bool isRange = false;       // two terms: first and last cell of a range to add up
@@ -45,17 +55,20 @@ public:
     CReportDraw() = default;
     CReportDraw(const CReportDraw&) = default;
     CReportDraw& operator=(const CReportDraw&) = default;
-    void SetReportHandle(ReportTag* view);
-    ReportTag* GetReportHandle() const;
-    void SetCurrentColEntryHandle(ColEntry*);
-    void SetCurrentRowEntryHandle(RowEntry*);
-    void SetDateFormat(std::int16_t);
-    void SetHasSummaryReport(bool);
-    // colours: GlueColorToColorRef of each font
-    void StoreFonts(const WZFontTAG* twelveFonts);
-    void SetColors();
-
     virtual ~CReportDraw() = default;
+
+    // Set before drawing. None of the three is owned.
+    void SetReportHandle(ReportTag* view) { report = view; }
+    ReportTag* GetReportHandle() const { return report; }
+    void SetCurrentColEntryHandle(ColEntry* column) { currentColumn = column; }
+    void SetCurrentRowEntryHandle(RowEntry* row) { currentRow = row; }
+    void SetDateFormat(std::int16_t format) { dateFormat = format; }
+    void SetHasSummaryReport(bool summary) { hasSummaryReport = summary; }
+    void StoreFonts(const WZFontTAG* twelveFonts);
+    void SetColors();  // takes the colours of the stored fonts
+
+    // --- the frame of a document and the order of its parts
+
     // 0 screen; 1 document that prints the present time in its header; 2 other documents
     virtual int GetOutputKind() = 0;
     virtual void InitializeReport() {}
@@ -75,16 +88,22 @@ public:
     virtual void FinishSummaryBody(std::int32_t /*lastRow*/) {}
     virtual void FinishTransBody(std::int32_t /*lastRow*/) {}
     virtual void FinishMainReport() {}
+
+    // --- what the writer wants
+
     virtual bool NeedsFormula() { return false; }
     virtual void SetNeedsFormula(bool) {}
     virtual bool NeedsFormulaForCashFlowForecast(std::int32_t /*column*/) { return false; }
+    // Which rows and columns to draw: sets `lastRow`, `firstColumn` and `endColumn` below. The base takes what
+    // is shown, no further than the last row.
     virtual void GetRowRange(std::int32_t firstShown, std::int32_t lastShown, std::int32_t rowCount,
                              std::int32_t* firstRow);
-    // base: *firstRow = firstShown; lastRow = min(lastShown, rowCount - 1)
     virtual void GetColRange(std::int32_t firstShown, std::int32_t endShown, std::int32_t columnCount);
-    // base: firstColumn = firstShown; endColumn = endShown
     virtual std::uint16_t GetNumFormat() { return numberFormat; }
     virtual void SetNumFormat(std::uint16_t word) { numberFormat = word; }
+
+    // --- around the single titles, rows and cells
+
     virtual void PreColumnTitles(std::int32_t /*column*/, std::int32_t /*line*/) {}
     // false: skip
     virtual bool PrepareSummaryRowTitle(std::int32_t /*row*/) { return true; }
@@ -114,6 +133,9 @@ public:
     virtual void BeforeTransTotalTitle(const char* /*text*/, std::int32_t /*entryIndex*/) {}
     virtual void BeforeTranslineCell(std::int32_t /*column*/, std::int32_t /*entryIndex*/) {}
     virtual void FixFirstTotalStartsAt(bool) {}
+
+    // --- before the first call of a document: its size and choices
+
     virtual void SetFirstDataColumn(std::uint32_t) {}
     // false: too many
     virtual bool SetTotalNumOfDataColumns(std::uint32_t) { return true; }
@@ -124,6 +146,10 @@ public:
     virtual void DataRowsExceedLimitMessage(std::uint32_t) {}
     virtual void SetHasCashFlowReport(bool) {}
     virtual void SetPrefs(void* /*exportOptions*/) {}
+
+    // --- the content
+
+    // Side 2, line 1 to 3: company, title, subtitle; side 1, line 1 to 3: time, date, basis.
     virtual void PutText(const char* text, int format, int clipMode, int side, int line) = 0;
     virtual void PutRowTitle(const char* text, std::int16_t width, int format, int indentLevel,
                              std::int32_t row) = 0;
@@ -145,9 +171,9 @@ public:
     virtual void UnderlineTwoTitles(std::int16_t /*lines*/) {}
     virtual void PutSubtotalLine(std::int32_t column, std::int32_t row) = 0;
     virtual void SetTheRedFlag(bool /*negative*/) {}
+    // Page number style 0 to 4; alignment 0 standard, 4 left, 8 right, 12 centred.
     virtual void SetFooterFormat(const char* /*text*/, std::int16_t /*pageNumberStyle*/,
                                  bool /*showPageNumber*/, bool /*showText*/, std::int16_t /*alignment*/) {}
-    // style 0..4; alignment 0, 4, 8 or 12 as
     virtual bool CacheRows() { return false; }
     virtual void SetBoldFont() = 0;
     virtual void SetNormalFont() = 0;
@@ -157,24 +183,31 @@ public:
     virtual void DrawFootnoteReference(std::int32_t /*row*/, std::int32_t /*column*/, RECT& /*cell*/,
                                        int /*number*/) {}
     virtual void DrawVisualCue(std::int32_t /*row*/, std::int32_t /*column*/) {}
+
+    // --- workbooks
+
     virtual std::int32_t ExportInstructionSheet() { return std::int32_t(0x80004005); }
     virtual bool SaveExcelFile(bool /*saveAsNew*/) { return false; }
     virtual std::int32_t ShowExcel(bool = false) { return std::int32_t(0x80004005); }
     virtual bool CreateAndSetActiveWorksheet(int /*number*/) { return false; }  // from 1
     virtual void SetRowRangeLimit(int /*sheets*/) {}
     virtual void SetNextRowRange() {}
+
+    // --- screens
+
     virtual void PutHeaderText(const char* /*text*/, int /*format*/, int /*clipMode*/, int /*line*/) {}
     virtual void DrawRowBackground(std::int32_t /*row*/) {}
     virtual void DrawColumnTitleBackground() {}
     virtual void DrawSearchRowBackground(std::int32_t /*row*/) {}
     virtual void DrawCollapseExpand(bool /*collapsed*/, std::int32_t /*column*/) {}
 
-    bool busyIndicatorStarted = false;  // set by a writer; the export entry point ends it
-    // host/foundation; destroyed by the export entry point
+    // Set by a writer, ended by whoever started the export.
+    bool busyIndicatorStarted = false;
     struct ProgressMessage* progressMessage = nullptr;
-    // data columns to draw: first, counted after the row titles ...
+
+    // What to draw, read by the drawing code: first data column, counted after the row titles; end of the
+    // columns, counted from the first of all, exclusive; last row, inclusive.
     std::uint32_t firstColumn = 0;
-    // ... end (absolute, exclusive); last row (inclusive). Read by the drawing code
     std::int32_t endColumn = 0, lastRow = 0;
 
 protected:
@@ -184,7 +217,6 @@ protected:
     bool hasSummaryReport = false;
     std::array<WZFontTAG, 12> fonts{};
     std::array<COLORREF, 12> colours{};
-    // not owned
     ReportTag* report = nullptr;
     ColEntry* currentColumn = nullptr;
     RowEntry* currentRow = nullptr;

@@ -1,0 +1,63 @@
+#include "host/output/outputfile.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class OutputFiles : public testing::Test {
+protected:
+    OutputFiles() : folder(fs::temp_directory_path() / ("output-" + std::to_string(getpid()))) {
+        fs::create_directories(folder);
+    }
+    ~OutputFiles() override { fs::remove_all(folder); }
+    static std::string Content(const fs::path& file) {
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        return text.str();
+    }
+    long Files() const { return std::distance(fs::directory_iterator(folder), fs::directory_iterator()); }
+    fs::path folder;
+};
+
+TEST_F(OutputFiles, AnUnfinishedFileLeavesTheOldOneAsItWas) {
+    const fs::path file = folder / "report.csv";
+    std::ofstream(file) << "old";
+    {
+        OutputFile::Writer writer(file.string());
+        EXPECT_TRUE(writer.Write("half"));
+    }
+    EXPECT_EQ(Content(file), "old");
+    EXPECT_EQ(Files(), 1);
+    EXPECT_TRUE(OutputFile::Last().IsEmpty());
+
+    OutputFile::Writer writer(file.string());
+    EXPECT_TRUE(writer.Write("new") && writer.Commit());
+    EXPECT_EQ(Content(file), "new");
+    EXPECT_EQ(OutputFile::Last(), file.string());
+}
+
+TEST_F(OutputFiles, AFullDiskIsAnErrorAndNotAShortFile) {
+    if (!fs::exists("/dev/full")) GTEST_SKIP();
+    const fs::path file = folder / "report.csv";
+    fs::create_symlink("/dev/full", folder / "report.csv.part");
+    OutputFile::Writer writer(file.string());
+    writer.Write("some text");
+    EXPECT_FALSE(writer.Commit());
+    EXPECT_FALSE(writer.Error().IsEmpty());
+    EXPECT_FALSE(fs::exists(file));
+}
+
+TEST_F(OutputFiles, AMissingFolderIsTold) {
+    OutputFile::Writer writer((folder / "gone" / "report.csv").string());
+    EXPECT_FALSE(writer.Write("x"));
+    EXPECT_FALSE(writer.Commit());
+    EXPECT_FALSE(writer.Error().IsEmpty());
+}
+
+}  // namespace
