@@ -101,21 +101,9 @@ bool IsSelected(const EdListCritTag& crit, const CAbstractEdListElement& element
     return criteria::IsInGroup(element, crit.sel);
 }
 
-EdListCritSet MakeSet(std::vector<std::int32_t> records, bool blank) {
-    EdListCritSet set;
-    set.all = false;
-    set.blank = blank;
-    if (records.size() == 1) set.recNum = records.front();
-    auto bits = std::make_shared<std::vector<bool>>(records.empty() ? 0 : std::size_t(records.back()) + 1);
-    for (std::int32_t record : records) (*bits)[std::size_t(record)] = true;
-    set.bits = std::move(bits);
-    set.records = std::make_shared<const std::vector<std::int32_t>>(std::move(records));
-    return set;
-}
-
 EdListCritSet Resolve(const EdListCritTag& crit) {
     const bool blank = LetsBlankThrough(crit);
-    if (crit.flags.noElement) return MakeSet({}, true);
+    if (crit.flags.noElement) return criteria::MakeSet({}, true);
     const bool isEverything = crit.sel == kEverything || (crit.sel == kSet && crit.list.IsNull());
     if (isEverything && crit.listOption == 0) {
         EdListCritSet all;
@@ -126,8 +114,7 @@ EdListCritSet Resolve(const EdListCritTag& crit) {
     for (std::int32_t record : EdListTypeToList(crit.listType)->GetIndex()) {
         if (record != 0 && IsSelected(crit, {crit.listType, record})) records.push_back(record);
     }
-    std::sort(records.begin(), records.end());
-    return MakeSet(std::move(records), blank);
+    return criteria::MakeSet(std::move(records), blank);
 }
 
 // Resolved selections by content. A criterion is asked for every line, its list seldom changes.
@@ -158,6 +145,19 @@ const EdListCritSet& Lookup(const EdListCritTag& crit) {
 }
 
 }  // namespace
+
+EdListCritSet criteria::MakeSet(std::vector<std::int32_t> records, bool blank) {
+    std::sort(records.begin(), records.end());
+    EdListCritSet set;
+    set.all = false;
+    set.blank = blank;
+    if (records.size() == 1) set.recNum = records.front();
+    auto bits = std::make_shared<std::vector<bool>>(records.empty() ? 0 : std::size_t(records.back()) + 1);
+    for (std::int32_t record : records) (*bits)[std::size_t(record)] = true;
+    set.bits = std::move(bits);
+    set.records = std::make_shared<const std::vector<std::int32_t>>(std::move(records));
+    return set;
+}
 
 void EdListCritClear(EdListCritTag& crit) { crit = EdListCritTag(crit.listType, crit.listOption); }
 

@@ -186,7 +186,8 @@ enum class TxFact : std::uint8_t {
     Inactive,
     GainLoss,
     SalesTax,  // SalesTaxTest
-    LastAction
+    LastAction,
+    TaxState  // 1 line with a sales-tax code, 2 line on the sales-tax account, else 0
 };
 
 enum class TxTest : std::uint8_t {
@@ -199,7 +200,8 @@ enum class TxTest : std::uint8_t {
     Below,
     Between,
     BeginsWith,  // case ignored
-    Any          // not empty
+    Any,         // not empty
+    NotBelow     // at least, or no date
 };
 
 struct TxCondition {

@@ -1,52 +1,9 @@
-#include <gtest/gtest.h>
-
-#include "host/journal/companydb.h"
-#include "host/lists/elements.h"
-#include "host/lists/listedit.h"
-#include "host/lists/listproviders.h"
 #include "host/lists/taxlines.h"
+#include "tests/support/companylists.h"
 
 namespace {
 
-// A new company file with its default elements.
-class Lists : public testing::Test {
-protected:
-    void SetUp() override {
-        RegisterListTables();
-        std::filesystem::remove_all(folder_);
-        std::filesystem::create_directories(folder_);
-        ASSERT_TRUE(DBMgr::DBManager::Open((folder_ / "a.wzw").string(), true));
-        ASSERT_TRUE(EdListCreateDefaults("USD", "US Dollar"));
-    }
-    void TearDown() override {
-        SetListFeatures({});
-        EdListUnloadAll();
-        DBMgr::DBManager::Close();
-        std::filesystem::remove_all(folder_);
-    }
-    static void Reopen() { EdListUnloadAll(); }
-
-    std::filesystem::path folder_ =
-        std::filesystem::temp_directory_path() / ("lists" + std::to_string(::getpid()));
-};
-
-CAccnt Account(const char* name, AccntTypeType type, const CAccnt& parent = {}) {
-    CAccnt account(kNewElement);
-    account.SetName(name);
-    account.SetType(type);
-    account.SetParent(parent);
-    EXPECT_TRUE(account.WriteToDisk()) << name;
-    return account;
-}
-
-CName Name(const char* name, NameTypeType type, const CName& parent = {}) {
-    CName element(kNewElement);
-    element.SetName(name);
-    element.SetType(type);
-    element.SetParent(parent);
-    EXPECT_TRUE(element.WriteToDisk()) << name;
-    return element;
-}
+using Lists = CompanyLists;
 
 std::vector<std::string> Names(const EdListTag* list, std::int32_t view = 0,
                                EdListHideType hide = EdListHideType::All) {
@@ -125,13 +82,7 @@ TEST_F(Lists, NeverGiveARecordNumberTwice) {
 }
 
 TEST_F(Lists, KeepBothOfTwoChangesToOneElement) {
-    const CItem made = [] {
-        CItem item(kNewElement);
-        item.SetName("Lamp");
-        item.SetType(ItemTypeType::InventoryPart);
-        EXPECT_TRUE(item.WriteToDisk());
-        return item;
-    }();
+    const CItem made = Item("Lamp", ItemTypeType::InventoryPart);
     CItem first(made.GetRecNum()), second(made.GetRecNum());
     first.SetSalesPrice(BalCreate(0, 25, 0));
     ASSERT_TRUE(first.WriteToDisk());

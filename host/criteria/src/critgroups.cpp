@@ -146,6 +146,18 @@ bool IsInGroup(const CAbstractEdListElement& element, std::uint32_t code) {
     return group && (group->kinds >> element.GetKind() & 1u) != 0;
 }
 
+bool CanHoldKind(EdListTypeType list, std::uint32_t code, std::int32_t kind) {
+    if (list == EdListTypeType::Accnts) {
+        for (const AccountGroup& group : kAccountGroups) {
+            if (group.code == code) return DoAccntTypesMatch(AccntTypeType(kind), group.group);
+        }
+        const bool holdsUndeposited = code == kCashForecast || code == kCash || code == kMoneySide;
+        if (holdsUndeposited && AccntTypeType(kind) == AccntTypeType::OtherCurrentAsset) return true;
+    }
+    const KindGroup* group = FindKindGroup(list, code);
+    return group && (group->kinds == 0 || (group->kinds >> kind & 1u) != 0);
+}
+
 Util::TString GroupText(EdListTypeType list, std::uint32_t code) {
     if (list == EdListTypeType::Accnts) {
         for (const AccountGroup& group : kAccountGroups) {

@@ -5,10 +5,17 @@
 namespace criteria {
 
 inline constexpr std::uint32_t kEverything = 0, kSet = 1, kNone = 2;
+inline constexpr std::uint16_t kNoCategory = 32000, kEveryCategory = 32001,
+                               kAnyCategory = 32002;  // of Forms 1099
 
 // Whether the element belongs to the fixed group of that code; false for reserved codes.
 bool IsInGroup(const CAbstractEdListElement& element, std::uint32_t code);
+// Whether elements of that kind can belong to it.
+bool CanHoldKind(EdListTypeType list, std::uint32_t code, std::int32_t kind);
 Util::TString GroupText(EdListTypeType list, std::uint32_t code);  // "" = reserved
+
+// A resolved selection of those records.
+EdListCritSet MakeSet(std::vector<std::int32_t> records, bool blank);
 
 struct ListWords {
     const char* one;

@@ -1,0 +1,399 @@
+#include "host/business/accountgroups.h"
+#include "host/criteria/src/critgroups.h"
+#include "host/criteria/txcrit.h"
+
+// What each member of a filter asks of a line. Questions that lists answer (types of names, vendors of items,
+// tax lines) become sets of records here.
+namespace {
+
+using criteria::MakeSet;
+
+// The elements of a list that pass, as a set.
+template <class Element, class Test>
+EdListCritSet SetOf(const EdListTag* list, bool blank, Test passes) {
+    std::vector<std::int32_t> records;
+    for (std::int32_t record : list->GetIndex()) {
+        if (record != 0 && passes(Element(record))) records.push_back(record);
+    }
+    return MakeSet(std::move(records), blank);
+}
+
+EdListCritSet SetOf(const TViewBitset& types) {
+    std::vector<std::int32_t> numbers;
+    for (std::int32_t type = 1; type < 127; ++type) {
+        if (types.test(std::size_t(type))) numbers.push_back(type);
+    }
+    return MakeSet(std::move(numbers), false);
+}
+
+bool HasAllTypes(const TViewBitset& types) {
+    return types.none() || (types.count() == 1 && types.test(std::size_t(TViewType::Any)));
+}
+
+class Conditions {
+public:
+    explicit Conditions(const TCritType& criteria) : of(criteria), crit(criteria.crit) {}
+
+    std::vector<TxCondition> Make() {
+        AddKinds();
+        AddAllDates();
+        AddAccounts();
+        AddNames();
+        AddItems();
+        AddLists();
+        AddAmounts();
+        AddTexts();
+        AddStates();
+        return std::move(made);
+    }
+
+private:
+    using Value = std::variant<std::monostate, std::int64_t, DateType32, BalType, Util::TString>;
+
+    TxCondition& Add(TxFact fact, TxTest test, Value a = {}, Value b = {}) {
+        TxCondition& condition = made.emplace_back();
+        condition.fact = fact;
+        condition.test = test;
+        condition.a = std::move(a);
+        condition.b = std::move(b);
+        return condition;
+    }
+    void AddNumber(TxFact fact, std::int64_t value) { Add(fact, TxTest::Equal, value); }
+    TxCondition& AddSet(TxFact fact, EdListCritSet set, TxTest test = TxTest::InSet) {
+        TxCondition& condition = Add(fact, test);
+        condition.set = std::move(set);
+        return condition;
+    }
+    void AddList(TxFact fact, const EdListCritTag& list) {
+        if (EdListCritIsActive(list)) AddSet(fact, EdListCritEditToCrit(list));
+    }
+
+    void AddKinds();
+    void AddDates(TxFact fact, DateType32 from, DateType32 to);
+    void AddDates(TxFact fact, const DateCritTag& dates);
+    void AddAllDates();
+    void AddAccounts();
+    void AddNames();
+    void AddNameCriterion();
+    void AddNamesThat(bool blankPasses, const std::function<bool(const CName&)>& passes);
+    void AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const);
+    void AddNameTexts();
+    void AddItems();
+    void AddLists();
+    void AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType& from, const BalType& to,
+                   std::uint8_t mode);
+    void AddAmounts();
+    void AddText(TxFact fact, const Util::TString& text, int index = 0);
+    void AddTexts();
+    void AddOpenOrders(TViewBitset orders);
+    void AddDaysPastDue();
+    void AddStates();
+
+    const TCritType& of;
+    const TCritEditTag& crit;
+    std::vector<TxCondition> made;
+};
+
+void Conditions::AddKinds() {
+    if (of.restrictToIds) {
+        std::vector<std::int32_t> ids(of.transactionIds.begin(), of.transactionIds.end());
+        AddSet(TxFact::TransId, MakeSet(std::move(ids), false));
+    }
+    if (crit.critTransFrom != 0 || crit.critTransTo != 0)
+        Add(TxFact::TransId, TxTest::Between, std::int64_t{crit.critTransFrom},
+            std::int64_t{crit.critTransTo});
+    if (!HasAllTypes(crit.view)) AddSet(TxFact::Type, SetOf(crit.view));
+    if (of.exclusionInForce && !of.exclusionView.none())
+        AddSet(TxFact::Type, SetOf(of.exclusionView), TxTest::NotInSet);
+    const bool testsPosting = !of.anyPosting && crit.critAuditTrail == 0;
+    if (testsPosting && crit.critSwitch2 != 0) AddNumber(TxFact::Posting, crit.critSwitch2 == 2);
+    if (of.detailLevel != 0) AddNumber(TxFact::Source, of.detailLevel == 1);
+    if (crit.critSwitch4 != 0)
+        AddNumber(TxFact::Movement, 1);
+    else if (of.enteredOnly)
+        AddNumber(TxFact::LineKind, 0);
+}
+
+void Conditions::AddDates(TxFact fact, DateType32 from, DateType32 to) {
+    const bool hasFrom = !from.IsZero() && from > LowDate();
+    const bool hasTo = !to.IsZero() && to < HighDate();
+    if (hasFrom && hasTo)
+        Add(fact, TxTest::Between, from, to);
+    else if (hasFrom)
+        Add(fact, TxTest::AtLeast, from);
+    else if (hasTo)
+        Add(fact, TxTest::AtMost, to);
+}
+
+void Conditions::AddDates(TxFact fact, const DateCritTag& dates) {
+    DateCritTag expanded = dates;
+    ExpandDateCrit(&expanded);
+    if (dates.range != 0) AddDates(fact, expanded.from, expanded.to);
+}
+
+void Conditions::AddAllDates() {
+    AddDates(TxFact::Date, of.From, of.To);
+    AddDates(crit.critReady != 0 ? TxFact::DueOrOwnDate : TxFact::DueDate, of.AltFrom, of.AltTo);
+    AddDates(TxFact::ThruOrOwnDate, of.ThirdFrom, of.ThirdTo);
+    if (of.DateFieldSelector == 2)
+        AddDates(TxFact::ReconcileDate, of.FourthFrom, of.FourthTo);
+    else if (!of.FourthFrom.IsZero())
+        Add(TxFact::ReconcileDate, TxTest::NotBelow, of.FourthFrom);
+    AddDates(TxFact::ModDate, crit.enteredDateCrit);
+    AddDates(TxFact::BilledOrOwnDate, crit.agingDateCrit);
+    AddDates(TxFact::ShipDate, crit.shipDateCrit);
+}
+
+void Conditions::AddAccounts() {
+    AddList(TxFact::Account, crit.critAccount);
+    AddList(of.detailLevel == 1 ? TxFact::Account : TxFact::TransAccount, crit.critAccount2);
+    const EdListTag* accounts = GetAccntListPtr();
+    if (crit.critTaxLine != 0) {
+        AddSet(TxFact::Account, SetOf<CAccnt>(accounts, false, [&](const CAccnt& account) {
+                   return account.GetTaxLineID() == crit.critTaxLine;
+               }));
+    }
+    if (crit.categoryKZ != criteria::kAnyCategory)
+        AddSet(TxFact::Account,
+               MakeSet(T1099ManagerType::GetManager().m_GetAccounts(crit.categoryKZ), false));
+    if (crit.critGains == 2) {
+        AddSet(TxFact::Account, SetOf<CAccnt>(accounts, false, [](const CAccnt& account) {
+                   return account.IsForeignCurrency();
+               }));
+    }
+}
+
+// A name of another type counts as none.
+void Conditions::AddNameCriterion() {
+    if (!EdListCritIsActive(crit.critName)) return;
+    EdListCritSet selected = EdListCritEditToCrit(crit.critName);
+    const auto counts = [&](const CName& name) {
+        return crit.nameTypeKZ == 0 || name.GetKind() == crit.nameTypeKZ - 1;
+    };
+    const bool wantsNone = selected.records && selected.records->empty() && selected.blank;
+    const TxFact first = crit.payeeKZ != 0                ? TxFact::Payee
+                         : crit.critVendorSideOrders != 0 ? TxFact::SourceName
+                                                          : TxFact::Name;
+    const bool testsBoth = first == TxFact::Name;
+    if (wantsNone) {  // neither name may count
+        const EdListCritSet names = SetOf<CName>(GetNameListPtr(), false, counts);
+        AddSet(first, names, TxTest::NotInSet);
+        if (testsBoth) AddSet(TxFact::SourceName, names, TxTest::NotInSet);
+        return;
+    }
+    if (crit.nameTypeKZ != 0) {
+        selected = SetOf<CName>(GetNameListPtr(), selected.blank, [&](const CName& name) {
+            return counts(name) && selected.Has(name.GetRecNum());
+        });
+    }
+    AddSet(first, std::move(selected)).orFact = testsBoth ? TxFact::SourceName : TxFact::None;
+}
+
+// The line's own name or its source name passes. When lines without a name pass too, no name may be another
+// one.
+void Conditions::AddNamesThat(bool blankPasses, const std::function<bool(const CName&)>& passes) {
+    if (!blankPasses) {
+        AddSet(TxFact::Name, SetOf<CName>(GetNameListPtr(), false, passes)).orFact = TxFact::SourceName;
+        return;
+    }
+    const EdListCritSet others =
+        SetOf<CName>(GetNameListPtr(), false, [&](const CName& name) { return !passes(name); });
+    AddSet(TxFact::Name, others, TxTest::NotInSet);
+    AddSet(TxFact::SourceName, others, TxTest::NotInSet);
+}
+
+void Conditions::AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const) {
+    if (!EdListCritIsActive(type)) return;
+    const EdListCritSet selected = EdListCritEditToCrit(type);
+    AddNamesThat(selected.blank,
+                 [&](const CName& name) { return selected.Has((name.*getter)().GetRecNum()); });
+}
+
+bool BeginsWith(const Util::TString& text, const Util::TString& start) {
+    return GlueCompare(text.Left(std::int32_t(start.Length())), start) == 0;
+}
+
+bool HasAddressLine(const CName& name, const Util::TString& start) {
+    for (int line = 1;; ++line) {
+        const Util::TString text = name.GetAddressLine(line);
+        if (text.IsEmpty()) return false;
+        if (BeginsWith(text, start)) return true;
+    }
+}
+
+void Conditions::AddNameTexts() {
+    constexpr Util::TString (CName::*kGetters[])()
+        const = {nullptr,          &CName::GetCity, &CName::GetState, &CName::GetZip,
+                 &CName::GetPhone, &CName::GetFax,  &CName::GetEmail, &CName::GetAccountNumber};
+    for (std::size_t i = 0; i < crit.critNameText.size(); ++i) {
+        const Util::TString& start = crit.critNameText[i];
+        if (start.IsEmpty()) continue;
+        AddNamesThat(false, [&](const CName& name) {
+            return kGetters[i] ? BeginsWith((name.*kGetters[i])(), start) : HasAddressLine(name, start);
+        });
+    }
+}
+
+void Conditions::AddNames() {
+    AddNameCriterion();
+    AddList(TxFact::Name, crit.critJob);
+    AddList(TxFact::SourceName, crit.critJobCost);
+    AddTypeOfName(crit.critCustType, &CName::GetCustomerType);
+    AddTypeOfName(crit.critVendType, &CName::GetVendorType);
+    AddTypeOfName(crit.critJobType, &CName::GetJobType);
+    AddNameTexts();
+}
+
+void Conditions::AddItems() {
+    AddList(TxFact::Item, crit.critItem);
+    if (EdListCritIsActive(crit.critPrefVendor)) {
+        const EdListCritSet vendors = EdListCritEditToCrit(crit.critPrefVendor);
+        AddSet(TxFact::Item, SetOf<CItem>(GetItemListPtr(), vendors.blank, [&](const CItem& item) {
+                   return vendors.Has(item.GetPrefVendor().GetRecNum());
+               }));
+    }
+    if (EdListCritIsActive(crit.critCategory)) {
+        const EdListCritSet categories = EdListCritEditToCrit(crit.critCategory);
+        AddSet(TxFact::Item, SetOf<CItem>(GetItemListPtr(), categories.blank, [&](const CItem& item) {
+                   return categories.Has(item.GetCategory().GetRecNum());
+               }));
+    }
+}
+
+void Conditions::AddLists() {
+    AddList(TxFact::Class, crit.critClass);
+    AddList(TxFact::PayItem, crit.critPayItem);
+    AddList(TxFact::ShipVia, crit.critShip);
+    AddList(TxFact::Terms, crit.critTerms);
+    AddList(TxFact::PayMeth, crit.critPayMeth);
+    AddList(TxFact::SalesRep, crit.critRep);
+    AddList(TxFact::Style, crit.critStyle);
+    AddList(TxFact::TaxCode, crit.critTaxable);
+    AddList(TxFact::WorkersComp, crit.critWorkersComp);
+    AddList(TxFact::Currency, crit.critCurrency);
+    AddList(TxFact::Site, crit.critSite);
+    if (crit.critForeignOnly != 0)
+        Add(TxFact::Currency, TxTest::NotEqual, std::int64_t{CCurrency::GetHome().GetRecNum()});
+}
+
+// With a value the absolute amounts are compared, so that 500 finds a check and its expense; without one the
+// mode asks for the sign.
+void Conditions::AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType& from, const BalType& to,
+                           std::uint8_t mode) {
+    constexpr TxTest kTests[] = {TxTest::Equal, TxTest::AtMost, TxTest::AtLeast,
+                                 TxTest::Any,   TxTest::Below,  TxTest::Between};
+    constexpr std::uint8_t kEqual = 0, kAnyValue = 3, kBetween = 5;
+    if (mode == kAnyValue || mode > kBetween) return;
+    if ((from.GetMbits() & kBalNoValue) == 0) {
+        BalType least = BalAbs(from), most = BalAbs(to);
+        if (mode == kBetween && most < least) std::swap(least, most);
+        Add(absoluteFact, kTests[mode], least, most);
+    } else if (mode != kEqual && mode != kBetween) {
+        Add(signedFact, kTests[mode], BalCreate(0, 0, 0));
+    }
+}
+
+void Conditions::AddAmounts() {
+    AddAmount(TxFact::Amount, TxFact::AbsAmount, crit.critAmount, crit.critAmountTo, crit.critExtraA);
+    const AmountRange& foreign = crit.critForeignAmount;
+    AddAmount(TxFact::Amount, TxFact::AbsForeignAmount, foreign.from, foreign.to, foreign.mode);
+    if (crit.critExtraB != 0) Add(TxFact::Amount, TxTest::NotEqual, BalCreate(0, 0, 0));
+}
+
+void Conditions::AddText(TxFact fact, const Util::TString& text, int index) {
+    if (!text.IsEmpty()) Add(fact, TxTest::BeginsWith, text).index = index;
+}
+
+void Conditions::AddTexts() {
+    if (!crit.critDocFrom.IsEmpty() && !crit.critDocTo.IsEmpty())
+        Add(TxFact::Document, TxTest::Between, crit.critDocFrom, crit.critDocTo);
+    else if (!crit.critDocFrom.IsEmpty())
+        Add(TxFact::Document, TxTest::Equal, crit.critDocFrom);
+    else if (!crit.critDocTo.IsEmpty())
+        Add(TxFact::Document, TxTest::AtMost, crit.critDocTo);
+    if (crit.critMissingChecks != 0) Add(TxFact::Document, TxTest::Any);
+    AddText(TxFact::Memo, crit.critMemo);
+    AddText(TxFact::FOB, crit.critFOB);
+    AddText(TxFact::RefDoc, crit.critPONum);
+    AddText(TxFact::SODoc, crit.critSONum);
+    AddText(TxFact::CheckNumber, crit.critCheckNum);
+    AddText(TxFact::Other1, crit.critOther1);
+    AddText(TxFact::Other2, crit.critOther2);
+    for (std::size_t i = 0; i < crit.custFieldData.size(); ++i)
+        AddText(TxFact::CustField, crit.custFieldData[i], int(i));
+    if (crit.critSerialKind == 1) Add(TxFact::SerialNumber, TxTest::Equal, Util::TString());
+    if (crit.critSerialKind >= 2) Add(TxFact::SerialNumber, TxTest::Any);
+    if (crit.critSerialKind >= 3) AddText(TxFact::SerialNumber, crit.critSerialOrLot);
+}
+
+// Lines of other types pass: their numbers are in the set, beside the 1 of an open order.
+void Conditions::AddOpenOrders(TViewBitset orders) {
+    constexpr std::int32_t kOpen = 1;
+    std::vector<std::int32_t> passing = {kOpen};
+    for (std::int32_t type = 2; type < 127; ++type) {
+        if (!orders.test(std::size_t(type))) passing.push_back(type);
+    }
+    TxCondition& condition = AddSet(TxFact::Type, MakeSet(std::move(passing), false));
+    condition.orFact = TxFact::OrderOpen;
+    if (of.openOrdersAsOf) condition.asOf = crit.agingDate;
+}
+
+void Conditions::AddDaysPastDue() {
+    const DateType32 today = crit.agingDate.IsZero() ? GetSystemDate() : crit.agingDate;
+    const DateType32 due = DateSub(today, crit.critDaysPastDue);
+    switch (crit.critDaysPastDueMode) {
+        case 0:
+            Add(TxFact::DueOrOwnDate, TxTest::Equal, due);
+            break;
+        case 1:
+            Add(TxFact::DueOrOwnDate, TxTest::AtLeast, due);
+            break;
+        case 2:
+            Add(TxFact::DueOrOwnDate, TxTest::AtMost, due);
+            break;
+        case 4:
+            Add(TxFact::DueOrOwnDate, TxTest::AtLeast, DateAdd(due, 1));
+            break;
+        default:
+            break;
+    }
+}
+
+void Conditions::AddStates() {
+    constexpr std::uint8_t kOpen = 2;
+    if (const std::uint8_t wanted = of.forecast ? kOpen : crit.critAgingSwitch; wanted != 0) {
+        TxCondition& condition = Add(TxFact::Open, TxTest::Equal, std::int64_t{wanted});
+        if (crit.calcOpenBalances) condition.asOf = crit.agingDate;
+    }
+    AddDaysPastDue();
+    if (crit.critOpenOnly != 0) AddOpenOrders(TViewBitset(TViewType::PurchaseOrder));
+    if (crit.critOpenSales != 0)
+        AddOpenOrders(TViewBitset(TViewType::SalesOrder).set(std::size_t(TViewType::Estimate)));
+    if ((crit.critBillingSel & 3) != 0) AddNumber(TxFact::Billing, crit.critBillingSel & 3);
+    if ((crit.critBillingSel & 4) != 0) Add(TxFact::Billing, TxTest::NotEqual, std::int64_t{0});
+    if (crit.critCleared == 1) Add(TxFact::Cleared, TxTest::NotEqual, std::int64_t{0});
+    if (crit.critCleared == 2) AddNumber(TxFact::Cleared, 0);
+    if (crit.critCleared == 4) Add(TxFact::ReconcileDate, TxTest::Equal, crit.critReconTo);
+    if (crit.critItemSide != 0) AddNumber(TxFact::Side, crit.critItemSide);
+    if (crit.critPrinted != 0) AddNumber(TxFact::ToBePrinted, crit.critPrinted == 1);
+    if (crit.critAdjSwitch != 0) AddNumber(TxFact::AdjustJE, 1);
+    if (crit.critEstimateActive != 0) AddNumber(TxFact::Inactive, crit.critEstimateActive == 2);
+    if (crit.critGains == 1) AddNumber(TxFact::GainLoss, 1);
+    if (crit.critSalesTaxLiability != 0 && crit.critSalesTax != 0)
+        Add(TxFact::TaxState, TxTest::NotEqual, std::int64_t{0});
+    else if (crit.critSalesTax != 0)
+        Add(TxFact::TaxCode, TxTest::NotEqual, std::int64_t{0});
+    if (of.multipleTaxes || EdListCritIsActive(crit.critTaxItem) || EdListCritIsActive(crit.critTaxVendor))
+        AddNumber(TxFact::SalesTax, 1);
+    if (crit.critAuditActions != 0) {
+        std::vector<std::int32_t> actions;
+        for (std::int32_t action = 1; action < 32; ++action) {
+            if ((crit.critAuditActions >> action & 1u) != 0) actions.push_back(action);
+        }
+        AddSet(TxFact::LastAction, MakeSet(std::move(actions), (crit.critAuditActions & 1u) != 0));
+    }
+}
+
+}  // namespace
+
+std::vector<TxCondition> TCritConditions(const TCritType& crit) { return Conditions(crit).Make(); }
