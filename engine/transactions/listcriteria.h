@@ -36,8 +36,8 @@ enum TxListFlag : int {
     kListStoreFilled = 2048,  // stays empty until the host's inventory queries fill it
 };
 // listProc gets the report as the list's reference value, or refValue when that is given; keepRows: the list
-// remembers its rows; needCopy: further fields of lines that are read later, may be null. The caller closes the
-// list. Null: none was made.
+// remembers its rows; needCopy: further fields of lines that are read later, may be null. The caller closes
+// the list. Null: none was made.
 TxListTag* RptCreateTxList(ReportDefTag* report, TCritType* criteria, TxListProc listProc,
                            const TxBasisFilter* clientProc, TxListProc filterProc, void* refValue,
                            bool keepRows, int flags, const FetchNeeds* needCopy);

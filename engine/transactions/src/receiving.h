@@ -1,6 +1,7 @@
 // Enhanced receiving: goods that came before their bill wait in an account of their own. Reports show such a
 // line once, with the bill.
 #pragma once
+#include "engine/definitions/rptdef.h"
 #include "host/journal/transaction.h"
 #include "host/shell/preferences.h"
 
@@ -10,3 +11,6 @@ inline bool IsReceiptWithoutBillLine(const TargType& line) {
         CAccnt::FindSpecial(SpecialAccountTypeType::ReceivedNotBilled, SpecialAction::LookUp);
     return waiting.IsValid() && waiting.GetRecNum() == line.GetRec(TargType::Account);
 }
+
+// Reports that show such deliveries without amounts.
+bool HidesItemReceiptAmounts(const ReportDefTag* report, TViewType view);

@@ -1,0 +1,200 @@
+#include "engine/transactions/src/audittrail.h"
+
+#include "engine/definitions/txcolumns.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/transactions/gathering.h"
+#include "engine/transactions/listcriteria.h"
+#include "engine/transactions/src/fetchneeds.h"
+#include "engine/transactions/src/linecolumns.h"
+#include "engine/transactions/src/listchanges.h"
+#include "host/foundation/progress.h"
+#include "host/journal/query.h"
+#include "host/windows/dialogs.h"
+#include "reports/special/audittrailreportdata.h"
+
+namespace {
+
+constexpr unsigned kClosingDateExceptions = 254, kVoidedDeletedSummary = 358;
+using AuditList = AuditTrailReportTransactionList;
+
+// The versions of a transaction do not keep these.
+constexpr int kNotTracked[] = {
+    kColAdj,
+    kColNameAddress,
+    kColNameStreet1,
+    kColNameStreet2,
+    kColNameCity,
+    kColNameState,
+    kColNameZip,
+    kColNameContact,
+    kColNamePhone,
+    kColNameFax,
+    kColNameEMail,
+    kColNameAccountNum,
+    kColDelivDate,
+    kColFOB,
+    kColVia,
+    kColPaidThrough,
+    kColTaxID,
+    kColPayrollItem,
+    kColTaxableIncome,
+    kColWageBase,
+    kColTipsWageBase,
+    kColSalesTaxCode,
+    kColEstimateActive,
+    kColBillingStatus,
+    kColPrint,
+    kColAging,
+    kColOpenBalance,
+    kColBalance,
+    kColTaxTableVersion,
+    kColUserEdit,
+    kColCalculatedAmount,
+    kColAccountType,
+    kColTaxLine,
+    kColWCRate,
+    kColExpMod,
+    kColWCCode,
+    kColForeignBalance,
+    kColForeignOpenBalance,
+};
+
+void TellNotTrackedColumns(const ReportDefTag* report) {
+    constexpr int kColumnsNotTracked = 2284;
+    const auto isShown = [&](int position) { return IsColumnShown(report, position); };
+    if (std::ranges::any_of(kNotTracked, isShown)) OneTimeMessage(kColumnsNotTracked);
+}
+
+AuditTrailReportData::ReportType KindOf(const ReportDefTag* report) {
+    const unsigned type = report->stdReportType;
+    return AuditTrailReportData::ReportType(type == kClosingDateExceptions  ? 1
+                                            : type == kVoidedDeletedSummary ? 2
+                                                                            : 0);
+}
+
+void IncludeEverything(TCritType& criteria) {
+    criteria.detailLevel = 0;
+    criteria.enteredOnly = true;
+    criteria.anyPosting = true;
+}
+
+void SelectActions(const ReportDefTag* report, TCritType& criteria) {
+    constexpr std::uint32_t kDeleted = 1u << unsigned(TActionType::Deleted);
+    std::uint32_t& actions = criteria.crit.critAuditActions;
+    if (report->bits.Has(RptBit::ShowDeletedTransactions)) {
+        if (actions != 0) actions |= kDeleted;  // none chosen: any
+    } else {
+        actions = actions == 0 ? ~kDeleted : actions & ~kDeleted;
+    }
+}
+
+void SetOwnDates(const ReportDefTag* report, TCritType& criteria) {
+    const auto* client = dynamic_cast<const KDTReportClientData*>(report->clientObject.get());
+    if (!client || !IsKDTVoidDeleteSummary(report)) return;
+    criteria.From.Set(client->first);
+    criteria.To.Set(client->second);
+    criteria.AltFrom = criteria.AltTo = NullDate();
+}
+
+std::unique_ptr<TCritType> CriteriaOf(ReportDefTag* report) {
+    constexpr std::uint8_t kAsEntered = 23;
+    std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
+    if (!criteria) return nullptr;
+    IncludeEverything(*criteria);
+    SelectActions(report, *criteria);
+    SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
+    SetOwnDates(report, *criteria);
+    criteria->SortKey1 = kAsEntered;
+    criteria->SortKey2 = 0;
+    SetNeeds(criteria.get(), {0, 2});
+    return criteria;
+}
+
+bool OpensEmpty(const ReportDefTag* report) {
+    return report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly != 0;
+}
+
+// Present transactions, and those whose former versions meet the filter.
+bool FindTransactions(ReportDefTag* report, TxListTag& list, const TCritType& criteria,
+                      std::set<std::uint32_t>& ids) {
+    for (std::uint32_t i = 0; i < list.Count(); ++i) ids.insert(list.GetItem(i).TransactionId);
+    if (OpensEmpty(report)) return true;
+    const Util::Status found = FindAuditTransactions(criteria, int(KindOf(report)), ids);
+    if (found.Succeeded()) return true;
+    Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kOrdinary, "Audit Trail query failed: %s",
+                   found.Text());
+    return false;
+}
+
+bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::uint32_t> ids) {
+    std::unique_ptr<TCritType> criteria = GetTCrit();
+    IncludeEverything(*criteria);
+    criteria->restrictToIds = true;
+    criteria->transactionIds = std::move(ids);
+    SetTCritForAllAxis(report, criteria.get());
+    SetSortBy(report, criteria.get());
+    SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
+    SetNeedsForShownColumns(report, criteria.get());
+    TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
+                                      true, 0, nullptr);
+    return list && trail.AddTxList(list, report).Succeeded();
+}
+
+bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::set<std::uint32_t>& ids) {
+    constexpr std::size_t kAtOnce = 512;
+    std::vector<std::uint32_t> chunk;
+    for (const std::uint32_t id : ids) {
+        trail.AddTransactionIdToFind(id);
+        chunk.push_back(id);
+        if (chunk.size() == kAtOnce && !AddTransactions(report, trail, std::exchange(chunk, {})))
+            return false;
+    }
+    return chunk.empty() || AddTransactions(report, trail, std::move(chunk));
+}
+
+std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
+    const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
+    if (!criteria) return nullptr;
+    // Only the user's permitted types go into the criteria here, for former versions as well.
+    TxListTag* present = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
+                                         true, 0, nullptr);
+    if (!present) return nullptr;
+    auto trail = std::make_unique<AuditList>(KindOf(report), present);
+    std::set<std::uint32_t> ids;
+    if (!FindTransactions(report, *present, *criteria, ids) || !AddAllTransactions(report, *trail, ids)) {
+        return nullptr;
+    }
+    const bool withDeleted = report->bits.Has(RptBit::ShowDeletedTransactions);
+    if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
+    trail->SortTransactions();
+    return trail;
+}
+
+}  // namespace
+
+bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
+    TellNotTrackedColumns(report);
+    report->pAuditTrailList = BuildTrail(report);
+    report->txLists[ReportDefTag::kMainList].reset();
+    return report->pAuditTrailList != nullptr;
+}
+
+void MarkChangedFields(ReportDefTag* report) {
+    AuditList::TxnDataChangedFlags shownFields;
+    report->pAuditTrailList->BuildTxnDataChangedFlags(report, shownFields);
+    report->pAuditTrailList->WalkTxnAndSetTxnDataChangedFlags(shownFields);
+}
+
+std::unique_ptr<TransLine> FillInAuditTrailLine(TreeTAG* tree, TransFillTAG* fill) {
+    const NodeTAG& node = tree->hReport->hRowAxis->nodes[fill->rowNode];
+    if (node.bits.Has(NodeBit::NoCursor)) MakeUnselectable(tree, fill);
+    auto* data = dynamic_cast<AuditTrailNodeData*>(node.value.pCustom.get());
+    ReportTransactionLineItem* item = data ? data->GetLineItem(fill->lineOffset) : nullptr;
+    if (!item) {
+        Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kOrdinary, "%s",
+                       data ? "Unable to read audit trail line item data from our cache."
+                            : "A report node marked as audit trail data did not include audit trail data.");
+        return nullptr;
+    }
+    return FillInTransLineWithTarg(tree, fill, *item, ShowTypeOf(tree, fill));
+}

@@ -1,0 +1,124 @@
+#include "engine/transactions/src/detailrollup.h"
+
+#include "engine/transactions/src/fetchneeds.h"
+#include "engine/transactions/src/rowdata.h"
+
+namespace {
+
+constexpr int kByTaxLine = 2;  // ReportDefTag::condenseMode
+
+bool SortsByPayItem(std::uint8_t key) { return key == 20 || key == 37; }
+bool SortsByCompensationCode(std::uint8_t key) { return key == 44; }
+
+// The first line of a row; the others are compared with it.
+struct RowStart {
+    std::uint32_t position;
+    std::int32_t account, payItem, workersCompCode, name, clas, site, bin;
+    TString memo;
+    bool negative;
+};
+
+RowStart StartOf(const TargType& line, std::uint32_t position) {
+    return {position,
+            line.GetRec(TargType::Account),
+            line.GetRec(TargType::PayItem),
+            line.GetRec(TargType::WorkersCompCode),
+            line.GetName().GetRecNum(),
+            line.GetRec(TargType::Class),
+            line.GetRec(TargType::Site),
+            line.GetRec(TargType::Bin),
+            line.GetStrMemo(),
+            line.GetAmount().IsNegative()};
+}
+
+// What the lines of a row do not agree in is not shown.
+std::uint32_t Differences(const RowStart& a, const RowStart& b) {
+    std::uint32_t differences = 0;
+    if (a.name != b.name) differences |= kNamesDiffer;
+    if (a.memo != b.memo) differences |= kMemosDiffer;
+    if (a.clas != b.clas) differences |= kClassesDiffer;
+    if (a.site != b.site || a.bin != b.bin) differences |= kSitesDiffer;
+    return differences;
+}
+
+// The rows of the list that is being made.
+struct Rollup {
+    const ReportDefTag* report;
+    TxListProc reportFilter;
+    std::uint8_t sortKey;
+    bool byAccount;                               // tax preparation: one row for each account
+    std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
+
+    std::uint32_t KeyOf(const TargType& line) const {
+        return byAccount ? std::uint32_t(line.GetRec(TargType::Account)) : line.GetMaster();
+    }
+    bool IsAlike(const RowStart& row, const RowStart& line) const {
+        if (byAccount) return true;
+        return row.account == line.account && row.negative == line.negative &&
+               (!SortsByPayItem(sortKey) || row.payItem == line.payItem) &&
+               (!SortsByCompensationCode(sortKey) || row.workersCompCode == line.workersCompCode);
+    }
+    const RowStart* RowFor(const TargType& line, const RowStart& start) const {
+        const auto [first, last] = rows.equal_range(KeyOf(line));
+        const auto found =
+            std::find_if(first, last, [&](const auto& entry) { return IsAlike(entry.second, start); });
+        return found == last ? nullptr : &found->second;
+    }
+};
+std::optional<Rollup> rollup;
+
+// Balance sheet accounts bring their balance into the year; income and expenses begin anew.
+bool IsBeforeYear(const Rollup& r, const TargType& line) {
+    const bool nominal = DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::IncomeAndExpense);
+    return nominal && line.GetDate() < r.report->dateCrit.from;
+}
+
+void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint32_t differences) {
+    row.RollupFlags |= kRolledUp | differences;
+    BalAddPtr(row.Amount, line.GetAmount());
+    BalAddPtr(row.ForeignAmount, line.GetForeignAmount());
+    if (line.IsCashBasisCostLine()) BalAddPtr(MakeRowData(row).cogsAmount, line.GetAmount());
+}
+
+// True: the line keeps a row of its own.
+bool KeepsRow(const Rollup& r, TxListTag& list, const TargType& line) {
+    if (r.byAccount && IsBeforeYear(r, line)) return false;
+    const RowStart start = StartOf(line, 0);
+    const RowStart* row = r.RowFor(line, start);
+    if (row) AddToRow(list.GetItem(row->position), line, r.byAccount ? 0 : Differences(*row, start));
+    return !row;
+}
+
+}  // namespace
+
+bool IsCondensed(const ReportDefTag* report) {
+    return report->bits3.Has(RptBit3::CanCondense) && report->bits3.Has(RptBit3::DetailCondensed);
+}
+
+DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
+    rollup = Rollup{report, reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}};
+    SetNeeds(criteria, {0, 1, 2, 3, 5, 6, 9, 239});
+    if (SortsByPayItem(criteria->SortKey1)) SetNeeds(criteria, {32});
+    if (SortsByCompensationCode(criteria->SortKey1)) SetNeeds(criteria, {47});
+    if (report->basis == kCashBasis) SetTargetNeeds(criteria, {69});
+}
+
+DetailRollup::~DetailRollup() { rollup.reset(); }
+
+std::int64_t DetailRollup::Filter(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    constexpr std::int64_t kKeep = 1, kDrop = 0;
+    const std::int64_t answer =
+        rollup && rollup->reportFilter ? rollup->reportFilter(list, message, change) : kKeep;
+    if (message == TxListProcMsgTag::GroupedNeeds && rollup && !rollup->byAccount) {
+        list.Criteria().GroupedReadSwitch = true;
+    }
+    if (message != TxListProcMsgTag::Read) return 0;
+    if (answer != kKeep || !rollup) return answer;
+    return KeepsRow(*rollup, list, *change.newLine) ? kKeep : kDrop;
+}
+
+void DetailRollup::RememberRow(const TargType& line, std::uint32_t position, ItemInTxListTag& row) {
+    if (!rollup) return;
+    if (line.IsCashBasisCostLine()) MakeRowData(row).cogsAmount = line.GetAmount();
+    rollup->rows.insert({rollup->KeyOf(line), StartOf(line, position)});
+}

@@ -1,0 +1,19 @@
+// Condensed detail: lines that say the same for the reader share one row of the list while it is made.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "host/journal/txlist.h"
+
+// True: the report shows such rows.
+bool IsCondensed(const ReportDefTag* report);
+
+// Rolls lines up as long as it lives. `Filter` then takes the place of the report's own filter, which it asks
+// first, and the list procedure tells `RememberRow` which lines got a row. One list is made at a time.
+class DetailRollup {
+public:
+    DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter);
+    ~DetailRollup();
+    DetailRollup(const DetailRollup&) = delete;
+    DetailRollup& operator=(const DetailRollup&) = delete;
+    static std::int64_t Filter(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
+    static void RememberRow(const TargType& line, std::uint32_t position, ItemInTxListTag& row);
+};

@@ -1,0 +1,20 @@
+// Signs and units of the lines of a transaction report.
+#pragma once
+#include "engine/transactions/translines.h"
+
+// Amounts of this row change sign before they are shown.
+bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill);
+
+// Groups hold the common unit of their quantities.
+bool ReportUsesUnitTotals(const ReportDefTag* report);
+
+// Audit trail, closing date exceptions, voided and deleted transactions.
+bool IsAuditReport(const ReportDefTag* report);
+
+bool IsColumnShown(const ReportDefTag* report, int position);
+
+// Further lines of a transaction leave out what its first line says, where rows are grouped by transaction.
+TransLineShowType ShowTypeOf(const TreeTAG* tree, const TransFillTAG* fill);
+
+// Nothing is behind the row that the line belongs to.
+void MakeUnselectable(TreeTAG* tree, const TransFillTAG* fill);

@@ -1,0 +1,14 @@
+// One line of a transaction report: its place among the rows of its node, and its share of all totals.
+#pragma once
+#include "engine/axes/rptaxis.h"
+#include "host/journal/txlist.h"
+
+// A line is read from the list that was just made. Lines come in the order of the list.
+void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t position, ItemInTxListTag& row);
+
+// A line was added, deleted or changed while the report is open; the list already stands as it is afterwards.
+// False: the report has to be gathered anew.
+bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change);
+
+// What a sales order line still has to deliver, or another line moves, in the report's unit.
+BalType OpenQuantityOf(const ReportDefTag* report, const TargType& line);

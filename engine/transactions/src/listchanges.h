@@ -1,0 +1,19 @@
+// How the lists of an open report answer changes of the company.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "host/journal/txlist.h"
+
+// The report will be gathered anew anyway.
+bool WaitsForRegeneration(const ReportDefTag* report);
+
+// Follows one change of a list: `apply` puts it into the report, and the report is drawn again. Where that
+// cannot be done, and `apply` then answers false, the report is gathered anew.
+using ApplyChange = bool(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message,
+                         const TxListChange& change);
+void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message, const TxListChange& change,
+                  ApplyChange* apply);
+
+// The list procedure of transaction reports and of other reports that show the lines of their list.
+std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
+// Of the list of everything before the report's dates.
+std::int64_t OpeningBalanceTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change);

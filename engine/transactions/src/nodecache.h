@@ -1,0 +1,16 @@
+// What detail reports know about the line behind a node without reading it again.
+#pragma once
+#include "engine/axes/rptaxis.h"
+#include "host/journal/transtypes.h"
+
+struct RDNodeCache : NodeCustomData {
+    BalType amount = refBalEmptyDollar;
+    // What of the line applies to the transaction above it; of a prepayment: what is still open.
+    BalType paidAmount = refBalEmptyDollar;
+    TViewType viewType{};  // Payment: the node is a prepayment
+    TString name;          // account of an order or estimate that was prepaid
+};
+
+inline RDNodeCache* CacheOf(const NodeTAG& node) {
+    return dynamic_cast<RDNodeCache*>(node.value.pCustom.get());
+}
