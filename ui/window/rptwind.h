@@ -16,7 +16,7 @@ bool RptCreateWindow(ReportDefTag* report, StandardReportType type, short window
 bool RptCreateButtonBar(ReportDefTag* report);
 bool RptCreateSnapshotButtonBar(ReportDefTag* report);  // of a commented report
 // The client area below the toolbars.
-RECT RptGetReportAreaRect(const ReportDefTag* report);
+RECT RptGetReportAreaRect(ReportDefTag* report);
 // Labels of the buttons that switch something on and off.
 void RptUpdateButtonBarTitles(ReportDefTag* report);
 void RptUpdateWindowTitle(ReportDefTag* report);

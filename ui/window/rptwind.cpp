@@ -1,0 +1,28 @@
+#include "ui/window/rptwind.h"
+
+#include "engine/manager/rptmgr.h"
+#include "host/windows/window.h"
+
+bool RptCreateWindow(ReportDefTag* report, StandardReportType, short windowId, const TString& title, bool,
+                     const TString& titleOverride) {
+    constexpr short kReportWindow = 12;
+    NewWindow wanted;
+    wanted.windowClass = GetReportWindowClass();
+    wanted.title = titleOverride.IsEmpty() ? title : titleOverride;
+    wanted.kind = kReportWindow;
+    wanted.number = windowId;
+    wanted.module = HINSTANCE::Engine;
+    const HWND window = GlueLowGetWindow(wanted);
+    if (!window) return false;
+    report->hWnd = window;
+    SetWindowData(window, report);
+    return true;
+}
+
+RECT RptGetReportAreaRect(ReportDefTag* report) {
+    RECT area = GetChildFrameClientRect(report->hWnd);
+    unsigned short height = 0, width = 0;
+    RptGetToolbarsExtent(report, &height, &width);
+    area.top += height;
+    return area;
+}
