@@ -33,6 +33,8 @@ void RptDeleteFonts(FormatTAG& format);
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);
 // Height of a text line in pixels; data and transactions may take several lines a row.
 int ClientFntHeight(const ReportTag* view, int section);
+// Room that an amount leaves free at its right end for the sign that negative ones carry there.
+int RptRoomForSign(const FormatTAG& format, int section, const TString& amount);
 void SetLF(LOGFONTA& font, short points, short weight, const TString& face);
 // Arial in the default sizes and colours. `all`: header texts and switches too. Always true.
 bool SetDefaultFormat(FormatTAG& format, bool all);

@@ -17,13 +17,23 @@ struct CellText {
     std::optional<BalType> amount;   // signed as shown
 };
 
-// The cell of a summary report. `row` and `column` are entries of the view.
+// The cell of a summary report. `row` and `column` are entries of the view; title rows have no texts. A
+// document may want the amounts in another number format (NumberFlag) than the report's.
+CellText SummaryCellText(ReportTag* view, int row, int column, unsigned short numberFormat);
 CellText SummaryCellText(ReportTag* view, int row, int column);
 // The cell of a transaction line, a group header or a footer.
-CellText TransCellText(const ReportTag* view, const TransCell& cell);
+CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned short numberFormat);
 // The text of any cell. `displayRow` counts lines on the screen, `column` is a column entry. Fetches the
 // transaction line when the report has any.
 TString RptCellText(ReportTag* view, int displayRow, int column);
+// What stands on a line of a transaction report: a transaction, or the amounts of a group's header or total.
+// Null: nothing but a title.
+std::unique_ptr<TransLine> RptLineOfRow(ReportTag* view, int displayRow, CReportDraw* renderer);
+// The request for that line, as the report kinds take it.
+TransFillTAG RptLineRequest(const ReportTag* view, int displayRow);
+
+// Lines of at most 75 characters, broken after a ";" where there is one, else at a blank.
+std::vector<TString> RptBreakNote(const TString& note);
 
 // An amount in the report's number format (NumberFlag). `flags` are further ones of Money2Str.
 TString RptMoney2Str(unsigned short numberFormat, const BalType& amount, unsigned flags);
@@ -35,9 +45,8 @@ TString RptFormatHeaderTime(unsigned time);
 TString RptFormatPageNumber(int style);
 TString RptFormatBasisText(ReportBasisTag basis, bool showBasis, bool thousands);
 
-// The text of a node's title, kept by `strings`. Null for labels without a text. `format`: of number labels.
-TString* RptFormatTitle(const ReportTag* view, CReportStrings& strings, const LabelTAG& label,
-                        const char* format, int dateStyle);
+// The text of a node's title, kept by `strings`. Null for labels without a text.
+TString* RptFormatTitle(const ReportTag* view, CReportStrings& strings, const LabelTAG& label, int dateStyle);
 // 0 for one day to 8 for several years: how precisely dates of that range are worth showing.
 int RptChooseDateFormat(DateType32 first, DateType32 last);
 // Summary reports of customers or vendors, whose titles tell the currency.

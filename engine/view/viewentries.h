@@ -91,6 +91,12 @@ struct DisplayRow {
 BalType FindBalVal(ReportTag* view, const CellArray& cells, const std::vector<RowEntry>& rows,
                    const std::vector<ColEntry>& cols, NodeCount row, NodeCount column);
 
+// The amount of a cell with the sign that the reader sees.
+BalType ShownAmount(ReportTag* view, int row, int column);
+
+// The amount that speaks for a whole row: that of its last column of plain amounts.
+BalType GetRowTotalValue(ReportTag* view, int row);
+
 // Whether the amount of a cell is shown with its sign reversed: income and liabilities are held negative.
 bool GetFlipSign(ReportTag* view, const std::vector<RowEntry>& rows, const std::vector<ColEntry>& cols,
                  int column, int row);

@@ -1,0 +1,132 @@
+#include "engine/view/reportfonts.h"
+
+#include "engine/view/src/viewaxes.h"
+
+namespace {
+
+using WzEnumerations::PredefinedColorType;
+
+constexpr int kPointsPerInch = 72;
+constexpr std::uint8_t kDraftQuality = 2;
+
+struct DefaultFont {
+    short points, weight;
+    bool isTitle;
+};
+constexpr DefaultFont kDefaultFonts[12] = {
+    {8, 700, false},  // column labels
+    {8, 700, false},  // row labels
+    {8, 400, false},  // data
+    {8, 700, false},  // totals
+    {12, 700, true},  // company name
+    {14, 700, true},  // title
+    {10, 700, true},  // subtitle
+    {8, 700, true},   // date
+    {8, 700, true},   // page number
+    {8, 400, false},  // transactions
+    {8, 700, true},   // time
+    {8, 700, true},   // basis
+};
+
+// A point size as a height in pixels, scaled by the zoom.
+HFONT MakeScaledFont(LOGFONTA font, int dotsPerInch, double scale) {
+    const int pixels = MulDiv(dotsPerInch, font.lfHeight, kPointsPerInch);
+    font.lfHeight = int(std::abs(pixels * scale));
+    font.lfQuality = kDraftQuality;
+    return GDrawCreateFont(font);
+}
+
+FontMetrics Measure(GDrawDeviceType& device, const HFONT& font) {
+    device.SelectFont(font);
+    const SystemMetricsTag& symbols = *WZGetSystemMetrics();
+    int ascent = 0, descent = 0;
+    device.GetFontInfo(ascent, descent);
+    FontMetrics m;
+    m.closeParen = device.TextWidth(")");
+    m.nine = device.TextWidth("9");
+    m.symbol1 = device.TextWidth(symbols.decimalPoint);
+    m.symbol2 = device.TextWidth(symbols.thousandsSeparator);
+    m.currency = device.TextWidth(symbols.currencySymbol);
+    m.percent = device.TextWidth("%");
+    m.minus = device.TextWidth("-");
+    m.lineHeight = ascent + descent;
+    m.descent = descent;
+    m.averageWidth = device.AvgCharWidth();
+    return m;
+}
+
+}  // namespace
+
+bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
+    GDrawTempDevice device;
+    short dotsAcross = 0, dotsDown = 0;
+    device.GetPixRatio(dotsAcross, dotsDown);
+    for (std::size_t section = 0; section < format.fonts.size(); ++section) {
+        WZFontTAG& record = format.fonts[section];
+        const int before = record.metrics.averageWidth;
+        record.font =
+            scale == -1.0 ? GDrawCreateFont(record.logFont) : MakeScaledFont(record.logFont, dotsDown, scale);
+        record.metrics = Measure(device, record.font);
+        if (change) change->factors[section] = before ? double(record.metrics.averageWidth) / before : 1.0;
+    }
+    return true;
+}
+
+void RptDeleteFonts(FormatTAG& format) {
+    for (WZFontTAG& record : format.fonts) record.font = HFONT();
+}
+
+bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b) {
+    return a.logFont == b.logFont && a.color == b.color &&
+           GetZarnColor(a.colorId) == GetZarnColor(b.colorId) && a.metrics == b.metrics;
+}
+
+int ClientFntHeight(const ReportTag* view, int section) {
+    const int height = ReportOf(view)->format.fonts[section].metrics.lineHeight;
+    const bool severalLines = (section == kDataFont || section == kTransactionFont) && view->linesPerRow >= 2;
+    return severalLines ? height * view->linesPerRow : height;
+}
+
+int RptRoomForSign(const FormatTAG& format, int section, const TString& amount) {
+    const std::string_view text = amount;
+    const FontMetrics& widths = format.fonts[section].metrics;
+    if (format.numberFlags & kTrailingMinus) return text.ends_with('-') ? 0 : widths.minus;
+    if (format.numberFlags & kParentheses) return text.ends_with(')') ? 0 : widths.closeParen;
+    return 0;
+}
+
+void SetLF(LOGFONTA& font, short points, short weight, const TString& face) {
+    font = {};
+    font.lfHeight = -points;
+    font.lfWeight = weight;
+    font.lfOutPrecision = 3;
+    font.lfClipPrecision = 2;
+    font.lfQuality = kDraftQuality;
+    font.lfPitchAndFamily = 0x10;
+    font.lfFaceName = face;
+}
+
+bool SetDefaultFormat(FormatTAG& format, bool all) {
+    const GlueColorTag text = GetZarnColor(kZarnText);
+    const bool lightWindow = (GetSysColor(5) & 0xE0E0E0) != 0;
+    const GlueColorTag title =
+        GetRGBForColor(lightWindow ? PredefinedColorType::TitleOnLight : PredefinedColorType::TitleOnDark);
+    for (std::size_t section = 0; section < format.fonts.size(); ++section) {
+        const auto& [points, weight, isTitle] = kDefaultFonts[section];
+        WZFontTAG& record = format.fonts[section];
+        record = {};
+        SetLF(record.logFont, points, weight, "Arial");
+        record.color = isTitle ? title : text;
+        record.colorId = isTitle ? CreateZarnColor(title, MonoColorType::Dark) : kZarnText;
+    }
+    format.flags = (format.flags | 1u) & ~2u;
+    if (!all) return true;
+    const FormatTAG defaults;
+    format.flags = defaults.flags;
+    format.dateFormat = defaults.dateFormat;
+    format.numberFlags = defaults.numberFlags;
+    for (TString* headerText : {&format.companyName, &format.title, &format.defaultTitle, &format.subtitle,
+                                &format.defaultSubtitle, &format.extraFooterLine, &format.extraFooterLine2})
+        headerText->Empty();
+    return true;
+}

@@ -1,0 +1,34 @@
+// The report behind a view: its axes and the size of its column groups.
+#pragma once
+#include "engine/view/repview.h"
+
+inline ReportDefTag* ReportOf(const ReportTag* view) {
+    return view && view->tree ? view->tree->hReport : nullptr;
+}
+
+// The nodes of an axis; an axis that the report lacks has none.
+inline std::span<NodeTAG> Nodes(const std::unique_ptr<NodeTreeTag>& axis) {
+    return axis ? std::span<NodeTAG>(axis->nodes) : std::span<NodeTAG>();
+}
+inline std::span<NodeTAG> RowNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hRowAxis); }
+inline std::span<NodeTAG> ColumnNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hColAxis); }
+inline std::span<NodeTAG> SubColumnNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hSubColAxis); }
+
+// Transaction lines and inventory layouts; their columns come from a dictionary, not from an axis.
+inline bool HasTransColumns(const TreeTAG* tree) { return tree->treeKind >= 1 && tree->treeKind <= 4; }
+// Inventory layouts that keep row titles in columns of their own.
+inline bool HasTitledRows(const TreeTAG* tree) { return tree->treeKind == 2 || tree->treeKind == 3; }
+
+inline bool IsCommentedReport(const ReportDefTag* report) { return report->snapshotKind != kLiveReport; }
+
+// Entry of a line on the screen. `row` must exist.
+inline RowEntry& EntryOf(ReportTag* view, int row) { return view->rows[view->displayRows[row].entry]; }
+inline const RowEntry& EntryOf(const ReportTag* view, int row) {
+    return view->rows[view->displayRows[row].entry];
+}
+
+// Space between columns, and the smallest left margin.
+inline constexpr int kColumnGap = 14;
+// Space that a row keeps above and below its text.
+inline constexpr int kRowSpace = 7;
+inline int FullWidth(const ColEntry& column) { return column.width + kColumnGap; }

@@ -1,0 +1,56 @@
+#include "engine/view/viewentries.h"
+
+#include "engine/view/src/viewaxes.h"
+
+BalType FindBalVal(ReportTag* view, const CellArray& cells, const std::vector<RowEntry>& rows,
+                   const std::vector<ColEntry>& cols, NodeCount row, NodeCount column) {
+    const NodeCount cellRow = rows[row].cellRow, cellCol = cols[column].cellCol;
+    if (cellRow == NODELINKPTR_NULL || cellCol == NODELINKPTR_NULL) return refBalEmptyQty;
+    const std::size_t cell = std::size_t(cellRow) * view->cellsPerRow + cellCol;
+    return cell < cells.size() ? cells[cell].amount : refBalEmptyQty;
+}
+
+namespace {
+
+bool Flips(const NodeTAG& node) { return node.flip == NodeFlipType::Always; }
+
+}  // namespace
+
+bool GetFlipFromTrees(ReportTag* view, NodeCount rowNode, NodeCount columnNode, NodeCount subColumnNode) {
+    const std::span<NodeTAG> rows = RowNodes(view), columns = ColumnNodes(view), subs = SubColumnNodes(view);
+    if (!Util::Ops::Verify(rowNode < rows.size() && columnNode < columns.size(),
+                           "the cell has a row and a column"))
+        return false;
+    const NodeTAG &row = rows[rowNode], &column = columns[columnNode];
+    if (subColumnNode < subs.size() && subs[subColumnNode].op == NodeOperator::PercentOfFixed) {
+        // A share keeps its sign only when both parts are shown the same way.
+        const NodeTAG& sub = subs[subColumnNode];
+        const bool baseIsRow = sub.bits.Has(NodeBit::BaseIsRow);
+        const std::span<NodeTAG> axis = baseIsRow ? rows : columns;
+        const NodeCount base = sub.operandB < axis.size() ? sub.operandB : 0;
+        return Flips(baseIsRow ? row : column) != Flips(axis[base]);
+    }
+    return Flips(row) || Flips(column);
+}
+
+bool GetFlipSign(ReportTag* view, const std::vector<RowEntry>& rows, const std::vector<ColEntry>& cols,
+                 int column, int row) {
+    const RowEntry& r = rows[row];
+    const ColEntry& c = cols[column];
+    if (c.bits.Has(ColBit::FlipAsStored)) return GetFlipFromTrees(view, r.node, c.node, c.subNode);
+    const bool rowAlways = r.bits.Has(RowBit::FlipAlways), rowByFormat = r.bits.Has(RowBit::FlipByFormat);
+    const bool columnAlways = c.bits.Has(ColBit::FlipAlways),
+               columnByFormat = c.bits.Has(ColBit::FlipByFormat);
+    if (columnAlways && (rowAlways || rowByFormat)) return true;
+    if (rowAlways && columnByFormat) return true;
+    return columnByFormat && rowByFormat && HasFormat(ReportOf(view)->format, FormatBit::Reversed);
+}
+
+BalType ShownAmount(ReportTag* view, int row, int column) {
+    BalType amount = FindBalVal(view, view->cells, view->rows, view->cols, row, column);
+    const int kind = view->cols[column].kind;
+    if (kind == kPercentOfColumn || view->rows[row].cellRow == NODELINKPTR_NULL) return amount;
+    if (GetFlipSign(view, view->rows, view->cols, column, row)) amount.Negate();
+    if (view->tree->flags.Has(TreeBit::ReverseSigns) && kind != kPercentOfFixedColumn) amount.Negate();
+    return amount;
+}
