@@ -12,6 +12,8 @@ class ExportOptions;
 bool DrawReport(ReportTag* view, CReportDraw* renderer);
 // Writes the header lines. False: the renderer takes no header, and nothing may be drawn after it.
 bool ExportReportHeader(ReportTag* view, CReportDraw* renderer);
+// What the screen offers beside the header, empty for most reports. A click on it runs a command.
+TString RptHeaderLinkText(const ReportDefTag* report);
 
 enum ExportReportOptions { kExportSpreadsheet = 0, kExportCSV = 3, kExportByOptions = 4 };
 enum ExportReportAction { kShowWorkbook, kSaveWorkbook, kSaveNewWorkbook };
