@@ -1,27 +1,47 @@
+// Transactions as the engine reads them: a line (TargType), a header (MasterType), a whole transaction
+// (TransTag), and the links between them.
+//
+// A transaction has one source line (number 0: its own account, name and total) and detail lines from 1. A
+// sale of inventory has two further posting lines for each detail line, of kind 1 (inventory asset, credit)
+// and 2 (cost of goods sold, debit); they appear in transaction lists, never among the lines of a TransTag.
+// Amounts are positive as debits and negative as credits. A quantity has the sign of its line's amount.
 #pragma once
+#include "host/journal/src/rows.h"
 #include "host/journal/transtypes.h"
 #include "host/lists/elements.h"
+
 struct LinkListTag;
 struct LTransListTag;
-class TargType {  // one line; a value, about 400 bytes, one is reused for whole lists
+
+namespace journal {
+class LineReader;
+struct LineExtras;
+struct ItemState;
+}  // namespace journal
+
+// One line; a value, and one is reused for whole lists. What a list did not read is read when its getter is
+// called. Getters answer empty texts, blank amounts, null dates and not valid elements where a line has none.
+class TargType {
 public:
     TargType();                                      // empty: ids 0, no elements, blank amounts
     TargType(std::uint32_t lineId, TViewType view);  // reads; stays empty when there is no such line
+
+    // False: no such line, or of another type; then it is empty.
     bool Read(std::uint32_t lineId, TViewType view = TViewType::Any);
-    bool ReadFromMaster(std::uint32_t transactionId);                               // its source line
+    bool ReadFromMaster(std::uint32_t transactionId);  // the transaction's source line
     static bool TargExists(std::uint32_t lineId, TViewType view = TViewType::Any);  // false after deletion
+
     // Identity
-    std::uint32_t GetThisTarg() const;  // line id (target id); never used twice
-    std::uint32_t GetMaster() const;    // transaction id
+    std::uint32_t GetThisTarg() const { return std::uint32_t(line[journal::Line::Id]); }  // never used twice
+    std::uint32_t GetMaster() const { return std::uint32_t(line[journal::Line::Trans]); }
     std::uint32_t GetNextTarg() const;  // next detail line; of a source line the first; 0 at the end
-    // 0; 1, 2 as above
-    std::int32_t GetLineNumber() const;
-    int GetLineKind() const;
-    TViewType GetView() const;
-    bool HasData() const;
+    std::int32_t GetLineNumber() const { return std::int32_t(line[journal::Line::No]); }
+    int GetLineKind() const { return int(line[journal::Line::Kind]); }
+    TViewType GetView() const { return TViewType(line[journal::Line::View]); }
+    bool HasData() const { return hasData; }
     bool IsCashBasisCostLine() const;  // kind 1 or 2 in a cash-basis list
-    // Elements of host/lists, made on the fly; not valid when the line has none. GetRec is the fast way for
-    // axes
+
+    // Elements. GetRec is the fast way: the record number alone, 0 = none.
     enum Ref {
         Account,
         OtherAccount,
@@ -43,148 +63,222 @@ public:
         MasterRep,
         Style
     };
-    std::int32_t GetRec(Ref) const;  // record number, 0 = none
+    std::int32_t GetRec(Ref ref) const;
     CAccnt GetAccount() const;
-    CAccnt GetOtherAccount() const;  // split account: on a detail line the source line's account; on the
-                                     // source line that of the only detail line, not valid when split
-    // own name; the name on the source line
-    CName GetName() const;
-    CName GetSiblingName() const;
+    CAccnt GetOtherAccount() const;  // of a detail line the source line's account; of the source line that of
+                                     // the only detail line, not valid when there are several
+    CName GetName() const;           // in a list by its criteria, else the line's own name
+    CName GetSiblingName() const;    // the name on the source line
     CClass GetClass() const;
     CItem GetItem() const;
     CSalesTaxCode GetSalesTaxCode() const;
-    CAbstractEdListElement GetPayMeth() const, GetCategory() const, GetMasterShipVia() const;
+    CAbstractEdListElement GetPayMeth() const;
+    CAbstractEdListElement GetCategory() const;
+    CAbstractEdListElement GetMasterShipVia() const;
     CCPayItem GetPayItem() const;
     CUnit GetUnit() const;
-    CSite GetSite() const, GetRSBSite() const;
+    CSite GetSite() const;
+    CSite GetRSBSite() const;  // the bin
     CCurrency GetCurrency() const;
-    CSalesRep GetSalesRep() const, GetMasterRep() const;
+    CSalesRep GetSalesRep() const;
+    CSalesRep GetMasterRep() const;
     CWorkersCompCode GetWorkersCompCode() const;
     CTerm GetMasterTerms() const;
-    // Dates; the null date when there is none
+
+    // Dates
     DateType32 GetDate() const;     // the date on which the line counts (cash basis: of the payment)
     DateType32 GetDueDate() const;  // null for transactions without terms or due date
-    // billed, else own
     DateType32 GetBilledDate() const;
     bool GetUsesBilledDate() const;
-    DateType32 TryToUseBilledDate() const;
-    DateType32 GetThruDate() const;  // paid-through date, end of a pay period
-    DateType32 GetReconcileDate() const, GetExpirationDate() const;
+    DateType32 TryToUseBilledDate() const;  // the billed date, else the own one
+    DateType32 GetThruDate() const;         // paid-through date, end of a pay period
+    DateType32 GetReconcileDate() const;
+    DateType32 GetExpirationDate() const;
+
     // Texts
-    Util::TString GetDocument() const;                                  // Num, at most 20 characters
-    Util::TString GetStrMemo() const, GetCustFieldDataAt(int i) const;  // i 0 to 14
-    Util::TString GetOther2() const, GetOther3() const;  // "Other 1", "Other 2" of reports and filters
-    Util::TString GetSerialNumber() const;               // serial or lot numbers, joined by ", "
-    // Amounts and quantities; blank when the line has none. Quantities and prices are in the item's base unit
-    // the amount itself in the home currency
-    const BalType& GetAmount() const;
-    BalType GetForeignAmount() const;
-    // = foreign amount; 1 in the home currency
-    BalType GetNomTotal() const;
-    float GetExchangeRate() const;
-    BalType GetOpenBalance() const;  // as OpenTargetBalance, home currency
-    // cost of a sale line, positive; UseInvTargetForCogs() is always true
-    BalType GetCogsAmount() const;
-    BalType GetTaxableDiscountAmount() const;  // always blank: line kinds 4 and 5 are not written
-    // a price may be marked as percentage
-    BalType GetQuantity() const, GetOpenQty() const, GetUnitPrice() const;
-    BalType GetOrigQty() const;  // what was still open when the order line was closed by hand, else 0
-    BalType GetQtyOnHand() const, GetValueOnHand() const, GetAverageCost() const, GetQtyOnOrder() const,
-        GetQtyOnSalesOrder() const;  // running values of the item after this line
-    // Payroll; blank without payroll data
-    BalType GetWageBase() const, GetTipsWageBase() const, GetIncomeSubjectToTax() const,
-        GetPayItemCalcAmount() const, GetWorkersCompCodeRate() const, GetExperienceModFactor() const;
+    Util::TString GetDocument() const;  // at most 20 characters
+    Util::TString GetStrMemo() const;
+    Util::TString GetCustFieldDataAt(int i) const;  // i from 0 to 14
+    Util::TString GetOther2() const;
+    Util::TString GetOther3() const;
+    Util::TString GetSerialNumber() const;  // serial or lot numbers, joined by ", "
+
+    // Amounts and quantities; quantities and prices are in the item's base unit
+    const BalType& GetAmount() const { return amount; }
+    BalType GetForeignAmount() const;          // in the home currency the amount itself
+    BalType GetNomTotal() const;               // the same
+    float GetExchangeRate() const;             // 1 in the home currency
+    BalType GetOpenBalance() const;            // OpenTargetBalance, home currency
+    BalType GetCogsAmount() const;             // cost of a sale line, positive
+    BalType GetTaxableDiscountAmount() const;  // always blank
+    BalType GetQuantity() const;
+    BalType GetOpenQty() const;
+    BalType GetUnitPrice() const;  // may be marked as a percentage
+    BalType GetOrigQty() const;    // what was still open when the order line was closed by hand, else 0
+
+    // What there is of the item after this line; only in lists that are sorted by item.
+    BalType GetQtyOnHand() const;
+    BalType GetValueOnHand() const;
+    BalType GetAverageCost() const;
+    BalType GetQtyOnOrder() const;
+    BalType GetQtyOnSalesOrder() const;
+
+    // Payroll
+    BalType GetWageBase() const;
+    BalType GetTipsWageBase() const;
+    BalType GetIncomeSubjectToTax() const;
+    BalType GetPayItemCalcAmount() const;
+    BalType GetWorkersCompCodeRate() const;
+    BalType GetExperienceModFactor() const;
     TimeType GetDuration() const;
+
     // Marks
-    bool IsSource() const;       // is-source-line, main-line and header-line flag: one thing
+    bool IsSource() const;
     bool GetIsNoPost() const;    // order, estimate or pending document
     char GetCleared() const;     // 0 open, 1 cleared, 2 reconciled
     bool GetIsDeleted() const;   // the list row is there, the transaction is gone
-    bool GetIsDiscount() const;  // item of type 8
+    bool GetIsDiscount() const;  // has a discount item
     bool GetIsSplit() const;     // the transaction has several detail lines
-    bool GetIsPurchOrd() const, GetIsSalesOrder() const, GetIsEstimate() const, GetIsBuild() const;
-    bool GetIsPurchase() const;       // item line and TEditViewIsPurchase
-    bool GetIsSale() const;           // item line (any kind) of types 4, 5, 6, 25
+    bool GetIsPurchOrd() const;
+    bool GetIsSalesOrder() const;
+    bool GetIsEstimate() const;
+    bool GetIsBuild() const;
+    bool GetIsPurchase() const;       // item line of a purchase
+    bool GetIsSale() const;           // item line of a sale
     bool GetIsInventoryTarg() const;  // changes a quantity on hand, on order or on sales order
     bool GetIsTransTax() const;       // sales tax of the whole transaction
     bool GetIsGroupEnd() const;       // closing line of an item group
     bool GetPaid() const;             // nothing open; also true for lines that never are
-    bool GetReceived() const, GetInvoiced() const, GetManuallyClosed() const;  // order lines
-    bool GetToBePrinted() const, GetOverridden() const, GetIsInactive() const, GetIsFinChrg() const,
-        GetIsAdjustJE() const;
-    bool IsGainLossTarget() const;  // account is special account 24
-    int GetIsReimb() const;         // 0 unbilled, 1 billed, 2 was billable, 3 not billable
+    bool GetReceived() const;         // order lines: nothing more to come
+    bool GetInvoiced() const;
+    bool GetManuallyClosed() const;
+    bool GetToBePrinted() const;
+    bool GetOverridden() const;
+    bool GetIsInactive() const;
+    bool GetIsFinChrg() const;
+    bool GetIsAdjustJE() const;
+    bool IsGainLossTarget() const;
+    int GetIsReimb() const;  // 0 unbilled, 1 billed, 2 was billable, 3 not billable
+
     // Header values, read together with the line; the header's memo is the source line's
-    std::uint32_t GetMasterTransNum() const, GetMasterTaxTableVer() const;
+    std::uint32_t GetMasterTransNum() const;
+    std::uint32_t GetMasterTaxTableVer() const;
     std::int32_t GetMasterShipToId() const;
-    Util::TString GetMasterSourceDoc() const, GetMasterRefDoc() const, GetMasterSODoc() const,
-        GetMasterStrMemo() const, GetMasterFOB() const, GetMasterCustFieldData(int i) const;  // i 0 to 29
-    DateType32 GetMasterShipDate() const, GetMasterPayPeriodBeginDate() const,
-        GetMasterPayPeriodEndDate() const;
-    std::uint32_t GetMasterTimestamp() const, GetMasterModTime() const;
+    Util::TString GetMasterSourceDoc() const;
+    Util::TString GetMasterRefDoc() const;
+    Util::TString GetMasterSODoc() const;
+    Util::TString GetMasterStrMemo() const;
+    Util::TString GetMasterFOB() const;
+    Util::TString GetMasterCustFieldData(int i) const;  // i from 0 to 29
+    DateType32 GetMasterShipDate() const;
+    DateType32 GetMasterPayPeriodBeginDate() const;
+    DateType32 GetMasterPayPeriodEndDate() const;
+    std::uint32_t GetMasterTimestamp() const;  // when it was entered
+    std::uint32_t GetMasterModTime() const;
     std::uint16_t GetMasterLastEditBy() const;
     TActionType GetMasterLastAuditableAction() const;
-    // Register drill-down: the source line stands on side 1 (first account), every other line on side 0
-    // false
+
+    // Register drill-down: the source line stands on side 1 (first account), every other line on side 0.
     int GetSide() const;
-    CAccnt GetFirstAccount() const, GetSecondAccount() const;
-    bool GetIsCondensed() const;
-    // Links; set by list message 269 or by the reader, shared
+    CAccnt GetFirstAccount() const;
+    CAccnt GetSecondAccount() const;
+    bool GetIsCondensed() const;  // always false
+
+    // Links; set by the reader of a list
     std::shared_ptr<const LinkListTag> GetTargLinks() const;
-    void SetTargLinks(std::shared_ptr<const LinkListTag>);
+    void SetTargLinks(std::shared_ptr<const LinkListTag> links);
     std::shared_ptr<const LTransListTag> GetTransLinks() const;
-    void SetTransLinks(std::shared_ptr<const LTransListTag>);
-    // Setters for lines made to ask an axis for a node, and for the engine's corrections of a line just read
-    void SetThisTarg(std::uint32_t);
-    void SetMaster(std::uint32_t);
-    void SetView(TViewType);
-    void SetDate(DateType32);
-    void SetName(const CName&);
-    void SetItem(const CItem&);
-    void SetSalesTaxCode(const CSalesTaxCode&);
-    void SetSite(const CSite&);
-    void SetRSBSite(const CSite&);
-    void SetSerialNumber(const Util::TString&);
-    void SetIsSource(bool);
-    void SetNoPost(bool);
+    void SetTransLinks(std::shared_ptr<const LTransListTag> links);
+
+    // For lines made to ask an axis for a node, and for the engine's corrections of a line just read
+    void SetThisTarg(std::uint32_t lineId);
+    void SetMaster(std::uint32_t transactionId);
+    void SetView(TViewType view);
+    void SetDate(DateType32 date);
+    void SetName(const CName& name);
+    void SetItem(const CItem& item);
+    void SetSalesTaxCode(const CSalesTaxCode& code);
+    void SetSite(const CSite& site);
+    void SetRSBSite(const CSite& bin);
+    void SetSerialNumber(const Util::TString& number);
+    void SetIsSource(bool isSource);
+    void SetNoPost(bool noPost);
     void NegateAmounts();       // amount and foreign amount
-    void ClearDupSourceName();  // GetName answers the line's own name again (txlist.h)
+    void ClearDupSourceName();  // GetName answers the line's own name again
+
+private:
+    friend class journal::LineReader;
+    enum Part : std::uint8_t { Numbers = 1, Details = 2, Texts = 4, Header = 8, All = 15 };
+    const journal::LineRow& With(Part part) const;  // reads the part when it is missing
+    const journal::TransRow& WithHeader() const;
+    const journal::LineExtras& WithExtras() const;
+
+    mutable journal::LineRow line;
+    mutable journal::TransRow header;
+    mutable journal::SourceRow source;
+    mutable std::shared_ptr<const journal::LineExtras> extras;  // numbers, payroll values, custom fields
+    std::shared_ptr<const journal::ItemState> itemState;
+    std::shared_ptr<const LinkListTag> targLinks;
+    std::shared_ptr<const LTransListTag> transLinks;
+    BalType amount;
+    std::int32_t shownName = 0;  // what GetName answers
+    mutable std::uint8_t present = All;
+    bool hasData = false, deleted = false, cashBasis = false;
 };
-// the line's amount before basis filters changed it
+
+// The line's amount before a basis filter changed it.
 struct TargExtra {
     BalType originalAmount;
 };
 
-class MasterType {  // header; the getters of TargType without "Master", and:
+// A header. Its getters are those of TargType without "Master".
+class MasterType {
 public:
     bool Read(std::uint32_t transactionId, TViewType view = TViewType::Any);
-    bool IsValid() const;
-    std::uint32_t GetTransId() const, GetTransNum() const, GetSourceTarg() const;
-    Util::TString GetSourceDoc() const,
-        // line 0 to 4
-        GetRefDoc() const, GetSODoc() const, GetFOB() const, GetShipTo(int line) const,
-        GetCustFieldData(int i) const;
+    bool IsValid() const { return row[journal::Trans::Id] != 0; }
+    std::uint32_t GetTransId() const;
+    std::uint32_t GetTransNum() const;
+    std::uint32_t GetSourceTarg() const;
+    Util::TString GetSourceDoc() const;
+    Util::TString GetRefDoc() const;
+    Util::TString GetSODoc() const;
+    Util::TString GetFOB() const;
+    Util::TString GetShipTo(int addressLine) const;  // 0 to 4
+    Util::TString GetCustFieldData(int i) const;
     CTerm GetTerms() const;
     CSalesRep GetRepName() const;
     CAbstractEdListElement GetShipVia() const;
-    DateType32 GetShipDate() const, GetPayPeriodBegin() const, GetPayPeriodEnd() const;
-    std::uint32_t GetTimeStamp() const, GetModTime() const, GetTaxTableVer() const;
+    DateType32 GetShipDate() const;
+    DateType32 GetPayPeriodBegin() const;
+    DateType32 GetPayPeriodEnd() const;
+    std::uint32_t GetTimeStamp() const;
+    std::uint32_t GetModTime() const;
+    std::uint32_t GetTaxTableVer() const;
     std::uint16_t GetLastEditBy() const;
     TActionType GetLastAuditableAction() const;
+
+private:
+    journal::TransRow row;
+    std::uint32_t sourceLine = 0;
 };
 
-class TransTag {  // a whole transaction, kinds 1 and 2 left out
+// A whole transaction: the source line and the detail lines.
+class TransTag {
 public:
     bool ReadTrans(std::uint32_t transactionId, TViewType view = TViewType::Any);
-    bool IsNew() const;
+    bool IsNew() const { return lines.empty(); }
     std::uint32_t GetTransId() const;
     std::int32_t GetNumTargets() const;          // detail lines
-    TargType& GetTarget(std::int32_t k);         // k = 1 to GetNumTargets()
+    TargType& GetTarget(std::int32_t k);         // k from 1 to GetNumTargets()
     TargType& GetTargetByIndex(std::int32_t i);  // 0 = the source line
-};
-std::unique_ptr<TransTag> NewTrans();  // reset the pointer
 
-struct LinkRec {  // seen from one side: "owner" is the transaction that was asked about
+private:
+    std::vector<TargType> lines;
+};
+std::unique_ptr<TransTag> NewTrans();
+
+// A link seen from one side: "owner" is the transaction that was asked about.
+struct LinkRec {
     std::int32_t sequence;
     LinkTypeType type;
     BalType amount;
@@ -203,18 +297,20 @@ struct LTransRec {
     TViewType linkedView;
     DateType32 date;
 };
-// one entry per linked transaction and type, by sequence
+// One entry for each linked transaction and type, by sequence.
 struct LTransListTag {
     std::vector<LTransRec> items;
 };
-// null: no link
+
+// Null when there is no link. The links of one line; of all lines of a transaction; by transaction.
 std::shared_ptr<const LinkListTag> ReadLinksTarg2Targ(std::uint32_t transactionId, std::uint32_t lineId);
 std::shared_ptr<const LinkListTag> ReadLinksTarg2Trans(std::uint32_t transactionId);
 std::shared_ptr<const LTransListTag> ReadLinksTrans2Trans(std::uint32_t transactionId,
                                                           const LinkTypeCrit& types);
 
-// last run of digits, width kept: "A099" -> "A100"
+// The document number that follows by so many: the last run of digits, its width kept. "A099" -> "A100".
 Util::TString IncrementDoc(const Util::TString& number, int by);
-struct AuditHeaderExtension {  // "name (printAs)"
-    static Util::TString FormatNameText(const Util::TString& name, const Util::TString& printAs);
+
+struct AuditHeaderExtension {
+    static Util::TString FormatNameText(const Util::TString& name, const Util::TString& printAs);  // "a (b)"
 };

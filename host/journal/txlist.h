@@ -1,7 +1,13 @@
+// Transaction lists: the lines that a filter selects, in order, and told of every change while they are open.
+//
+// CreateTxList reads all lines once and hands each to the list procedure. With `keepRows` the list also keeps
+// a row for each, whose line can be read again by its position (TxListTargRead). Calls of CreateTxList do not
+// nest, and change notices wait until a pass or a TxListRead is over.
 #pragma once
 #include "host/criteria/sortbags.h"
 #include "host/journal/transaction.h"
-// to the list procedure; to filter procedures only Read, Needs, GroupedNeeds
+
+// What a list says to its procedure; filter procedures get only Read, Needs and GroupedNeeds.
 enum class TxListProcMsgTag : std::int32_t {
     Created = 1,     // the list object exists, nothing is read yet
     Freeing = 2,     // CloseTxList
@@ -11,115 +17,149 @@ enum class TxListProcMsgTag : std::int32_t {
     Changed = 259,
     Read = 260,            // a line is read while the list is made. A filter answers 1 = keep, 0 = drop
     Busy = 267,            // answer 1: changes may be skipped, the list will be read again anyway
-    Needs = 268,           // set fetch needs in list.criteria
-    BeforeLineRead = 269,  // a line is about to be handed out for row: the engine gives it its row's links
-    GroupedNeeds = 270
-};  // set criteria.GroupedReadSwitch: lines of one transaction must arrive together
+    Needs = 268,           // set fetch needs in the criteria
+    BeforeLineRead = 269,  // a line is about to be handed out: the engine gives it its row's links
+    GroupedNeeds = 270     // set the criteria's GroupedReadSwitch: the lines of a transaction arrive together
+};
+
 class TxListTag;
 struct ItemInTxListTag;
 class TxBasisFilter;
-struct TxListChange {  // valid during the call
-    // complete lines, open balances included
+
+// Valid during the call. Lines are complete, open balances included.
+struct TxListChange {
     TargType* newLine = nullptr;
     TargType* oldLine = nullptr;
     MasterType* oldHeader = nullptr;
     ItemInTxListTag* row = nullptr;
     std::uint32_t newPos = 0xFFFFFFFF, oldPos = 0xFFFFFFFF;  // positions as the list stands for this step
     std::uint32_t recNum = 0;                                // the line's id, 0 for a folded line
-    // flag bit 0
     bool sortPlaceChanged = false;
 };
-using TxListProc = std::int64_t (*)(TxListTag&, TxListProcMsgTag, TxListChange&);
+using TxListProc = std::int64_t (*)(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 
 struct TxRowData {
     virtual ~TxRowData() = default;
 };
-struct ItemInTxListTag {  // one row; also RptItemInTxListTag
-    // set by the host
+
+namespace journal {
+
+// How a basis filter counts a line when it does not count it as it was entered.
+struct CountedAs {
+    std::int64_t amount, foreignAmount, quantity;
+    std::int32_t date, classRec;
+};
+
+struct TxListData;
+
+}  // namespace journal
+
+// One row; the list sets the upper members, the rest is the engine's.
+struct ItemInTxListTag {
     std::uint32_t TargetRecNum = 0, TransactionId = 0;
     TViewType ViewType{};
     std::int32_t RowAccount = 0;
-    // amounts after the basis filter; the rollup adds to them
+    std::uint32_t keySlot = 0;  // where the list keeps the row's sort key
     std::uint8_t LineKind = 0;
-    BalType Amount, ForeignAmount;
-    // the engine's; blank and 0 at first
+    BalType Amount, ForeignAmount;  // after the basis filter; the rollup adds to them
+    std::unique_ptr<const journal::CountedAs> countedAs;
+
     BalType RunningBalance, ForeignRunningBalance;
     std::uint32_t RollupFlags = 0;
-    // store-filled rows (inventory.h), or the engine's own: cash-basis sums,
-    std::unique_ptr<TxRowData> data;
-};  // cost, link lists, paid date and days to pay, inventory rows
+    std::unique_ptr<TxRowData> data;  // rows of store-filled lists (inventory.h), or the engine's own
+};
 
 class TxListTag {
 public:
+    explicit TxListTag(std::unique_ptr<journal::TxListData> data);
+    ~TxListTag();
+    TxListTag(const TxListTag&) = delete;
+    TxListTag& operator=(const TxListTag&) = delete;
+
     std::uint32_t Count() const;
-    ItemInTxListTag& GetItem(std::uint32_t i);
-    std::uint32_t GetItemWriteCount(std::uint32_t i) const;  // for TransLock
-    // TxListGetRefCon
+    ItemInTxListTag& GetItem(std::uint32_t position);
+    std::uint32_t GetItemWriteCount(std::uint32_t position) const;  // of the row's transaction, for TransLock
     TCritType& Criteria();
     void* GetRefCon() const;
-    CTxSortBag* SortBag() const;
-    // the row's key area for the sort bag, zeroed at first
-    std::span<std::byte> SortKey(const ItemInTxListTag&);
-    bool AnyTargsNewer() const;  // the company changed and the list was not told
-    // list flag 8: set by SortTxList, which does nothing while it is set
-    bool sorted = false;
-    bool regenerateOnChange = false;  // list flag 0x40000: every change is told as Regenerate
+    CTxSortBag* SortBag() const;                               // null: the criteria's sort keys
+    std::span<std::byte> SortKey(const ItemInTxListTag& row);  // for the sort bag; zeroed at first
+
+    // The company changed and the list was not told.
+    bool AnyTargsNewer() const;
+
+    bool sorted = false;              // set by SortTxList, which does nothing while it is set
+    bool regenerateOnChange = false;  // every change is told as Regenerate
+
+    journal::TxListData& Data() { return *data; }  // for host/journal
+
+private:
+    std::unique_ptr<journal::TxListData> data;
 };
+
 struct TxListRequest {
-    const TCritType* criteria;  // copied
+    const TCritType* criteria = nullptr;  // copied
     TxListProc listProc = nullptr;
     void* refCon = nullptr;
-    const TxBasisFilter* clientProc = nullptr;  // basis filter (txfilters.h)
-    TxListProc filterProc = nullptr;            // report filter, the engine's or one of txfilters.h
-    bool keepRows = true;                       // row size not 0
-    // creation flag 1 (9, 41, 3): lines are only seen while the list is made
-    bool noLaterRead = false;
-    bool storeFilled = false;  // 2064, 2065: stays empty until a fill of inventory.h
+    const TxBasisFilter* clientProc = nullptr;  // basis filter; null: every line counts on its own date
+    TxListProc filterProc = nullptr;            // report filter
+    bool keepRows = true;
+    bool noLaterRead = false;  // lines are only seen while the list is made
+    bool storeFilled = false;  // stays empty until a fill of inventory.h
     std::unique_ptr<CTxSortBag> sortBag;
-    const EdListCritTag* classAfterBasis = nullptr;
+    const EdListCritTag* classAfterBasis =
+        nullptr;  // a class criterion for the lines that the basis filter made
 };
-TxListTag* CreateTxList(TxListRequest&&);  // null on failure (logged)
-void CloseTxList(TxListTag*);              // null allowed
-void SortTxList(TxListTag*);
+
+TxListTag* CreateTxList(TxListRequest&& request);  // null on failure (logged)
+void CloseTxList(TxListTag* list);                 // null allowed
+void SortTxList(TxListTag* list);
+
+// Hands out every row in order; false of the procedure ends it. Answers false when it did not reach the end.
 using TxListReadProc = bool (*)(std::uint32_t position, ItemInTxListTag& row, void* refCon,
                                 const CName& emptyName, TargType& line);
-// every row in order; stops on false
-bool TxListRead(TxListTag*, TxListReadProc, void* refCon, const CName& emptyName);
-// Also for TxListTargReadNeeds, TxListTargReadExtra, PopulateTarget
-bool TxListTargRead(TxListTag*, std::uint32_t position, TargType& line, TargExtra* extra = nullptr);
+bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName);
 
-// Change notices
-// 1 added, 2 changed, 3 deleted
+// The line of a row. A transaction that is gone gives a line with GetIsDeleted; false: no such row.
+bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra = nullptr);
+
+// ---- Change notices
+
 struct TCritTargInfo {
-    int action;
+    int action;  // 1 added, 2 changed, 3 deleted
     const TargType* oldLine;
     const TargType* newLine;
-    int GetActionType() const;
+    int GetActionType() const { return action; }
 };
-// destruction unregisters
+
 class TCritClient {
 public:
-    virtual ~TCritClient();
-    virtual void Notify(const TCritTargInfo&) = 0;
+    virtual ~TCritClient();  // unregisters
+    virtual void Notify(const TCritTargInfo& change) = 0;
 };
+
+// Tells clients of changed lines that meet their criteria, before or after the change.
 class TCritWatcher {
 public:
     static TCritWatcher& Instance();
-    // null: every line
-    void RegisterTCritClient(TCritClient*, const TCritType* criteria);
-    void Unregister(TCritClient*);
+    void RegisterTCritClient(TCritClient* client, const TCritType* criteria);  // null: every line
+    void Unregister(TCritClient* client);
 };
-// Payload of CNotify, per transaction after the commit: 0 new or 1 deleted when it applies, then always 2 and
-// 3
+
+// Payload of CNotify, for each transaction after the commit: 0 new or 1 deleted when it applies, then always
+// 2 and 3, because some windows listen to one of them only.
 struct CNotifyDataTransChanged {
     int action;
     std::uint32_t transactionId;
     TViewType view;
 };
-struct CNotifyRDEBeforeSave {};  // for later: transaction windows are read-only, nobody sends it
-// all conditions of TCritConditions (host/criteria)
-bool TCritMatches(std::span<const TxCondition>, const TargType&);
-// "Names" of host/criteria answers the source name
-bool UseSiblingName(const TCritType&, const TargType&);
-bool NameInCrit(const TCritType&, const CName&);          // critName lets it through
-void SetTargetFetchNeedsForItemInTxListType(TCritType&);  // does nothing here
+
+// For editable transaction windows; nobody sends it while they are read-only.
+struct CNotifyRDEBeforeSave {};
+
+// Whether a line meets all conditions.
+bool TCritMatches(std::span<const TxCondition> conditions, const TargType& line);
+
+bool UseSiblingName(const TCritType& criteria,
+                    const TargType& line);                      // the line is handed out with its source name
+bool NameInCrit(const TCritType& criteria, const CName& name);  // the name criterion lets it through
+void SetTargetFetchNeedsForItemInTxListType(TCritType& criteria);  // nothing to fetch here

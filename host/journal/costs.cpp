@@ -1,0 +1,71 @@
+#include "host/journal/src/costs.h"
+
+namespace journal {
+
+void Stock::Begin(std::int64_t quantity, std::int64_t value) { layers = {{quantity, value}}; }
+
+void Stock::Apply(std::vector<Movement>& movements) {
+    for (Movement& movement : movements) {
+        if (!movement.entered && movement.quantity > 0)
+            Return(movement);
+        else if (movement.quantity >= 0)
+            Receive(movement.quantity, movement.amount);
+        else if (!movement.entered)
+            movement.amount = -Take(-movement.quantity, movement);
+        else  // goes at its own price: what it differs from the cost stays in the value of the rest
+            Receive(0, movement.amount + Take(-movement.quantity, movement));
+    }
+    for (const Uncovered& open : uncovered)
+        open.sale->amount -= open.sale->entered ? 0 : open.meanwhile.Of(open.quantity);
+}
+
+// Goods that come back are worth what is paid for them now.
+void Stock::Return(Movement& movement) {
+    const bool known = !layers.empty() && layers.back().quantity > 0;
+    const UnitCost cost = known ? UnitCost{layers.back().value, layers.back().quantity} : lastCost;
+    movement.amount = cost.Of(movement.quantity);
+    Receive(movement.quantity, movement.amount);
+}
+
+void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
+    if (quantity > 0 && !uncovered.empty()) lastCost = {amount, quantity};
+    while (quantity > 0 && !uncovered.empty()) {
+        Uncovered& first = uncovered.front();
+        const std::int64_t part = std::min(first.quantity, quantity);
+        const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
+        if (!first.sale->entered) {
+            first.sale->amount -= cost;
+            amount -= cost;
+        }
+        quantity -= part;
+        first.quantity -= part;
+        if (first.quantity == 0) uncovered.pop_front();
+    }
+    if (quantity == 0 && amount == 0) return;
+    if (layers.empty() ||
+        (costMethod == CostMethod::OldestFirst && quantity > 0 && layers.back().quantity > 0))
+        layers.push_back({0, 0});
+    layers.back().quantity += quantity;
+    layers.back().value += amount;
+}
+
+// Answers the cost of what was there; the rest waits for a receipt.
+std::int64_t Stock::Take(std::int64_t quantity, Movement& sale) {
+    std::int64_t cost = 0;
+    while (quantity > 0 && !layers.empty() && layers.front().quantity > 0) {
+        Layer& layer = layers.front();
+        const std::int64_t part = std::min(layer.quantity, quantity);
+        const std::int64_t value =
+            part == layer.quantity ? layer.value : Scale(layer.value, part, layer.quantity);
+        lastCost = {layer.value, layer.quantity};
+        cost += value;
+        quantity -= part;
+        layer.quantity -= part;
+        layer.value -= value;
+        if (layer.quantity == 0) layers.pop_front();
+    }
+    if (quantity > 0) uncovered.push_back({&sale, quantity, lastCost});
+    return cost;
+}
+
+}  // namespace journal

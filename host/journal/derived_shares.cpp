@@ -1,0 +1,124 @@
+#include "host/journal/src/derived.h"
+
+using DBMgr::Statement;
+
+namespace journal {
+namespace {
+
+struct Settlement {
+    std::int64_t type, date, amount, otherTrans, otherLine, otherView, role;
+};
+
+struct SharedLine {
+    std::int64_t id, kind, number;
+    std::array<std::int64_t, 3> values;  // amount, foreign amount, quantity
+    std::int64_t& Amount() { return values[0]; }
+    std::int64_t Amount() const { return values[0]; }
+};
+
+// What settled a document, seen with the sign of its own total, in order of date and entry. Role 0: somebody
+// settled it; 2: it settled somebody else.
+std::vector<Settlement> ReadSettlements(std::uint32_t transaction) {
+    Statement read(R"(
+        SELECT type, date, amount, other_trans, other_line, other_view, 0, id FROM settlement WHERE line_trans = ?1
+        UNION ALL
+        SELECT type, date, -amount, line_trans, line_id, line_view, 2, id FROM settlement WHERE other_trans = ?1
+        ORDER BY date, id)");
+    read.Bind(1, std::int64_t(transaction));
+    std::vector<Settlement> settlements;
+    while (read.Step()) {
+        settlements.push_back(
+            {read.Int(0), read.Int(1), read.Int(2), read.Int(3), read.Int(4), read.Int(5), read.Int(6)});
+    }
+    return settlements;
+}
+
+std::vector<SharedLine> ReadSharedLines(std::uint32_t transaction) {
+    Statement read(R"(
+        SELECT id, kind, line_no, coalesce(amount, 0), foreign_amount, quantity FROM line
+        WHERE trans_id = ? ORDER BY line_no, kind)");
+    read.Bind(1, std::int64_t(transaction));
+    std::vector<SharedLine> lines;
+    while (read.Step()) {
+        const auto value = [&](int col) { return read.IsNull(col) ? kBlank : read.Int(col); };
+        lines.push_back({read.Int(0), read.Int(1), read.Int(2), {value(3), value(4), value(5)}});
+    }
+    return lines;
+}
+
+// The line that takes the cents by which rounded shares miss a sum of zero.
+std::size_t LargestDetail(const std::vector<SharedLine>& lines) {
+    std::size_t largest = 0;
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        if (lines[i].kind == 0 &&
+            (largest == 0 || std::abs(lines[i].Amount()) > std::abs(lines[largest].Amount())))
+            largest = i;
+    }
+    return largest;
+}
+
+// What of each line counts once `paid` of the document's total is settled.
+std::vector<SharedLine> SettledParts(const std::vector<SharedLine>& lines, std::int64_t paid) {
+    const std::int64_t total = lines.front().Amount();
+    std::vector<SharedLine> parts = lines;
+    std::int64_t sum = 0;
+    for (SharedLine& part : parts) {
+        for (std::int64_t& value : part.values) value = value == kBlank ? kBlank : Scale(value, paid, total);
+        sum += part.Amount();
+    }
+    parts[LargestDetail(lines)].Amount() -= sum;
+    return parts;
+}
+
+void WriteShare(std::uint32_t transaction, TViewType type, const Settlement& by, const SharedLine& now,
+                const SharedLine& before) {
+    Statement insert(R"(
+        INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
+          skip, amount, foreign_amount, quantity) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))");
+    const bool skip = now.kind != 0 || now.number == 0;
+    int index = 0;
+    for (const std::int64_t value :
+         {by.type, by.date, by.role, std::int64_t(transaction), now.id, std::int64_t(type), by.otherTrans,
+          by.otherLine, by.otherView, std::int64_t(skip)})
+        insert.Bind(++index, value);
+    for (std::size_t i = 0; i < now.values.size(); ++i) {
+        if (now.values[i] == kBlank)
+            insert.BindNull(++index);
+        else
+            insert.Bind(++index, now.values[i] - before.values[i]);
+    }
+    insert.Run();
+}
+
+void ShareOut(std::uint32_t transaction, TViewType type) {
+    const std::vector<SharedLine> lines = ReadSharedLines(transaction);
+    if (lines.empty() || lines.front().Amount() == 0) return;
+    std::int64_t paid = 0;
+    std::vector<SharedLine> before = SettledParts(lines, 0);
+    for (const Settlement& settlement : ReadSettlements(transaction)) {
+        paid += settlement.amount;
+        std::vector<SharedLine> now = SettledParts(lines, paid);
+        for (std::size_t i = 0; i < lines.size(); ++i)
+            WriteShare(transaction, type, settlement, now[i], before[i]);
+        before = std::move(now);
+    }
+}
+
+}  // namespace
+
+void UpdateShares(const Ids& transactions) {
+    RunFor(transactions,
+           "DELETE FROM link WHERE role <> 1 AND line_trans IN (SELECT value FROM json_each(?1))");
+    Statement read(R"(
+        SELECT id, view FROM trans t WHERE posting = 1 AND id IN (SELECT value FROM json_each(?1))
+          AND (EXISTS (SELECT 1 FROM settlement WHERE line_trans = t.id) OR
+               EXISTS (SELECT 1 FROM settlement WHERE other_trans = t.id)))");
+    read.BindIds(1, transactions);
+    std::vector<std::pair<std::uint32_t, TViewType>> settled;
+    while (read.Step()) settled.emplace_back(std::uint32_t(read.Int(0)), TViewType(read.Int(1)));
+    for (const auto& [transaction, type] : settled) {
+        if (WaitsForMoney(type)) ShareOut(transaction, type);
+    }
+}
+
+}  // namespace journal

@@ -1,0 +1,107 @@
+#include "host/journal/src/derived.h"
+#include "host/journal/src/linereader.h"
+
+using DBMgr::Statement;
+
+namespace journal {
+namespace {
+
+std::vector<LineRow> ReadRows(const Ids& ids, const char* condition) {
+    const LineReader reader(LineReader::Numbers | LineReader::Details | LineReader::Texts);
+    const std::string sql = "SELECT " + reader.Columns() +
+                            " FROM line l WHERE l.trans_id IN (SELECT value FROM json_each(?1)) AND " +
+                            condition;
+    Statement read(sql.c_str());
+    read.BindIds(1, ids);
+    std::vector<LineRow> rows;
+    TargType line;
+    while (read.Step()) {
+        reader.Take(read, line);
+        rows.push_back(LineReader::Values(line));
+    }
+    return rows;
+}
+
+bool IsSale(const LineRow& line) { return TEditViewHasSalesTaxCharges(TViewType(line[Line::View])); }
+
+// Inventory lines change the stock themselves; of a sale the line of kind 1 does. A pending build only says
+// what it will need and make.
+void SetStockColumns(LineRow& line, bool isInventory) {
+    const bool posting = line[Line::Posting] != 0,
+               build = TViewType(line[Line::View]) == TViewType::BuildAssembly;
+    const std::int64_t quantity = line[Line::Quantity];
+    line[Line::OnHand] = isInventory && posting && !IsSale(line) ? OrZero(quantity) : kBlank;
+    line[Line::ForBuilds] =
+        isInventory && !posting && build && quantity != kBlank ? std::abs(quantity) : kBlank;
+}
+
+std::int32_t CostAccount(const CItem& item, int kind) {
+    const CAccnt own = kind == 1 ? item.GetAssetAccnt() : item.GetCogsAccnt();
+    if (own.IsValid()) return own.GetRecNum();
+    const auto usual =
+        kind == 1 ? SpecialAccountTypeType::InventoryAsset : SpecialAccountTypeType::CostOfGoodsSold;
+    return CAccnt::FindSpecial(usual, SpecialAction::FindOrMake).GetRecNum();
+}
+
+LineRow CostLine(const LineRow& sale, int kind, const CItem& item) {
+    LineRow line = sale;
+    line[Line::Id] = 0;
+    line[Line::Kind] = kind;
+    line[Line::Of] = sale[Line::Id];
+    line[Line::Account] = CostAccount(item, kind);
+    line[Line::Amount] = line[Line::PriceIsPercent] = line[Line::TaxCode] = line[Line::Overridden] = 0;
+    line[Line::Quantity] = line[Line::OnHand] = kind == 1 ? sale[Line::Quantity] : kBlank;
+    for (const Line column : {Line::ForeignAmount, Line::UnitPrice, Line::OpenAmount, Line::OpenForeign})
+        line[column] = kBlank;
+    return line;
+}
+
+using LineKey = std::array<std::int64_t, 3>;  // transaction, number, kind
+
+LineKey KeyOf(const LineRow& line) { return {line[Line::Trans], line[Line::No], line[Line::Kind]}; }
+
+// A cost line that is there already keeps its id and its amount, which the costing corrects.
+void WriteCostLine(LineRow line, std::map<LineKey, LineRow>& present) {
+    const auto found = present.find(KeyOf(line));
+    if (found == present.end()) return WriteLine(line);
+    line[Line::Id] = found->second[Line::Id];
+    line[Line::Amount] = found->second[Line::Amount];
+    if (!(line == found->second)) WriteLine(line);
+    present.erase(found);
+}
+
+// The numbers entered for a sale belong to what leaves the stock.
+void CopyLots(const Ids& ids) {
+    RunFor(ids, R"(
+        DELETE FROM line_lot WHERE line_id IN (SELECT id FROM line WHERE kind = 1
+          AND trans_id IN (SELECT value FROM json_each(?1))))");
+    RunFor(ids, R"(
+        INSERT INTO line_lot SELECT m.id, k.lot, k.quantity, k.expires
+        FROM line m JOIN line_lot k ON k.line_id = m.of_line
+        WHERE m.kind = 1 AND m.trans_id IN (SELECT value FROM json_each(?1)))");
+}
+
+}  // namespace
+
+void UpdateStockLines(const Ids& transactions) {
+    std::map<LineKey, LineRow> present;
+    for (const LineRow& line : ReadRows(transactions, "l.kind > 0")) present[KeyOf(line)] = line;
+    for (LineRow& line :
+         ReadRows(transactions, "l.kind = 0 AND l.item_id IS NOT NULL AND l.view NOT IN (17, 24, 27)")) {
+        const CItem item{std::int32_t(line[Line::Item])};
+        const bool isInventory = item.IsInventoryOrAssembly();
+        const LineRow before = line;
+        SetStockColumns(line, isInventory);
+        if (!(line == before)) WriteLine(line);
+        if (isInventory && IsSale(line) && line[Line::Posting] != 0 && line[Line::Quantity] != kBlank) {
+            WriteCostLine(CostLine(line, 1, item), present);
+            WriteCostLine(CostLine(line, 2, item), present);
+        }
+    }
+    Ids gone;
+    for (const auto& [key, line] : present) gone.push_back(std::uint32_t(line[Line::Id]));
+    RunFor(gone, "DELETE FROM line WHERE id IN (SELECT value FROM json_each(?1))");
+    CopyLots(transactions);
+}
+
+}  // namespace journal

@@ -1,0 +1,258 @@
+#include "host/journal/src/linereader.h"
+
+using DBMgr::Statement;
+
+namespace journal {
+namespace {
+
+constexpr std::size_t kNumbersEnd = std::size_t(Line::Of);
+constexpr const char* kSourceColumns = ", s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
+constexpr int kSourceColumnCount = 6;
+
+void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {
+    for (std::size_t i = from; i < to; ++i) {
+        text += text.empty() ? "l." : ", l.";
+        text += kLineColumns[i].name;
+    }
+}
+
+std::int64_t TakeNumber(const Statement& row, int col, Null null) {
+    return null == Null::Blank && row.IsNull(col) ? kBlank : row.Int(col);
+}
+
+int TakeLineColumns(const Statement& row, LineRow& line, std::size_t from, std::size_t to, int col) {
+    for (std::size_t i = from; i < to; ++i) line.numbers[i] = TakeNumber(row, col++, kLineColumns[i].null);
+    return col;
+}
+
+int TakeHeader(const Statement& row, TransRow& header, int col) {
+    for (std::size_t i = 0; i < kTransColumns.size(); ++i)
+        header.numbers[i] = TakeNumber(row, col++, kTransColumns[i].null);
+    for (Util::TString& text : header.texts) text = row.Text(col++);
+    header.exchangeRate = row.Real(col++);
+    return col;
+}
+
+std::string TransColumns() {
+    std::string text;
+    for (const Column& column : kTransColumns)
+        text += std::string(text.empty() ? "t." : ", t.") + column.name;
+    for (const char* column : kTransTexts) text += std::string(", t.") + column;
+    return text + ", t.exchange_rate";
+}
+
+int TakeSource(const Statement& row, SourceRow& source, int col) {
+    source.id = row.Int(col);
+    source.account = row.Int(col + 1);
+    source.amount = TakeNumber(row, col + 2, Null::Blank);
+    source.openAmount = TakeNumber(row, col + 3, Null::Blank);
+    source.split = row.IsNull(col + 4);
+    source.memo = row.Text(col + 5);
+    return col + kSourceColumnCount;
+}
+
+}  // namespace
+
+std::string LineReader::Columns() const {
+    std::string text;
+    if (wanted & Numbers) AddLineColumns(text, 0, kNumbersEnd);
+    if (wanted & Details) AddLineColumns(text, kNumbersEnd, kLineColumns.size());
+    if (wanted & Texts) {
+        for (const char* column : kLineTexts) text += std::string(text.empty() ? "l." : ", l.") + column;
+    }
+    if (wanted & Header) text += (text.empty() ? "" : ", ") + TransColumns() + kSourceColumns;
+    return text;
+}
+
+const char* LineReader::Joins() const {
+    return wanted & Header ? " LEFT JOIN trans t ON t.id = l.trans_id"
+                             " LEFT JOIN line s ON s.trans_id = l.trans_id AND s.line_no = 0 AND s.kind = 0"
+                           : "";
+}
+
+int LineReader::ColumnCount() const {
+    std::size_t count = 0;
+    if (wanted & Numbers) count += kNumbersEnd;
+    if (wanted & Details) count += kLineColumns.size() - kNumbersEnd;
+    if (wanted & Texts) count += kLineTexts.size();
+    if (wanted & Header) count += kTransColumns.size() + kTransTexts.size() + 1 + kSourceColumnCount;
+    return int(count);
+}
+
+void LineReader::Take(const Statement& row, TargType& into, int first) const {
+    int col = first;
+    if (wanted & Numbers) {
+        col = TakeLineColumns(row, into.line, 0, kNumbersEnd, col);
+        into.amount = Money(into.line[Line::Amount]);
+        into.shownName = std::int32_t(into.line[Line::Name]);
+        into.present = 0;
+        into.hasData = true;
+        into.deleted = into.cashBasis = false;
+        into.extras.reset();
+        into.itemState.reset();
+        into.targLinks.reset();
+        into.transLinks.reset();
+    }
+    if (wanted & Details) col = TakeLineColumns(row, into.line, kNumbersEnd, kLineColumns.size(), col);
+    if (wanted & Texts) {
+        for (Util::TString& text : into.line.texts) text = row.Text(col++);
+    }
+    if (wanted & Header) TakeSource(row, into.source, TakeHeader(row, into.header, col));
+    into.present |= wanted;
+}
+
+bool LineReader::ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t parts) {
+    const LineReader reader(parts);
+    const std::string sql =
+        "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() + " WHERE l.id = ?";
+    Statement read(sql.c_str());
+    read.Bind(1, std::int64_t(lineId));
+    if (lineId == 0 || !read.Step()) return false;
+    reader.Take(read, into);
+    return true;
+}
+
+void LineReader::Complete(const TargType& line, std::uint8_t parts) {
+    const std::uint8_t missing = parts & ~line.present;
+    if (!missing) return;
+    // The parts are kept in mutable members: a getter fills them as if they had been read at first.
+    ReadLine(line.GetThisTarg(), const_cast<TargType&>(line), missing);
+    line.present |= missing;
+}
+
+const SourceRow& LineReader::Source(const TargType& line) {
+    line.WithHeader();
+    return line.source;
+}
+
+void LineReader::SetAmount(TargType& line, std::int64_t cents) {
+    line.line[Line::Amount] = cents;
+    line.amount = Money(cents);
+}
+
+void LineReader::SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras) {
+    line.extras = std::move(extras);
+}
+
+void LineReader::SetItemState(TargType& line, std::shared_ptr<const ItemState> state) {
+    line.itemState = std::move(state);
+}
+
+void LineReader::SetFolded(TargType& line) {
+    line.present = All;
+    line.hasData = true;
+}
+
+namespace {
+
+using ExtrasMap = std::unordered_map<std::uint32_t, std::shared_ptr<LineExtras>>;
+
+LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
+    std::shared_ptr<LineExtras>& entry = extras[std::uint32_t(row.Int(0))];
+    if (!entry) entry = std::make_shared<LineExtras>();
+    return *entry;
+}
+
+void ReadNumbers(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(
+        "SELECT line_id, lot, expires FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
+        "ORDER BY line_id, lot");
+    read.BindIds(1, ids);
+    while (read.Step()) {
+        LineExtras& line = ExtrasOf(extras, read);
+        line.numbers += line.numbers.IsEmpty() ? "" : ", ";
+        line.numbers += read.View(1);
+        if (line.expires.IsZero()) line.expires = read.Date(2);
+    }
+}
+
+void ReadCosts(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(
+        "SELECT l.id, c.amount FROM line l JOIN line c ON c.trans_id = l.trans_id AND c.line_no = l.line_no "
+        "AND c.kind = 2 WHERE l.id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    while (read.Step()) ExtrasOf(extras, read).cost = read.Money(1);
+}
+
+void ReadPayroll(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(
+        "SELECT line_id, wage_base, tips_base, taxable, calculated, minutes, wc_rate, mod_factor FROM "
+        "line_pay "
+        "WHERE line_id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    while (read.Step()) {
+        LineExtras& line = ExtrasOf(extras, read);
+        line.wageBase = read.Money(1);
+        line.tipsBase = read.Money(2);
+        line.taxable = read.Money(3);
+        line.calculated = read.Money(4);
+        if (!read.IsNull(5)) line.duration = TimeType::FromMinutes(std::int32_t(read.Int(5)));
+        line.wcRate = read.Quantity(6);
+        line.modFactor = read.Quantity(7);
+    }
+}
+
+void ReadCustomFields(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(
+        "SELECT l.id, c.line_id, c.field, c.text FROM line l JOIN custom_text c ON c.trans_id = l.trans_id "
+        "AND c.line_id IN (0, l.id) WHERE l.id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    while (read.Step()) {
+        LineExtras& line = ExtrasOf(extras, read);
+        const auto field = std::size_t(read.Int(2));
+        if (read.Int(1) == 0 && field < line.transFields.size())
+            line.transFields[field] = read.Text(3);
+        else if (read.Int(1) != 0 && field < line.lineFields.size())
+            line.lineFields[field] = read.Text(3);
+    }
+}
+
+void ReadApplied(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(R"(
+        SELECT line_id, date, amount, foreign_amount FROM settlement
+        WHERE line_id IN (SELECT value FROM json_each(?1))
+        UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement
+        WHERE other_line IN (SELECT value FROM json_each(?1)))");
+    read.BindIds(1, ids);
+    while (read.Step())
+        ExtrasOf(extras, read).applied.push_back({std::int32_t(read.Int(1)), read.Int(2), read.Int(3)});
+}
+
+void ReadNextLines(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(
+        "SELECT l.id, (SELECT n.id FROM line n WHERE n.trans_id = l.trans_id AND n.line_no > l.line_no AND "
+        "n.kind = 0 ORDER BY n.line_no LIMIT 1) FROM line l WHERE l.id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    while (read.Step()) ExtrasOf(extras, read).nextLine = std::uint32_t(read.Int(1));
+}
+
+}  // namespace
+
+std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
+    std::span<const std::uint32_t> lineIds) {
+    ExtrasMap extras;
+    ReadNumbers(lineIds, extras);
+    ReadCosts(lineIds, extras);
+    ReadPayroll(lineIds, extras);
+    ReadCustomFields(lineIds, extras);
+    ReadApplied(lineIds, extras);
+    ReadNextLines(lineIds, extras);
+    static const auto none = std::make_shared<const LineExtras>();
+    std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> all;
+    for (const std::uint32_t id : lineIds) {
+        const auto found = extras.find(id);
+        all[id] = found == extras.end() ? none : found->second;
+    }
+    return all;
+}
+
+bool ReadTransRow(std::uint32_t transactionId, TransRow& into) {
+    static const std::string sql = "SELECT " + TransColumns() + " FROM trans t WHERE t.id = ?";
+    Statement read(sql.c_str());
+    read.Bind(1, std::int64_t(transactionId));
+    if (!read.Step()) return false;
+    TakeHeader(read, into, 0);
+    return true;
+}
+
+}  // namespace journal

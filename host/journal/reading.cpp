@@ -1,0 +1,195 @@
+#include "host/journal/src/reading.h"
+
+using DBMgr::Statement;
+
+namespace journal {
+namespace {
+
+// Above this many elements the date range narrows better.
+constexpr std::size_t kMostElements = 512;
+
+struct Narrowing {
+    std::string where;  // behind "WHERE", never empty
+    std::vector<std::vector<std::uint32_t>> lists;
+    DateSpan dates;
+};
+
+const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
+    const bool usable = condition.test == TxTest::InSet && condition.orFact == TxFact::None &&
+                        condition.set.records && !condition.set.blank;
+    return usable ? condition.set.records.get() : nullptr;
+}
+
+void AddList(Narrowing& narrowing, const std::string& before, const std::vector<std::int32_t>& records,
+             const std::string& after) {
+    narrowing.lists.emplace_back(records.begin(), records.end());
+    narrowing.where += " AND " + before + " IN (SELECT value FROM json_each(?" +
+                       std::to_string(narrowing.lists.size() + 2) + "))" + after;
+}
+
+const char* ColumnOf(TxFact fact) {
+    switch (fact) {
+        case TxFact::TransId:
+            return "l.trans_id";
+        case TxFact::Account:
+            return "l.account_id";
+        case TxFact::Item:
+            return "l.item_id";
+        case TxFact::SourceName:
+            return "l.source_name_id";
+        default:
+            return nullptr;
+    }
+}
+
+// Open lines are few; whoever asks for them as of now finds their transactions by an index.
+bool WantsOpenNow(const TxCondition& condition) {
+    const auto* state = std::get_if<std::int64_t>(&condition.a);
+    return condition.fact == TxFact::Open && condition.orFact == TxFact::None &&
+           condition.test == TxTest::Equal && state && *state == 2 && condition.asOf.IsZero();
+}
+
+// Everything here only saves reading: each line is tested in memory all the same. Only the accounts of a
+// transaction's other lines are tested nowhere else.
+Narrowing Narrow(const Reading& reading, const char* dateColumn) {
+    Narrowing narrowing;
+    narrowing.dates = DatesOf(reading.conditions);
+    narrowing.where = std::string(dateColumn) + " BETWEEN ?1 AND ?2";
+    bool indexed = false;
+    for (const TxCondition& condition : reading.conditions.Given()) {
+        const std::vector<std::int32_t>* records = RecordsOf(condition);
+        if (condition.fact == TxFact::TransAccount && records)
+            AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
+        else if (!indexed && WantsOpenNow(condition))
+            narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
+        else if (!indexed && records && records->size() <= kMostElements && ColumnOf(condition.fact))
+            AddList(narrowing, ColumnOf(condition.fact), *records, "");
+        else
+            continue;
+        indexed = true;
+    }
+    return narrowing;
+}
+
+void BindNarrowing(Statement& read, const Narrowing& narrowing) {
+    read.Bind(1, narrowing.dates.from);
+    read.Bind(2, narrowing.dates.to);
+    for (std::size_t i = 0; i < narrowing.lists.size(); ++i) read.BindIds(int(i) + 3, narrowing.lists[i]);
+}
+
+struct Source {
+    const char* from;  // tables; the line is `l`
+    const char* date;  // when the line counts
+    const char* amount;
+    const char* condition;  // always holds
+};
+
+constexpr Source kLines = {"line l", "l.date", "l.amount", "1"};
+constexpr Source kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.role <> 1"};
+
+bool ReadFolded(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+    const std::string classes = reading.foldClass ? ", l.class_id" : "",
+                      names = reading.foldName ? ", l.name_id" : "";
+    const std::string group = std::string(source.date) + ", l.account_id" + classes + names;
+    const Narrowing narrowing = Narrow(reading, source.date);
+    // The condition on posting names the index whose columns are all that is read.
+    const std::string sql = "SELECT " + group + ", sum(" + source.amount + ") FROM " + source.from +
+                            " WHERE " + narrowing.where + " AND l.posting = 1 AND " + source.condition +
+                            condition + " GROUP BY " + group;
+    Statement read(sql.c_str());
+    BindNarrowing(read, narrowing);
+    TargType line;
+    LineReader::SetFolded(line);
+    LineRow& row = LineReader::Values(line);
+    row[Line::Posting] = 1;
+    row[Line::No] = 1;
+    while (read.Step()) {
+        int col = 0;
+        row[Line::Date] = read.Int(col++);
+        row[Line::Account] = read.Int(col++);
+        row[Line::Class] = reading.foldClass ? read.Int(col++) : 0;
+        row[Line::Name] = reading.foldName ? read.Int(col++) : 0;
+        LineReader::SetAmount(line, read.Int(col));
+        LineReader::SetShownName(line, std::int32_t(row[Line::Name]));
+        if (reading.conditions.Match(line)) sink(line, {line.GetAmount()});
+    }
+    return !read.Failed();
+}
+
+std::int64_t ValueOrBlank(const Statement& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
+
+bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+    const bool shares = &source == &kShares;
+    const LineReader reader(reading.parts | LineReader::Numbers);
+    const Narrowing narrowing = Narrow(reading, source.date);
+    const std::string sql =
+        "SELECT " + reader.Columns() + (shares ? ", k.date, k.amount, k.foreign_amount, k.quantity" : "") +
+        " FROM " + source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " + source.condition +
+        condition + (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
+    Statement read(sql.c_str());
+    BindNarrowing(read, narrowing);
+    TargType line;
+    const int col = reader.ColumnCount();
+    while (read.Step()) {
+        reader.Take(read, line);
+        const TargExtra extra = {line.GetAmount()};
+        if (shares) {
+            LineRow& row = LineReader::Values(line);
+            row[Line::Date] = read.Int(col);
+            LineReader::SetAmount(line, read.Int(col + 1));
+            row[Line::ForeignAmount] = ValueOrBlank(read, col + 2);
+            row[Line::Quantity] = ValueOrBlank(read, col + 3);
+        }
+        if (reading.conditions.Match(line)) sink(line, extra);
+    }
+    return !read.Failed();
+}
+
+bool ReadFrom(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+    return reading.folded ? ReadFolded(reading, source, condition, sink)
+                          : ReadWhole(reading, source, condition, sink);
+}
+
+void Limit(DateSpan& span, const TxCondition& condition) {
+    const auto* a = std::get_if<DateType32>(&condition.a);
+    const auto* b = std::get_if<DateType32>(&condition.b);
+    if (!a) return;
+    switch (condition.test) {
+        case TxTest::Between:
+            span = {std::max<std::int64_t>(span.from, a->GetYmd()),
+                    b ? std::min<std::int64_t>(span.to, b->GetYmd()) : span.to};
+            break;
+        case TxTest::AtLeast:
+            span.from = std::max<std::int64_t>(span.from, a->GetYmd());
+            break;
+        case TxTest::AtMost:
+        case TxTest::Below:
+            span.to = std::min<std::int64_t>(span.to, a->GetYmd());
+            break;
+        case TxTest::Equal:
+            span = {a->GetYmd(), a->GetYmd()};
+            break;
+        default:
+            break;
+    }
+}
+
+}  // namespace
+
+DateSpan DatesOf(const Conditions& conditions) {
+    DateSpan span;
+    for (const TxCondition& condition : conditions.Given()) {
+        if (condition.fact == TxFact::Date && condition.orFact == TxFact::None) Limit(span, condition);
+    }
+    return span;
+}
+
+bool ReadSelected(const Reading& reading, const char* condition, const LineSink& sink) {
+    return ReadFrom(reading, kLines, condition, sink);
+}
+
+bool ReadSelectedShares(const Reading& reading, const char* condition, const LineSink& sink) {
+    return ReadFrom(reading, kShares, condition, sink);
+}
+
+}  // namespace journal

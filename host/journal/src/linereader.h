@@ -1,0 +1,82 @@
+// Reads lines from the company file into TargType: which columns a statement must bring, and how they are
+// taken from its rows. The one place that knows what a TargType is made of.
+#pragma once
+#include "host/journal/companydb.h"
+#include "host/journal/transaction.h"
+
+namespace journal {
+
+// What was settled of a line on a date, with the line's sign.
+struct AppliedAmount {
+    std::int32_t date;
+    std::int64_t amount, foreign;
+};
+
+// What little is asked of a line and lies in tables of its own.
+struct LineExtras {
+    std::vector<AppliedAmount> applied;
+    Util::TString numbers;  // serial or lot numbers
+    DateType32 expires;
+    BalType cost = refBalEmptyDollar;  // cost of goods sold, positive
+    std::uint32_t nextLine = 0;
+    BalType wageBase = refBalEmptyDollar, tipsBase = refBalEmptyDollar, taxable = refBalEmptyDollar,
+            calculated = refBalEmptyDollar, wcRate = refBalEmptyDollar, modFactor = refBalEmptyQty;
+    TimeType duration;
+    std::array<Util::TString, 30> transFields;
+    std::array<Util::TString, 15> lineFields;
+};
+
+// What there is of an item after one of its movements.
+struct ItemState {
+    std::int64_t onHand = 0, value = 0, onPurchaseOrder = 0, onSalesOrder = 0;
+};
+
+class LineReader {
+public:
+    using Part = TargType::Part;
+    static constexpr Part Numbers = TargType::Numbers, Details = TargType::Details, Texts = TargType::Texts,
+                          Header = TargType::Header, All = TargType::All;
+
+    explicit LineReader(std::uint8_t parts) : wanted(parts) {}
+
+    // "l.id, l.trans_id ..."; the line is `l`, its transaction `t`, its source line `s`.
+    std::string Columns() const;
+    // The joins that the columns need, to stand behind "line l".
+    const char* Joins() const;
+    int ColumnCount() const;
+
+    // Takes the line from the statement's row, whose first column is `first`.
+    void Take(const DBMgr::Statement& row, TargType& into, int first = 0) const;
+
+    // Reads one line by its id; false when it does not exist.
+    static bool ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t parts);
+
+    // Adds the missing parts; what is there, and may have been changed, stays.
+    static void Complete(const TargType& line, std::uint8_t parts);
+
+    // For the makers of lists
+    static LineRow& Values(TargType& line) { return line.line; }
+    static const LineRow& Values(const TargType& line) { return line.line; }
+    static const SourceRow& Source(const TargType& line);
+    static const LineExtras& ExtrasOf(const TargType& line) { return line.WithExtras(); }
+    static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
+    static void SetAmount(TargType& line, std::int64_t cents);
+    static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }
+    static void SetCashBasis(TargType& line) { line.cashBasis = true; }
+    static void SetDeleted(TargType& line) { line.deleted = true; }
+    static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
+    static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);
+    static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
+
+private:
+    std::uint8_t wanted;
+};
+
+// Extras of many lines with one query a table; lines without any share one empty record.
+std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
+    std::span<const std::uint32_t> lineIds);
+
+// Reads a header; false when it does not exist.
+bool ReadTransRow(std::uint32_t transactionId, TransRow& into);
+
+}  // namespace journal

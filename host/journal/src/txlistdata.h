@@ -1,0 +1,82 @@
+// What an open transaction list holds.
+#pragma once
+#include <deque>
+
+#include "host/journal/src/conditions.h"
+#include "host/journal/src/linereader.h"
+
+namespace journal {
+
+// Where a row belongs by the criteria's sort keys: two numbers, or a text between them and the ties.
+struct RowOrder {
+    std::int64_t first = 0, second = 0;
+    Util::TString text;
+    std::array<std::int64_t, 4> ties{};  // date, transaction number, line number, kind
+};
+
+// Several hundred lines read with one query.
+struct RowWindow {
+    std::uint32_t number;
+    std::vector<TargType> lines;
+    std::vector<TargExtra> extras;
+};
+
+// Which names lines get in a list.
+class NameRule {
+public:
+    NameRule() = default;
+    explicit NameRule(const TCritType& criteria);
+    std::int32_t ShownName(const TargType& line) const;
+
+private:
+    bool Counts(std::int32_t name) const;
+    EdListCritSet chosen;
+    int kind = -1;  // NameTypeType, -1 any
+    bool borrows = false, payee = false;
+    mutable std::unordered_map<std::int32_t, bool> known;
+};
+
+struct TxListData {
+    TCritType criteria;
+    void* refCon = nullptr;
+    TxListProc listProc = nullptr, filterProc = nullptr;
+    const TxBasisFilter* basis = nullptr;
+    std::unique_ptr<CTxSortBag> sortBag;
+    std::optional<EdListCritSet> classes;
+    Conditions conditions;
+    NameRule names;
+    bool keepRows = true, noLaterRead = false, storeFilled = false, folded = false;
+
+    std::vector<ItemInTxListTag> rows;
+    std::vector<RowOrder> orders;  // by ItemInTxListTag::keySlot, as are the key areas
+    std::vector<std::byte> keys;
+    std::uint16_t keySize = 0;
+
+    std::deque<RowWindow> windows;  // the newest first
+    std::uint64_t changeCount = 0;  // of the company file when the list was made or last told
+};
+
+// The parts of a line that these needs ask for.
+std::uint8_t PartsOf(const FetchNeeds& needs);
+bool NeedsExtras(const FetchNeeds& needs);
+
+// The place of a line by the criteria's sort keys.
+RowOrder OrderOf(const TCritType& criteria, const TargType& line);
+bool IsBefore(const TCritType& criteria, const RowOrder& a, const RowOrder& b);
+
+// Appends a row for a line, with its keys.
+ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAnew);
+
+// All open lists; changes are told to them.
+std::vector<TxListTag*>& OpenLists();
+
+// While one lives, change notices wait.
+class NoticePause {
+public:
+    NoticePause();
+    ~NoticePause();
+    NoticePause(const NoticePause&) = delete;
+    NoticePause& operator=(const NoticePause&) = delete;
+};
+
+}  // namespace journal

@@ -1,0 +1,279 @@
+#include "host/journal/src/store.h"
+
+#include "host/business/closingdate.h"
+#include "host/journal/src/changes.h"
+#include "host/journal/src/linereader.h"
+#include "host/shell/users.h"
+
+using DBMgr::Statement;
+
+namespace journal {
+namespace {
+
+constexpr std::int32_t kNotBalanced = std::int32_t(0x80041149);
+
+// Every transaction whose open values hang on this one, itself included.
+Ids WithLinked(std::uint32_t transaction) {
+    Ids ids = {transaction};
+    Statement read(R"(
+        SELECT other_trans FROM link WHERE role = 1 AND line_trans = ?1
+        UNION SELECT line_trans FROM link WHERE role = 1 AND other_trans = ?1)");
+    read.Bind(1, std::int64_t(transaction));
+    while (read.Step()) ids.push_back(std::uint32_t(read.Int(0)));
+    return ids;
+}
+
+ItemDates ItemsOf(const Entry& entry) {
+    ItemDates items;
+    for (const LineRow& line : entry.lines) AddItemDate(items, line[Line::Item], entry.header[Trans::Date]);
+    return items;
+}
+
+bool IsClosed(std::int64_t date) {
+    const DateType32 closed = GetClosingDateState().current;
+    return !closed.IsZero() && date <= closed.GetYmd();
+}
+
+std::int64_t NextNumber() {
+    Statement read("SELECT coalesce(max(number), 0) + 1 FROM trans");
+    return read.Step() ? read.Int(0) : 1;
+}
+
+// ---- Writing rows
+
+std::string WriteHeaderSql() {
+    std::string names, places, changes;
+    const auto add = [&](const char* name) {
+        const std::string separator = names.empty() ? "" : ", ";
+        names += separator + name;
+        places += separator + "?";
+        changes += separator + name + " = excluded." + name;
+    };
+    for (const Column& column : kTransColumns) add(column.name);
+    for (const char* column : kTransTexts) add(column);
+    add("exchange_rate");
+    return "INSERT INTO trans (" + names + ") VALUES (" + places + ") ON CONFLICT (id) DO UPDATE SET " +
+           changes;
+}
+
+void WriteHeader(TransRow& header) {
+    static const std::string sql = WriteHeaderSql();
+    Statement write(sql.c_str());
+    int index = 0;
+    for (const Column& column : kTransColumns) {
+        const std::int64_t value = header.numbers[std::size_t(index++)];
+        if (column.null == Null::Zero || index == 1)
+            write.BindId(index, value);
+        else
+            write.Bind(index, value);
+    }
+    for (const Util::TString& text : header.texts) write.Bind(++index, text);
+    write.Bind(++index, header.exchangeRate);
+    if (write.Run() == 1 && header[Trans::Id] == 0) header[Trans::Id] = Statement::LastInsertId();
+}
+
+void WriteLines(Entry& entry) {
+    Ids kept;
+    std::int64_t number = 0;
+    for (LineRow& line : entry.lines) {
+        line[Line::Trans] = entry.header[Trans::Id];
+        line[Line::No] = number++;
+        line[Line::View] = entry.header[Trans::View];
+        line[Line::Date] = entry.header[Trans::Date];
+        line[Line::Posting] = entry.header[Trans::Posting];
+        WriteLine(line);
+        kept.push_back(std::uint32_t(line[Line::Id]));
+    }
+    Statement remove(
+        "DELETE FROM line WHERE trans_id = ?1 AND kind = 0 AND id NOT IN (SELECT value FROM json_each(?2))");
+    remove.Bind(1, entry.header[Trans::Id]);
+    remove.BindIds(2, kept);
+    remove.Run();
+}
+
+// ---- Links
+
+void BindAmount(Statement& statement, int index, std::int64_t value) {
+    if (value == kBlank)
+        statement.BindNull(index);
+    else
+        statement.Bind(index, value);
+}
+
+// Dates and types are filled in with the other copies.
+void WriteSettlements(const Entry& entry) {
+    Statement remove("DELETE FROM link WHERE role = 1 AND other_trans = ?");
+    remove.Bind(1, entry.header[Trans::Id]);
+    remove.Run();
+    Statement insert(R"(
+        INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
+          amount, foreign_amount, quantity)
+        SELECT ?1, 0, 1, trans_id, id, view, ?2, ?3, 0, ?4, ?5, ?6 FROM line WHERE id = ?7)");
+    for (const Settlement& settlement : entry.settlements) {
+        insert.Bind(1, std::int64_t(settlement.type));
+        insert.Bind(2, entry.header[Trans::Id]);
+        insert.Bind(3, entry.lines.at(settlement.byLine)[Line::Id]);
+        BindAmount(insert, 4, settlement.amount);
+        BindAmount(insert, 5, settlement.foreign);
+        BindAmount(insert, 6, settlement.quantity);
+        insert.Bind(7, std::int64_t(settlement.openLine));
+        insert.Run();
+    }
+}
+
+// Links of lines that were removed settle nothing any more.
+void RemoveLooseLinks(std::int64_t transaction) {
+    Statement remove(R"(
+        DELETE FROM link WHERE role = 1 AND (line_trans = ?1 OR other_trans = ?1)
+          AND (line_id NOT IN (SELECT id FROM line WHERE trans_id = link.line_trans)
+               OR other_line NOT IN (SELECT id FROM line WHERE trans_id = link.other_trans)))");
+    remove.Bind(1, transaction);
+    remove.Run();
+}
+
+struct AppliedPart {
+    std::int64_t id, amount;  // with the sign of the line that is asked about
+};
+
+std::vector<AppliedPart> ReadApplied(std::int64_t line) {
+    Statement read(R"(
+        SELECT id, amount, date FROM settlement WHERE line_id = ?1
+        UNION ALL SELECT id, -amount, date FROM settlement WHERE other_line = ?1 ORDER BY date, id)");
+    read.Bind(1, line);
+    std::vector<AppliedPart> parts;
+    while (read.Step()) parts.push_back({read.Int(0), read.Int(1)});
+    return parts;
+}
+
+void StoreApplied(const AppliedPart& part, std::int64_t amount) {
+    Statement change(amount == 0 ? "DELETE FROM link WHERE id = ?1"
+                                 : "UPDATE link SET foreign_amount = foreign_amount * ?2 / amount, "
+                                   "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
+    change.Bind(1, part.id);
+    if (amount != 0) change.Bind(2, amount);
+    change.Run();
+}
+
+// A total that became smaller than what was applied to it gives the newest applications back.
+void TrimSettlements(const LineRow& line) {
+    std::int64_t left = OrZero(line[Line::Amount]);
+    for (const AppliedPart& part : ReadApplied(line[Line::Id])) {
+        const bool fits = (part.amount < 0) == (left < 0) && std::abs(part.amount) <= std::abs(left);
+        const std::int64_t now = fits ? part.amount : (part.amount < 0) == (left < 0) ? left : 0;
+        if (now != part.amount) StoreApplied(part, now);
+        left -= now;
+    }
+}
+
+bool IsBalanced(const Entry& entry) {
+    std::int64_t sum = 0;
+    for (const LineRow& line : entry.lines) sum += OrZero(line[Line::Amount]);
+    return sum == 0;
+}
+
+void StampHeader(TransRow& header, TActionType action) {
+    const std::int64_t now = GetWZSystemTime();
+    if (header[Trans::Id] == 0) {
+        header[Trans::Number] = NextNumber();
+        header[Trans::Created] = now;
+    }
+    header[Trans::Modified] = now;
+    header[Trans::ModifiedBy] = GetCurrentUserID();
+    header[Trans::LastAction] = std::int64_t(action);
+    ++header[Trans::WriteCount];
+}
+
+template <class Work>
+Util::Status InTransaction(Work work) {
+    if (TransactionManager::BeginTransaction() < 0)
+        return Util::Status(-7, "The company file is busy. Nothing was saved.");
+    work();
+    return TransactionManager::EndTransaction()
+               ? Util::Status::GetSucceeded()
+               : Util::Status(-1, "The company file could not be written. Nothing was saved.");
+}
+
+void AddItems(ItemDates& items, const ItemDates& more) {
+    for (const auto& [item, date] : more) AddItemDate(items, item, date);
+}
+
+void MergeIds(Ids& into, const Ids& more) {
+    into.insert(into.end(), more.begin(), more.end());
+    std::sort(into.begin(), into.end());
+    into.erase(std::unique(into.begin(), into.end()), into.end());
+}
+
+void Write(Entry& entry, TActionType action) {
+    Entry before;
+    Ids touched;
+    const auto id = std::uint32_t(entry.header[Trans::Id]);
+    if (id != 0 && ReadEntry(id, before)) {
+        touched = WithLinked(id);
+        RememberLines(touched);
+        KeepVersion(before, false,
+                    IsClosed(before.header[Trans::Date]) || IsClosed(entry.header[Trans::Date]));
+    }
+    StampHeader(entry.header, action);
+    WriteHeader(entry.header);
+    WriteLines(entry);
+    WriteSettlements(entry);
+    RemoveLooseLinks(entry.header[Trans::Id]);
+    MergeIds(touched, WithLinked(std::uint32_t(entry.header[Trans::Id])));
+    RememberLines(touched);
+    for (const LineRow& line : entry.lines) TrimSettlements(line);
+    ItemDates items = ItemsOf(entry);
+    AddItems(items, ItemsOf(before));
+    UpdateDerived(touched, std::move(items));
+    NoteChange(std::uint32_t(entry.header[Trans::Id]), TViewType(entry.header[Trans::View]), action);
+}
+
+}  // namespace
+
+bool ReadEntry(std::uint32_t transaction, Entry& into) {
+    into = Entry();
+    if (!ReadTransRow(transaction, into.header)) return false;
+    TransTag lines;
+    lines.ReadTrans(transaction);
+    for (std::int32_t i = 0; i <= lines.GetNumTargets(); ++i)
+        into.lines.push_back(LineReader::Values(lines.GetTargetByIndex(i)));
+    Statement read(
+        "SELECT type, line_id, other_line, amount, foreign_amount, quantity FROM link "
+        "WHERE role = 1 AND other_trans = ? ORDER BY id");
+    read.Bind(1, std::int64_t(transaction));
+    while (read.Step()) {
+        const auto value = [&](int col) { return read.IsNull(col) ? kBlank : read.Int(col); };
+        const auto by = std::find_if(into.lines.begin(), into.lines.end(),
+                                     [&](const LineRow& line) { return line[Line::Id] == read.Int(2); });
+        if (by != into.lines.end())
+            into.settlements.push_back({LinkTypeType(read.Int(0)), std::uint32_t(read.Int(1)),
+                                        std::size_t(by - into.lines.begin()), value(3), value(4), value(5)});
+    }
+    return !into.lines.empty();
+}
+
+Util::Status Save(Entry& entry, TActionType action) {
+    if (entry.lines.empty() || !IsBalanced(entry))
+        return Util::Status(kNotBalanced, "The transaction is not in balance. Debits must equal credits.");
+    Entry written = entry;
+    const Util::Status status = InTransaction([&] { Write(written, action); });
+    if (status) entry = std::move(written);
+    return status;
+}
+
+Util::Status Delete(std::uint32_t transaction) {
+    Entry entry;
+    if (!ReadEntry(transaction, entry)) return Util::Status::GetInvalidArg();
+    return InTransaction([&] {
+        Ids touched = WithLinked(transaction);
+        RememberLines(touched);
+        KeepVersion(entry, true, IsClosed(entry.header[Trans::Date]));
+        Statement remove("DELETE FROM trans WHERE id = ?");
+        remove.Bind(1, std::int64_t(transaction));
+        remove.Run();
+        touched.erase(touched.begin());
+        UpdateDerived(touched, ItemsOf(entry));
+        NoteChange(transaction, TViewType(entry.header[Trans::View]), TActionType::Deleted);
+    });
+}
+
+}  // namespace journal

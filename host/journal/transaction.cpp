@@ -1,0 +1,420 @@
+#include "host/journal/transaction.h"
+
+#include "host/journal/openbalance.h"
+#include "host/journal/src/linereader.h"
+
+using journal::kBlank;
+using journal::Line;
+using journal::LineReader;
+using journal::LineText;
+using journal::Money;
+using journal::Quantity;
+using journal::Trans;
+using journal::TransText;
+
+namespace {
+
+bool IsType(TViewType type, TViewType wanted) {
+    return wanted == TViewType::Any || wanted == TViewType::ByTransaction || type == wanted;
+}
+
+DateType32 Date(std::int64_t ymd) { return DateType32::FromYmd(std::int32_t(ymd)); }
+
+}  // namespace
+
+TargType::TargType() : amount(refBalEmptyDollar) {}
+
+TargType::TargType(std::uint32_t lineId, TViewType view) : TargType() { Read(lineId, view); }
+
+bool TargType::Read(std::uint32_t lineId, TViewType view) {
+    *this = TargType();
+    if (LineReader::ReadLine(lineId, *this, All) && IsType(GetView(), view)) return true;
+    *this = TargType();
+    return false;
+}
+
+bool TargType::ReadFromMaster(std::uint32_t transactionId) {
+    DBMgr::Statement find("SELECT id FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
+    find.Bind(1, std::int64_t(transactionId));
+    return Read(find.Step() ? std::uint32_t(find.Int(0)) : 0);
+}
+
+bool TargType::TargExists(std::uint32_t lineId, TViewType view) {
+    DBMgr::Statement find("SELECT view FROM line WHERE id = ?");
+    find.Bind(1, std::int64_t(lineId));
+    return find.Step() && IsType(TViewType(find.Int(0)), view);
+}
+
+const journal::LineRow& TargType::With(Part part) const {
+    if (!(present & part)) LineReader::Complete(*this, part);
+    return line;
+}
+
+const journal::TransRow& TargType::WithHeader() const {
+    With(Header);
+    return header;
+}
+
+const journal::LineExtras& TargType::WithExtras() const {
+    if (!extras) {
+        const std::uint32_t id = GetThisTarg();
+        extras = journal::ReadExtras({&id, 1})[id];
+    }
+    return *extras;
+}
+
+std::uint32_t TargType::GetNextTarg() const { return WithExtras().nextLine; }
+
+bool TargType::IsCashBasisCostLine() const { return cashBasis && GetLineKind() != 0; }
+
+std::int32_t TargType::GetRec(Ref ref) const {
+    const auto detail = [this](Line column) { return std::int32_t(With(Details)[column]); };
+    const auto ofHeader = [this](Trans column) { return std::int32_t(WithHeader()[column]); };
+    switch (ref) {
+        case Account:
+            return std::int32_t(line[Line::Account]);
+        case OtherAccount:
+            return detail(Line::Other);
+        case Name:
+            return shownName;
+        case SourceName:
+            return std::int32_t(line[Line::SourceName]);
+        case Class:
+            return std::int32_t(line[Line::Class]);
+        case Item:
+            return std::int32_t(line[Line::Item]);
+        case SalesTaxCode:
+            return detail(Line::TaxCode);
+        case PayMeth:
+            return detail(Line::PayMeth);
+        case PayItem:
+            return detail(Line::PayItem);
+        case Unit:
+            return detail(Line::Unit);
+        case Site:
+            return detail(Line::Site);
+        case Bin:
+            return detail(Line::Bin);
+        case SalesRep:
+            return detail(Line::Rep);
+        case WorkersCompCode:
+            return detail(Line::WcCode);
+        case Currency:
+            return ofHeader(Trans::Currency);
+        case Terms:
+            return ofHeader(Trans::Terms);
+        case ShipVia:
+            return ofHeader(Trans::ShipVia);
+        case MasterRep:
+            return ofHeader(Trans::Rep);
+        case Style:
+            return ofHeader(Trans::Style);
+    }
+    return 0;
+}
+
+CAccnt TargType::GetAccount() const { return CAccnt(GetRec(Account)); }
+CAccnt TargType::GetOtherAccount() const { return CAccnt(GetRec(OtherAccount)); }
+CName TargType::GetName() const { return CName(GetRec(Name)); }
+CName TargType::GetSiblingName() const { return CName(GetRec(SourceName)); }
+CClass TargType::GetClass() const { return CClass(GetRec(Class)); }
+CItem TargType::GetItem() const { return CItem(GetRec(Item)); }
+CSalesTaxCode TargType::GetSalesTaxCode() const { return CSalesTaxCode(GetRec(SalesTaxCode)); }
+CCPayItem TargType::GetPayItem() const { return CCPayItem(GetRec(PayItem)); }
+CUnit TargType::GetUnit() const { return CUnit(GetRec(Unit)); }
+CSite TargType::GetSite() const { return CSite(GetRec(Site)); }
+CSite TargType::GetRSBSite() const { return CSite(GetRec(Bin)); }
+CSalesRep TargType::GetSalesRep() const { return CSalesRep(GetRec(SalesRep)); }
+CSalesRep TargType::GetMasterRep() const { return CSalesRep(GetRec(MasterRep)); }
+CTerm TargType::GetMasterTerms() const { return CTerm(GetRec(Terms)); }
+CAbstractEdListElement TargType::GetCategory() const { return GetItem().GetCategory(); }
+CWorkersCompCode TargType::GetWorkersCompCode() const { return CWorkersCompCode(GetRec(WorkersCompCode)); }
+
+CAbstractEdListElement TargType::GetPayMeth() const {
+    return CAbstractEdListElement(EdListTypeType::PayMethods, GetRec(PayMeth));
+}
+
+CAbstractEdListElement TargType::GetMasterShipVia() const {
+    return CAbstractEdListElement(EdListTypeType::ShipMethods, GetRec(ShipVia));
+}
+
+CCurrency TargType::GetCurrency() const {
+    const std::int32_t currency = GetRec(Currency);
+    return currency ? CCurrency(currency) : CCurrency::GetHome();
+}
+
+DateType32 TargType::GetDate() const { return Date(line[Line::Date]); }
+DateType32 TargType::GetDueDate() const { return Date(With(Details)[Line::DueDate]); }
+DateType32 TargType::GetBilledDate() const { return Date(With(Details)[Line::BilledDate]); }
+bool TargType::GetUsesBilledDate() const { return With(Details)[Line::BilledDate] != 0; }
+DateType32 TargType::TryToUseBilledDate() const { return GetUsesBilledDate() ? GetBilledDate() : GetDate(); }
+DateType32 TargType::GetThruDate() const { return Date(With(Details)[Line::ThruDate]); }
+DateType32 TargType::GetReconcileDate() const { return Date(With(Details)[Line::ReconcileDate]); }
+DateType32 TargType::GetExpirationDate() const { return WithExtras().expires; }
+
+Util::TString TargType::GetDocument() const { return WithHeader()[TransText::DocNumber].LeftChars(20); }
+Util::TString TargType::GetStrMemo() const { return With(Texts)[LineText::Memo]; }
+Util::TString TargType::GetOther2() const { return With(Texts)[LineText::Other2]; }
+Util::TString TargType::GetOther3() const { return With(Texts)[LineText::Other3]; }
+Util::TString TargType::GetSerialNumber() const { return WithExtras().numbers; }
+
+Util::TString TargType::GetCustFieldDataAt(int i) const {
+    const auto& fields = WithExtras().lineFields;
+    return i >= 0 && std::size_t(i) < fields.size() ? fields[std::size_t(i)] : Util::TString();
+}
+
+Util::TString TargType::GetMasterCustFieldData(int i) const {
+    const auto& fields = WithExtras().transFields;
+    return i >= 0 && std::size_t(i) < fields.size() ? fields[std::size_t(i)] : Util::TString();
+}
+
+BalType TargType::GetForeignAmount() const {
+    return line[Line::ForeignAmount] == kBlank ? amount : Money(line[Line::ForeignAmount]);
+}
+
+BalType TargType::GetNomTotal() const { return GetForeignAmount(); }
+float TargType::GetExchangeRate() const { return float(WithHeader().exchangeRate); }
+BalType TargType::GetOpenBalance() const { return OpenTargetBalance(*this, ForeignOrHomeType::Home); }
+BalType TargType::GetCogsAmount() const { return WithExtras().cost; }
+BalType TargType::GetTaxableDiscountAmount() const { return refBalEmptyDollar; }
+BalType TargType::GetQuantity() const { return Quantity(line[Line::Quantity]); }
+BalType TargType::GetOpenQty() const { return Quantity(With(Details)[Line::OpenQuantity]); }
+
+BalType TargType::GetUnitPrice() const {
+    BalType price = Quantity(With(Details)[Line::UnitPrice]);
+    if (line[Line::PriceIsPercent]) price.SetMbits(price.GetMbits() | kBalPercent);
+    return price;
+}
+
+BalType TargType::GetOrigQty() const {
+    return Quantity(journal::OrZero(With(Details)[Line::ClosedQuantity]));
+}
+
+BalType TargType::GetQtyOnHand() const { return itemState ? Quantity(itemState->onHand) : refBalEmptyQty; }
+BalType TargType::GetValueOnHand() const { return itemState ? Money(itemState->value) : refBalEmptyDollar; }
+
+BalType TargType::GetAverageCost() const {
+    if (!itemState || itemState->onHand == 0) return refBalEmptyDollar;
+    return BalDivide(Money(itemState->value), Quantity(itemState->onHand));
+}
+
+BalType TargType::GetQtyOnOrder() const {
+    return itemState ? Quantity(itemState->onPurchaseOrder) : refBalEmptyQty;
+}
+
+BalType TargType::GetQtyOnSalesOrder() const {
+    return itemState ? Quantity(itemState->onSalesOrder) : refBalEmptyQty;
+}
+
+BalType TargType::GetWageBase() const { return WithExtras().wageBase; }
+BalType TargType::GetTipsWageBase() const { return WithExtras().tipsBase; }
+BalType TargType::GetIncomeSubjectToTax() const { return WithExtras().taxable; }
+BalType TargType::GetPayItemCalcAmount() const { return WithExtras().calculated; }
+BalType TargType::GetWorkersCompCodeRate() const { return WithExtras().wcRate; }
+BalType TargType::GetExperienceModFactor() const { return WithExtras().modFactor; }
+TimeType TargType::GetDuration() const { return WithExtras().duration; }
+
+bool TargType::IsSource() const { return GetLineNumber() == 0 && GetLineKind() == 0; }
+bool TargType::GetIsNoPost() const { return line[Line::Posting] == 0; }
+char TargType::GetCleared() const { return char(With(Details)[Line::Cleared]); }
+bool TargType::GetIsDeleted() const { return deleted; }
+bool TargType::GetIsSplit() const { return LineReader::Source(*this).split; }
+bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOrder; }
+bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
+bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; }
+bool TargType::GetIsBuild() const { return GetView() == TViewType::BuildAssembly; }
+bool TargType::GetIsTransTax() const { return With(Details)[Line::TransTax] != 0; }
+bool TargType::GetIsGroupEnd() const { return With(Details)[Line::GroupEnd] != 0; }
+bool TargType::GetPaid() const { return journal::OrZero(With(Details)[Line::OpenAmount]) == 0; }
+bool TargType::GetManuallyClosed() const { return With(Details)[Line::ClosedQuantity] != kBlank; }
+bool TargType::GetToBePrinted() const { return WithHeader()[Trans::ToPrint] != 0; }
+bool TargType::GetOverridden() const { return With(Details)[Line::Overridden] != 0; }
+bool TargType::GetIsInactive() const { return WithHeader()[Trans::Inactive] != 0; }
+bool TargType::GetIsFinChrg() const { return WithHeader()[Trans::FinanceCharge] != 0; }
+bool TargType::GetIsAdjustJE() const { return WithHeader()[Trans::Adjusting] != 0; }
+int TargType::GetIsReimb() const { return int(With(Details)[Line::Billing]); }
+
+bool TargType::GetIsDiscount() const {
+    return line[Line::Item] != 0 && GetItem().GetType() == ItemTypeType::Discount;
+}
+
+bool TargType::GetIsPurchase() const { return line[Line::Item] != 0 && TEditViewIsPurchase(GetView()); }
+
+bool TargType::GetIsSale() const { return line[Line::Item] != 0 && TEditViewHasSalesTaxCharges(GetView()); }
+
+bool TargType::GetIsInventoryTarg() const {
+    const journal::LineRow& row = With(Details);
+    return row[Line::OnHand] != kBlank || row[Line::OnPurchaseOrder] != kBlank ||
+           row[Line::OnSalesOrder] != kBlank;
+}
+
+bool TargType::GetReceived() const {
+    const std::int64_t open = With(Details)[Line::OpenQuantity];
+    return GetIsPurchOrd() && open != kBlank && open == 0;
+}
+
+bool TargType::GetInvoiced() const {
+    const std::int64_t open = With(Details)[Line::OpenQuantity];
+    return (GetIsSalesOrder() || GetIsEstimate()) && open != kBlank && open == 0;
+}
+
+bool TargType::IsGainLossTarget() const {
+    return GetAccount().IsSpecial(SpecialAccountTypeType::ExchangeGainLoss);
+}
+
+std::uint32_t TargType::GetMasterTransNum() const { return std::uint32_t(WithHeader()[Trans::Number]); }
+std::uint32_t TargType::GetMasterTaxTableVer() const { return std::uint32_t(WithHeader()[Trans::TaxTable]); }
+std::int32_t TargType::GetMasterShipToId() const { return std::int32_t(WithHeader()[Trans::ShipTo]); }
+Util::TString TargType::GetMasterSourceDoc() const { return WithHeader()[TransText::DocNumber]; }
+Util::TString TargType::GetMasterRefDoc() const { return WithHeader()[TransText::RefDoc]; }
+Util::TString TargType::GetMasterSODoc() const { return WithHeader()[TransText::SoDoc]; }
+Util::TString TargType::GetMasterStrMemo() const { return LineReader::Source(*this).memo; }
+Util::TString TargType::GetMasterFOB() const { return WithHeader()[TransText::Fob]; }
+DateType32 TargType::GetMasterShipDate() const { return Date(WithHeader()[Trans::ShipDate]); }
+DateType32 TargType::GetMasterPayPeriodBeginDate() const { return Date(WithHeader()[Trans::PayBegin]); }
+DateType32 TargType::GetMasterPayPeriodEndDate() const { return Date(WithHeader()[Trans::PayEnd]); }
+std::uint32_t TargType::GetMasterTimestamp() const { return std::uint32_t(WithHeader()[Trans::Created]); }
+std::uint32_t TargType::GetMasterModTime() const { return std::uint32_t(WithHeader()[Trans::Modified]); }
+std::uint16_t TargType::GetMasterLastEditBy() const { return std::uint16_t(WithHeader()[Trans::ModifiedBy]); }
+
+TActionType TargType::GetMasterLastAuditableAction() const {
+    return TActionType(WithHeader()[Trans::LastAction]);
+}
+
+int TargType::GetSide() const { return IsSource() ? 1 : 0; }
+CAccnt TargType::GetFirstAccount() const { return IsSource() ? GetAccount() : GetOtherAccount(); }
+CAccnt TargType::GetSecondAccount() const { return IsSource() ? GetOtherAccount() : GetAccount(); }
+bool TargType::GetIsCondensed() const { return false; }
+
+std::shared_ptr<const LinkListTag> TargType::GetTargLinks() const { return targLinks; }
+void TargType::SetTargLinks(std::shared_ptr<const LinkListTag> links) { targLinks = std::move(links); }
+std::shared_ptr<const LTransListTag> TargType::GetTransLinks() const { return transLinks; }
+void TargType::SetTransLinks(std::shared_ptr<const LTransListTag> links) { transLinks = std::move(links); }
+
+void TargType::SetThisTarg(std::uint32_t lineId) { line[Line::Id] = lineId; }
+void TargType::SetMaster(std::uint32_t transactionId) { line[Line::Trans] = transactionId; }
+void TargType::SetView(TViewType view) { line[Line::View] = std::int64_t(view); }
+void TargType::SetDate(DateType32 date) { line[Line::Date] = date.GetYmd(); }
+void TargType::SetItem(const CItem& item) { line[Line::Item] = item.GetRecNum(); }
+void TargType::SetIsSource(bool isSource) { line[Line::No] = isSource ? 0 : 1; }
+void TargType::SetNoPost(bool noPost) { line[Line::Posting] = noPost ? 0 : 1; }
+
+void TargType::SetSalesTaxCode(const CSalesTaxCode& code) {
+    With(Details);
+    line[Line::TaxCode] = code.GetRecNum();
+}
+
+void TargType::SetSite(const CSite& site) {
+    With(Details);
+    line[Line::Site] = site.GetRecNum();
+}
+
+void TargType::SetRSBSite(const CSite& bin) {
+    With(Details);
+    line[Line::Bin] = bin.GetRecNum();
+}
+
+void TargType::SetName(const CName& name) {
+    line[Line::Name] = name.GetRecNum();
+    shownName = name.GetRecNum();
+}
+
+void TargType::SetSerialNumber(const Util::TString& number) {
+    auto changed = std::make_shared<journal::LineExtras>(WithExtras());
+    changed->numbers = number;
+    extras = std::move(changed);
+}
+
+void TargType::NegateAmounts() {
+    for (const Line column : {Line::Amount, Line::ForeignAmount}) {
+        if (line[column] != kBlank) line[column] = -line[column];
+    }
+    amount = Money(line[Line::Amount]);
+}
+
+void TargType::ClearDupSourceName() { shownName = std::int32_t(line[Line::Name]); }
+
+bool MasterType::Read(std::uint32_t transactionId, TViewType view) {
+    *this = MasterType();
+    if (!journal::ReadTransRow(transactionId, row) || !IsType(TViewType(row[Trans::View]), view)) {
+        *this = MasterType();
+        return false;
+    }
+    TargType source;
+    sourceLine = source.ReadFromMaster(transactionId) ? source.GetThisTarg() : 0;
+    return true;
+}
+
+std::uint32_t MasterType::GetTransId() const { return std::uint32_t(row[Trans::Id]); }
+std::uint32_t MasterType::GetTransNum() const { return std::uint32_t(row[Trans::Number]); }
+std::uint32_t MasterType::GetSourceTarg() const { return sourceLine; }
+Util::TString MasterType::GetSourceDoc() const { return row[TransText::DocNumber]; }
+Util::TString MasterType::GetRefDoc() const { return row[TransText::RefDoc]; }
+Util::TString MasterType::GetSODoc() const { return row[TransText::SoDoc]; }
+Util::TString MasterType::GetFOB() const { return row[TransText::Fob]; }
+CTerm MasterType::GetTerms() const { return CTerm(std::int32_t(row[Trans::Terms])); }
+CSalesRep MasterType::GetRepName() const { return CSalesRep(std::int32_t(row[Trans::Rep])); }
+DateType32 MasterType::GetShipDate() const { return Date(row[Trans::ShipDate]); }
+DateType32 MasterType::GetPayPeriodBegin() const { return Date(row[Trans::PayBegin]); }
+DateType32 MasterType::GetPayPeriodEnd() const { return Date(row[Trans::PayEnd]); }
+std::uint32_t MasterType::GetTimeStamp() const { return std::uint32_t(row[Trans::Created]); }
+std::uint32_t MasterType::GetModTime() const { return std::uint32_t(row[Trans::Modified]); }
+std::uint32_t MasterType::GetTaxTableVer() const { return std::uint32_t(row[Trans::TaxTable]); }
+std::uint16_t MasterType::GetLastEditBy() const { return std::uint16_t(row[Trans::ModifiedBy]); }
+TActionType MasterType::GetLastAuditableAction() const { return TActionType(row[Trans::LastAction]); }
+
+CAbstractEdListElement MasterType::GetShipVia() const {
+    return CAbstractEdListElement(EdListTypeType::ShipMethods, std::int32_t(row[Trans::ShipVia]));
+}
+
+// The address is kept as one text of up to five lines.
+Util::TString MasterType::GetShipTo(int addressLine) const {
+    std::string_view rest = row[TransText::ShipTo];
+    for (; addressLine > 0 && !rest.empty(); --addressLine) {
+        const std::size_t end = rest.find('\n');
+        rest = end == rest.npos ? std::string_view() : rest.substr(end + 1);
+    }
+    return addressLine < 0 ? Util::TString() : Util::TString(rest.substr(0, rest.find('\n')));
+}
+
+Util::TString MasterType::GetCustFieldData(int i) const {
+    DBMgr::Statement read("SELECT text FROM custom_text WHERE trans_id = ? AND line_id = 0 AND field = ?");
+    read.Bind(1, row[Trans::Id]);
+    read.Bind(2, std::int64_t(i));
+    return read.Step() ? read.Text(0) : Util::TString();
+}
+
+bool TransTag::ReadTrans(std::uint32_t transactionId, TViewType view) {
+    lines.clear();
+    const LineReader reader(LineReader::All);
+    static const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
+                                   " WHERE l.trans_id = ? AND l.kind = 0 ORDER BY l.line_no";
+    DBMgr::Statement read(sql.c_str());
+    read.Bind(1, std::int64_t(transactionId));
+    while (read.Step()) reader.Take(read, lines.emplace_back());
+    if (!lines.empty() && !IsType(lines.front().GetView(), view)) lines.clear();
+    return !lines.empty();
+}
+
+std::uint32_t TransTag::GetTransId() const { return lines.empty() ? 0 : lines.front().GetMaster(); }
+std::int32_t TransTag::GetNumTargets() const { return lines.empty() ? 0 : std::int32_t(lines.size()) - 1; }
+TargType& TransTag::GetTarget(std::int32_t k) { return GetTargetByIndex(k); }
+TargType& TransTag::GetTargetByIndex(std::int32_t i) { return lines.at(std::size_t(i)); }
+
+std::unique_ptr<TransTag> NewTrans() { return std::make_unique<TransTag>(); }
+
+Util::TString IncrementDoc(const Util::TString& number, int by) {
+    std::string text(number);
+    const std::size_t last = text.find_last_of("0123456789");
+    if (last == text.npos) return number;
+    const std::size_t before = text.find_last_not_of("0123456789", last);
+    const std::size_t first = before == text.npos ? 0 : before + 1, width = last + 1 - first;
+    if (width > 18) return number;
+    std::string digits = std::to_string(std::max(0LL, std::stoll(text.substr(first, width)) + by));
+    if (digits.size() < width) digits.insert(0, width - digits.size(), '0');
+    return Util::TString(text.replace(first, width, digits));
+}
+
+Util::TString AuditHeaderExtension::FormatNameText(const Util::TString& name, const Util::TString& printAs) {
+    return name + " (" + printAs + ")";
+}

@@ -1,0 +1,144 @@
+#include "host/journal/src/txlistdata.h"
+
+using journal::LineReader;
+using journal::RowWindow;
+using journal::TxListData;
+
+namespace journal {
+
+ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAnew) {
+    TxListData& data = list.Data();
+    const LineRow& values = LineReader::Values(line);
+    ItemInTxListTag& row = data.rows.emplace_back();
+    row.TargetRecNum = line.GetThisTarg();
+    row.TransactionId = line.GetMaster();
+    row.ViewType = line.GetView();
+    row.RowAccount = line.GetRec(TargType::Account);
+    row.LineKind = std::uint8_t(line.GetLineKind());
+    row.Amount = line.GetAmount();
+    row.ForeignAmount = line.GetForeignAmount();
+    row.keySlot = std::uint32_t(data.orders.size());
+    if (countedAnew) {
+        row.countedAs = std::make_unique<CountedAs>(
+            CountedAs{values[Line::Amount], values[Line::ForeignAmount], values[Line::Quantity],
+                      std::int32_t(values[Line::Date]), std::int32_t(values[Line::Class])});
+    }
+    data.orders.push_back(OrderOf(data.criteria, line));
+    if (data.sortBag) {
+        data.keys.resize(data.keys.size() + data.keySize);
+        data.sortBag->BuildKey(row, line);
+    }
+    return row;
+}
+
+}  // namespace journal
+
+namespace {
+
+constexpr std::uint32_t kWindowRows = 512;
+constexpr std::size_t kKeptWindows = 8;
+
+std::vector<std::uint32_t> IdsOf(const TxListData& data, std::uint32_t first) {
+    std::vector<std::uint32_t> ids;
+    for (std::size_t i = first; i < std::min<std::size_t>(first + kWindowRows, data.rows.size()); ++i)
+        ids.push_back(data.rows[i].TargetRecNum);
+    return ids;
+}
+
+std::unordered_map<std::uint32_t, TargType> ReadLines(const TxListData& data,
+                                                      std::span<const std::uint32_t> ids) {
+    const FetchNeeds needs = data.criteria.TargetNeeds;
+    const LineReader reader(LineReader::Numbers | LineReader::Details | LineReader::Header |
+                            journal::PartsOf(needs));
+    const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
+                            " WHERE l.id IN (SELECT value FROM json_each(?))";
+    DBMgr::Statement read(sql.c_str());
+    read.BindIds(1, ids);
+    std::unordered_map<std::uint32_t, TargType> lines;
+    TargType line;
+    while (read.Step()) {
+        reader.Take(read, line);
+        lines[line.GetThisTarg()] = line;
+    }
+    if (journal::NeedsExtras(needs)) {
+        for (auto& [id, extras] : journal::ReadExtras(ids)) {
+            if (const auto found = lines.find(id); found != lines.end())
+                LineReader::SetExtras(found->second, std::move(extras));
+        }
+    }
+    return lines;
+}
+
+// The line as the list's basis counts it.
+void CountAs(TargType& line, const journal::CountedAs& as) {
+    journal::LineRow& values = LineReader::Values(line);
+    values[journal::Line::Date] = as.date;
+    values[journal::Line::Class] = as.classRec;
+    values[journal::Line::ForeignAmount] = as.foreignAmount;
+    values[journal::Line::Quantity] = as.quantity;
+    LineReader::SetAmount(line, as.amount);
+    LineReader::SetCashBasis(line);
+}
+
+TargType GoneLine(const ItemInTxListTag& row) {
+    TargType line;
+    line.SetThisTarg(row.TargetRecNum);
+    line.SetMaster(row.TransactionId);
+    line.SetView(row.ViewType);
+    if (row.TargetRecNum != 0) LineReader::SetDeleted(line);
+    return line;
+}
+
+RowWindow ReadWindow(const TxListData& data, std::uint32_t number) {
+    RowWindow window{number, {}, {}};
+    const std::vector<std::uint32_t> ids = IdsOf(data, number * kWindowRows);
+    const std::unordered_map<std::uint32_t, TargType> lines = ReadLines(data, ids);
+    for (std::size_t i = 0; i < ids.size(); ++i) {
+        const ItemInTxListTag& row = data.rows[std::size_t(number) * kWindowRows + i];
+        const auto found = lines.find(ids[i]);
+        TargType line = found == lines.end() ? GoneLine(row) : found->second;
+        window.extras.push_back({line.GetAmount()});
+        if (row.countedAs && found != lines.end()) CountAs(line, *row.countedAs);
+        LineReader::SetShownName(line, data.names.ShownName(line));
+        window.lines.push_back(std::move(line));
+    }
+    return window;
+}
+
+const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
+    const std::uint32_t number = position / kWindowRows;
+    const auto found = std::find_if(data.windows.begin(), data.windows.end(),
+                                    [&](const RowWindow& window) { return window.number == number; });
+    if (found == data.windows.begin() && found != data.windows.end()) return *found;
+    RowWindow window = found == data.windows.end() ? ReadWindow(data, number) : std::move(*found);
+    if (found != data.windows.end()) data.windows.erase(found);
+    data.windows.push_front(std::move(window));
+    if (data.windows.size() > kKeptWindows) data.windows.pop_back();
+    return data.windows.front();
+}
+
+}  // namespace
+
+bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra) {
+    if (!list || position >= list->Count()) return false;
+    const RowWindow& window = WindowOf(list->Data(), position);
+    line = window.lines[position % kWindowRows];
+    if (extra) *extra = window.extras[position % kWindowRows];
+    TxListChange change;
+    change.newLine = &line;
+    change.row = &list->GetItem(position);
+    change.newPos = position;
+    change.recNum = line.GetThisTarg();
+    if (list->Data().listProc) list->Data().listProc(*list, TxListProcMsgTag::BeforeLineRead, change);
+    return true;
+}
+
+bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName) {
+    const journal::NoticePause pause;
+    TargType line;
+    for (std::uint32_t position = 0; list && position < list->Count(); ++position) {
+        TxListTargRead(list, position, line);
+        if (!proc(position, list->GetItem(position), refCon, emptyName, line)) return false;
+    }
+    return true;
+}
