@@ -1,7 +1,7 @@
 // Preferences of the company and its users, and the format that new reports begin with.
 //
 // PrefsTag is the whole record; its getters read memory. To change several preferences copy the record, set
-// them and give it to Apply. Adding a preference is adding a row to the table in src/preferencetable.cpp.
+// them and give it to Apply. Adding a preference is adding a row to the table in preferences_table.cpp.
 #pragma once
 
 #include "host/foundation/collections.h"
@@ -179,7 +179,9 @@ public:
     Util::TString Value(Preference preference) const;
 
 private:
-    friend bool ReadPreferences();
+    friend bool ReadPreferences(bool multiUser);
+    friend void RefreshPreferences();
+    static PrefsTag ReadStored();
     std::int64_t Number(Preference preference, int offset = 0) const;
     void Put(Preference preference, const Util::TString& value);
     void Change(Preference preference,
@@ -198,8 +200,8 @@ PrefsTag* PrefGetPrefHandle();
 
 // For companyfile.h.
 void RegisterPreferenceTables();
-bool ReadPreferences();     // of the open company file and the current user
-void RefreshPreferences();  // when another process changed some; tells everybody
+bool ReadPreferences(bool multiUser);  // of the open company file and the current user
+void RefreshPreferences();             // when another process changed some; tells everybody
 void ForgetPreferences();
 
 HINSTANCE GetPREFSInstance();  // the module of the preferences' texts and forms

@@ -1,0 +1,196 @@
+// The saved desktop and the icon bar.
+#include "host/journal/companydb.h"
+#include "host/shell/src/batchhandlers.h"
+#include "host/shell/src/savedactions.h"
+#include "host/shell/users.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
+
+namespace {
+
+constexpr const char* kDesktop = "desktop";
+constexpr const char* kIconBar = "iconbar";
+constexpr std::int32_t kCommandTextTypes[] = {43, 121, 123, 128, 130};  // store nothing but a command text
+
+enum State { kNormal = 0, kMinimized = 1, kMaximized = 2 };
+
+struct StoredAction {
+    std::int64_t id = 0;
+    std::int32_t type = 0;
+    std::int16_t version = 0;
+    std::vector<std::byte> data;
+    std::optional<RECT> place;
+    State state = kNormal;
+};
+
+bool restoring = false;
+std::function<void()> iconBarListener;
+
+class CommandTextHandler : public BatchHandler {
+public:
+    explicit CommandTextHandler(std::int32_t itsType) : BatchHandler(itsType), type(itsType) {}
+    BatchCommand* NewCommand() override { return new WZCommandBatchCommand(type); }
+
+private:
+    std::int32_t type;
+};
+
+bool Clear(const char* place) {
+    DBMgr::Statement clear("DELETE FROM batch_command WHERE user_id = ?1 AND place = ?2");
+    clear.Bind(1, std::int64_t(GetCurrentUserID()));
+    clear.Bind(2, Util::TString(place));
+    return clear.Run() >= 0;
+}
+
+bool Append(const char* place, const StoredAction& action) {
+    DBMgr::Statement insert(
+        "INSERT INTO batch_command (user_id, place, position, type, data_version, data, x, y, width, height, "
+        "state) "
+        "VALUES (?1, ?2, (SELECT coalesce(max(position), 0) + 1 FROM batch_command WHERE user_id = ?1 AND "
+        "place = ?2), "
+        "?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)");
+    insert.Bind(1, std::int64_t(GetCurrentUserID()));
+    insert.Bind(2, Util::TString(place));
+    insert.Bind(3, std::int64_t(action.type));
+    insert.Bind(4, std::int64_t(action.version));
+    insert.Bind(5, std::span<const std::byte>(action.data));
+    if (action.place) {
+        const RECT& r = *action.place;
+        const std::int32_t numbers[] = {r.left, r.top, r.right - r.left, r.bottom - r.top, action.state};
+        for (int i = 0; i < 5; ++i) insert.Bind(6 + i, std::int64_t(numbers[i]));
+    }
+    return insert.Run() == 1;
+}
+
+std::vector<StoredAction> Read(const char* place) {
+    std::vector<StoredAction> actions;
+    DBMgr::Statement rows(
+        "SELECT id, type, data_version, data, x, y, width, height, state FROM batch_command "
+        "WHERE user_id = ?1 AND place = ?2 ORDER BY position");
+    rows.Bind(1, std::int64_t(GetCurrentUserID()));
+    rows.Bind(2, Util::TString(place));
+    while (rows.Step()) {
+        StoredAction& action = actions.emplace_back();
+        action.id = rows.Int(0);
+        action.type = static_cast<std::int32_t>(rows.Int(1));
+        action.version = static_cast<std::int16_t>(rows.Int(2));
+        action.data = rows.Blob(3);
+        if (rows.IsNull(4)) continue;
+        const auto number = [&](int column) { return static_cast<std::int32_t>(rows.Int(column)); };
+        action.place = RECT{number(4), number(5), number(4) + number(6), number(5) + number(7)};
+        action.state = static_cast<State>(number(8));
+    }
+    return actions;
+}
+
+std::unique_ptr<BatchCommand> CommandOf(const StoredAction& action) {
+    return batchhandlers::FromStored(action.type, action.version, action.data);
+}
+
+std::unique_ptr<BatchCommand> FindInIconBar(std::int64_t id) {
+    for (const StoredAction& action : Read(kIconBar))
+        if (action.id == id) return CommandOf(action);
+    return nullptr;
+}
+
+void BringBack(const StoredAction& action) {
+    const std::unique_ptr<BatchCommand> command = CommandOf(action);
+    if (!Util::Ops::Verify(command != nullptr, "a stored window can be brought back")) return;
+    const HWND before = WMFrontWindow();
+    command->Execute();
+    const HWND window = WMFrontWindow();
+    if (!window || window == before || !action.place) return;
+    GlueSetWindowSizePos(window, *action.place);
+    if (action.state == kMinimized) ShowWindow(window, ShowMode::Minimized);
+    if (action.state == kMaximized) ShowWindow(window, ShowMode::Maximized);
+}
+
+void TellIconBar() {
+    if (iconBarListener) iconBarListener();
+}
+
+}  // namespace
+
+void RegisterSavedActionTables() {
+    DBMgr::DBManager::RegisterSchema(
+        "desktop",
+        {"CREATE TABLE batch_command ("  // saved desktop and icon bar
+         "  id INTEGER PRIMARY KEY, user_id INTEGER NOT NULL REFERENCES app_user(id),"
+         "  place TEXT NOT NULL CHECK (place IN ('desktop', 'iconbar')), position INTEGER NOT NULL,"
+         "  type INTEGER NOT NULL, data_version INTEGER NOT NULL, data BLOB NOT NULL,"
+         "  x INTEGER, y INTEGER, width INTEGER, height INTEGER, state INTEGER);"  // 0 normal, 1 minimised, 2
+                                                                                   // maximised
+         "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);"});
+    static std::vector<std::unique_ptr<CommandTextHandler>> handlers;
+    if (handlers.empty())
+        for (const std::int32_t type : kCommandTextTypes)
+            handlers.push_back(std::make_unique<CommandTextHandler>(type));
+}
+
+void SaveWindowRestoreInfo(HWND window, std::int32_t type, BatchCommand* command) {
+    StoredAction action;
+    action.type = type;
+    action.version = command->DataVersion();
+    action.data = batchhandlers::StoredForm(*command);
+    action.place = GetWindowRectInFrame(window);
+    action.state = IsIconic(window) ? kMinimized : IsZoomed(window) ? kMaximized : kNormal;
+    Append(kDesktop, action);
+}
+
+bool InRestoreDesktop() { return restoring; }
+
+void SaveDesktop() {
+    if (TransactionManager::BeginTransaction() != 0) return;
+    const bool cleared = Clear(kDesktop);
+    std::vector<HWND> windows;
+    for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window)) windows.push_back(window);
+    for (auto window = windows.rbegin(); window != windows.rend(); ++window)
+        SendMessage(*window, kMsgSaveRestoreInfo);
+    Util::Ops::Verify(TransactionManager::EndTransaction(cleared), "the desktop was saved");
+}
+
+void RestoreDesktop() {
+    restoring = true;
+    for (const StoredAction& action : Read(kDesktop)) BringBack(action);
+    restoring = false;
+}
+
+bool AddFrontWindowToIconBar() {
+    // The window answers with a command of its own making, which the caller deletes.
+    const std::int64_t answer = SendMessage(WMFrontWindow(), kMsgSavedReportCommand, 0);
+    const std::unique_ptr<BatchCommand> command(ParamRecord<BatchCommand>(answer));
+    if (!command) return false;
+    const bool added = Append(
+        kIconBar,
+        {0, command->Type(), command->DataVersion(), batchhandlers::StoredForm(*command), {}, kNormal});
+    TellIconBar();
+    return added;
+}
+
+std::vector<IconBarEntry> ReadIconBar() {
+    std::vector<IconBarEntry> entries;
+    for (const StoredAction& action : Read(kIconBar)) {
+        const std::unique_ptr<BatchCommand> command = CommandOf(action);
+        if (!command || !command->ShouldIBeDisplayed()) continue;
+        IconBarEntry& entry = entries.emplace_back();
+        entry.id = action.id;
+        command->GetName(entry.name);
+        command->GetToolTip(entry.tip);
+    }
+    return entries;
+}
+
+void RunIconBarEntry(std::int64_t id) {
+    if (const auto command = FindInIconBar(id)) command->Execute();
+}
+
+void RemoveIconBarEntry(std::int64_t id) {
+    if (const auto command = FindInIconBar(id)) command->Delete();
+    DBMgr::Statement remove("DELETE FROM batch_command WHERE id = ?1 AND user_id = ?2 AND place = 'iconbar'");
+    remove.Bind(1, id);
+    remove.Bind(2, std::int64_t(GetCurrentUserID()));
+    remove.Run();
+    TellIconBar();
+}
+
+void SetIconBarListener(std::function<void()> listener) { iconBarListener = std::move(listener); }

@@ -1,0 +1,159 @@
+#include "host/shell/menutable.h"
+
+#include "host/foundation/xml.h"
+#include "host/shell/application.h"
+#include "host/shell/command.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/notifications.h"
+#include "host/shell/src/menurows.h"
+#include "host/windows/menus.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
+
+namespace {
+
+using menurows::Row;
+using Util::TString;
+
+constexpr const char* kReports = "Reports";
+constexpr const char* kMoreReports = "Reports/More Reports";
+constexpr std::int32_t kRefresh = 875;
+
+bool IsNumberOnly(const Row& row) { return row.command[0] == '#'; }
+bool IsSection(const Row& row) { return row.command[0] == '@'; }
+bool IsShown(const Row& row) { return row.path != "-"; }
+const WZCommand* CommandOf(const Row& row) { return WZCommands.Find(CCommandAndArgs(row.command).Command()); }
+
+// Builds the menus of a path as rows ask for them.
+class MenuBuilder {
+public:
+    MenuSection Menu(const TString& path) {
+        const auto known = menus.find(path);
+        if (known != menus.end()) return known->second;
+        const std::size_t slash = std::string_view(path).rfind('/');
+        MenuNode node;
+        node.title = EscapedTitle(slash == Util::npos ? path : path.Mid(slash + 1));
+        if (slash == Util::npos) node.offset = OffsetOf(path);
+        const MenuSection parent = slash == Util::npos ? 0 : Menu(path.Mid(0, slash));
+        return menus[path] = AddMenuNode(parent, node);
+    }
+
+    void Add(const Row& row) {
+        MenuNode node;
+        if (IsSection(row)) {
+            node.name = row.command.Mid(1);
+            node.title = row.text;
+        } else {
+            node.title = row.report >= 0 ? EscapedTitle(row.text) : row.text;
+            node.command = row.number;
+            node.shortcut = row.shortcut;
+            if (!IsNumberOnly(row)) node.commandText = CCommandAndArgs(row.command).ToText();
+        }
+        AddMenuNode(Menu(row.path), node);
+    }
+
+    void AddCommand(const char* path, const WZCommand& command) {
+        MenuNode node;
+        node.title = EscapedTitle(command.VisibleName());
+        node.commandText = CCommandAndArgs(command.Name()).ToText();
+        AddMenuNode(Menu(path), node);
+    }
+
+private:
+    // In a title "&" marks a letter, "&&" is the sign.
+    static TString EscapedTitle(const TString& text) {
+        std::string out;
+        for (const char c : std::string_view(text)) out += c == '&' ? std::string("&&") : std::string(1, c);
+        return TString(out);
+    }
+
+    short OffsetOf(const TString& title) {
+        if (title == "File") return MenuGetFileOffset();
+        if (title == "Edit") return MenuGetEditOffset();
+        if (title == kReports) return MenuGetReportsOffset();
+        return nextOffset++;
+    }
+
+    std::map<TString, MenuSection> menus;
+    short nextOffset = 20;
+};
+
+void TellAboutClick(bool begins) {
+    if (begins)
+        CNotify<CNotifyMenuClicked>::NotifyAll(CNotifyMenuClicked());
+    else
+        CNotify<CNotifyMenuClickedIsDone>::NotifyAll(CNotifyMenuClickedIsDone());
+}
+
+MenuHandlers Handlers() {
+    enum Condition { kCompanyOpen = 1, kRestrictedInstance = 24, kCompanyOpenToo = 34 };
+    MenuHandlers handlers;
+    handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
+    handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
+    handlers.condition = [](int condition) {
+        return (condition == kCompanyOpen || condition == kCompanyOpenToo) && SystemIsOpen();
+    };
+    handlers.clicked = TellAboutClick;
+    return handlers;
+}
+
+}  // namespace
+
+void FillMenus() {
+    SetMenuHandlers(Handlers());
+    MenuBuilder builder;
+    std::set<const WZCommand*> placed;
+    for (const Row& row : menurows::All()) {
+        const WZCommand* command = IsNumberOnly(row) || IsSection(row) ? nullptr : CommandOf(row);
+        if (command) placed.insert(command);
+        if (IsShown(row) && (command || IsNumberOnly(row) || IsSection(row))) builder.Add(row);
+    }
+    for (const WZCommand* command : WZCommands.All())
+        if (!placed.contains(command)) builder.AddCommand(kMoreReports, *command);
+}
+
+bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag) {
+    if (!window) window = WMFrontWindow();
+    if (command == kRefresh && SendMessage(window, kMsgRefresh) != 0) return true;
+    MenuCommand record{window, command, flag != 0};
+    if (SendMessage(window, kMsgCommand, static_cast<std::uint64_t>(command), RecordParam(&record)) != 0)
+        return true;
+    if (Engine().menuCommand && Engine().menuCommand(window, command, flag)) return true;
+    const Row* row = menurows::FindNumber(command);
+    return row && !IsNumberOnly(*row) && CommandOf(*row) &&
+           ExecuteCommand(CCommandAndArgs(row->command)) >= 0;
+}
+
+void PostCommand(HWND window, std::int32_t command, std::int32_t flag, std::int32_t) {
+    PostTask([=] { DispatchMenuCommand(window, command, static_cast<std::uint8_t>(flag)); });
+}
+
+ACE::AccessPointList* ACE::AccessPointList::FindByID(const TString& id) {
+    static AccessPointList list;
+    return id == "REPORTS_NAVIGATOR" ? &list : nullptr;
+}
+
+void ACE::AccessPointList::Render(TString& out, const void*) const {
+    CWZXMLBuilder xml;
+    xml.AddAggregate("Navigator");
+    TString group;
+    for (const Row& row : menurows::All()) {
+        const std::string_view path = row.path;
+        if (!path.starts_with(kReports) || row.report < 0 || (!IsNumberOnly(row) && !CommandOf(row)))
+            continue;
+        const std::size_t slash = path.find('/');
+        const TString title = slash == Util::npos ? path : path.substr(slash + 1);
+        if (title != group) {
+            if (!group.IsEmpty()) xml.EndAggregate("Group");
+            xml.AddAggregate("Group", {{"title", title}});
+            group = title;
+        }
+        xml.AddAggregate(
+            "Report",
+            {{"id", Util::FormatText("%d", row.report)}, {"command", row.command}, {"title", row.text}});
+        xml.EndAggregate("Report");
+    }
+    if (!group.IsEmpty()) xml.EndAggregate("Group");
+    xml.EndAggregate("Navigator");
+    out = std::string_view(xml.Buffer().GetBufferPointer(), xml.Buffer().GetBufferSize());
+}

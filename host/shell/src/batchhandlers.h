@@ -1,0 +1,14 @@
+// Between commands and their stored bytes.
+#pragma once
+
+#include "host/shell/batch.h"
+
+namespace batchhandlers {
+
+std::vector<std::byte> StoredForm(BatchCommand& command);  // empty: nothing to store
+
+// Null: nobody handles the type, or the bytes do not fit it.
+std::unique_ptr<BatchCommand> FromStored(std::int32_t type, std::int16_t version,
+                                         std::span<const std::byte> data);
+
+}  // namespace batchhandlers

@@ -1,0 +1,4 @@
+// The commands that the shell itself offers.
+#pragma once
+
+void AddHostCommands();
