@@ -94,8 +94,8 @@ public:
     virtual bool NeedsFormula() { return false; }
     virtual void SetNeedsFormula(bool) {}
     virtual bool NeedsFormulaForCashFlowForecast(std::int32_t /*column*/) { return false; }
-    // Which rows and columns to draw: sets `lastRow`, `firstColumn` and `endColumn` below. The base takes what
-    // is shown, no further than the last row.
+    // Which rows and columns to draw: sets `lastRow`, `firstColumn` and `endColumn` below. The base takes
+    // what is shown, no further than the last row.
     virtual void GetRowRange(std::int32_t firstShown, std::int32_t lastShown, std::int32_t rowCount,
                              std::int32_t* firstRow);
     virtual void GetColRange(std::int32_t firstShown, std::int32_t endShown, std::int32_t columnCount);

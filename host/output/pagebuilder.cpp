@@ -1,0 +1,212 @@
+#include "host/output/src/pagebuilder.h"
+
+#include "host/output/src/linedrawing.h"
+#include "host/output/src/printunits.h"
+
+namespace {
+
+constexpr std::int32_t kRoomAboveFooter = 6000;
+constexpr QChar kPageNumberMark[] = {QChar(27), QChar(2)};
+constexpr std::uint16_t kSectionBlock = 8;
+
+using HeaderLines = std::map<std::uint16_t, PrintHeaderLine>;
+
+QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+
+QColor ToQColor(COLORREF color) {
+    return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
+}
+
+// Page headers keep their size when the report's columns are made smaller.
+std::int32_t HeightOf(const PrintHeaderLine& line, const PrintFonts& fonts) {
+    std::int32_t height = 0;
+    for (const PrintHeaderText* text : {&line.left, &line.centre, &line.right}) {
+        if (!text->text.IsEmpty()) height = std::max(height, fonts.LineHeight(text->font, false));
+    }
+    return height;
+}
+
+std::int32_t HeightOf(const HeaderLines& lines, const PrintFonts& fonts) {
+    std::int32_t height = 0;
+    for (const auto& [number, line] : lines) height += HeightOf(line, fonts);
+    return height;
+}
+
+const PrintLineLayout* LayoutOf(const JobContent& content, const PrintLineValues& line) {
+    const auto found = content.blocks.find(line.block);
+    return found == content.blocks.end() ? nullptr : &found->second;
+}
+
+std::int32_t HeightOf(const PrintTitleLine& title, const JobContent& content) {
+    if (const auto* spacer = std::get_if<PrintSpacer>(&title)) return spacer->height;
+    const auto* line = std::get_if<PrintLineValues>(&title);
+    const PrintLineLayout* layout = line ? LayoutOf(content, *line) : nullptr;
+    return layout ? LineHeightOf(*layout) : 0;
+}
+
+// Lines of a text that is wrapped to a width.
+QStringList Wrapped(const QString& text, const QFontMetricsF& metrics, double width) {
+    QStringList lines;
+    for (const QString& paragraph : text.split('\n')) {
+        QString line;
+        for (const QString& word : paragraph.split(' ')) {
+            const QString longer = line.isEmpty() ? word : line + ' ' + word;
+            const bool full = !line.isEmpty() && metrics.horizontalAdvance(longer) > width;
+            if (full) lines << line;
+            line = full ? word : longer;
+        }
+        lines << line;
+    }
+    return lines;
+}
+
+}  // namespace
+
+PageBuilder::PageBuilder(PageDevice& itsDevice, const PageArea& itsArea, const JobContent& itsContent,
+                         const PrintFonts& itsFonts)
+    : device(itsDevice), area(itsArea), content(itsContent), fonts(itsFonts) {}
+
+// --- pages
+
+// First cell of the strip that the titles stand for; sections without titles belong to the strip before.
+std::uint32_t PageBuilder::StripOfTitles() const {
+    for (const PrintTitleLine& title : content.titles) {
+        if (const auto* line = std::get_if<PrintLineValues>(&title)) return line->stripFirst;
+    }
+    return strip.value_or(0);
+}
+
+PageBuilder::Frame PageBuilder::NextFrame() const {
+    Frame next;
+    const bool firstOfStrip = !strip || *strip != StripOfTitles();
+    next.header = firstOfStrip || !(content.formats.options & kNoHeaderOnLaterPages);
+    next.footer = !firstOfStrip || !(content.formats.options & kNoFooterOnFirstPage);
+    if (next.header) next.bodyTop += HeightOf(content.headers, fonts);
+    for (const PrintTitleLine& title : content.titles) next.bodyTop += HeightOf(title, content);
+    const std::int32_t footer = next.footer ? HeightOf(content.footers, fonts) : 0;
+    next.bodyBottom = area.height - (footer > 0 ? footer + kRoomAboveFooter : 0);
+    return next;
+}
+
+bool PageBuilder::BeginPage() {
+    frame = NextFrame();
+    strip = StripOfTitles();
+    y = frame.bodyTop;
+    open = true;
+    if (counting) {
+        ++countedPages;
+        return true;
+    }
+    painter = device.NextPage();
+    if (!painter) return false;
+    ++pageNumber;
+    if (frame.header) DrawHeaderLines(content.headers, 0);
+    DrawTitles(frame.header ? HeightOf(content.headers, fonts) : 0);
+    if (frame.footer) DrawHeaderLines(content.footers, area.height - HeightOf(content.footers, fonts));
+    return true;
+}
+
+void PageBuilder::EndPage() { open = false; }
+
+bool PageBuilder::Finish() {
+    if (pageNumber == 0 && !BeginPage()) return false;
+    EndPage();
+    return true;
+}
+
+std::uint32_t PageBuilder::RoomLeft() const {
+    const Frame next = open ? frame : NextFrame();
+    return std::uint32_t(std::max(0, next.bodyBottom - (open ? y : next.bodyTop)));
+}
+
+std::uint32_t PageBuilder::UsableHeight() const {
+    const Frame page = open ? frame : NextFrame();
+    return std::uint32_t(std::max(0, page.bodyBottom - page.bodyTop));
+}
+
+void PageBuilder::SetCounting(bool on) {
+    counting = on;
+    open = false;
+    strip.reset();
+    countedPages = 0;
+}
+
+// --- header, footer and titles
+
+void PageBuilder::DrawHeaderText(const PrintHeaderText& text, int alignment, std::int32_t top) const {
+    if (text.text.IsEmpty()) return;
+    QString words = ToQString(text.text);
+    words.replace(QString(kPageNumberMark, 2), QString::number(pageNumber));
+    painter->setFont(fonts.Font(text.font, false));
+    painter->setPen(ToQColor(text.colour));
+    const QRectF line(Dots(area.left), Dots(area.top + top), Dots(area.width),
+                      Dots(fonts.LineHeight(text.font, false)));
+    painter->drawText(line, alignment | Qt::AlignBottom | Qt::TextSingleLine | Qt::TextDontClip, words);
+}
+
+void PageBuilder::DrawHeaderLines(const HeaderLines& lines, std::int32_t top) const {
+    for (const auto& [number, line] : lines) {
+        DrawHeaderText(line.left, Qt::AlignLeft, top);
+        DrawHeaderText(line.centre, Qt::AlignHCenter, top);
+        DrawHeaderText(line.right, Qt::AlignRight, top);
+        top += HeightOf(line, fonts);
+    }
+}
+
+void PageBuilder::DrawTitles(std::int32_t top) const {
+    for (const PrintTitleLine& title : content.titles) {
+        const auto* line = std::get_if<PrintLineValues>(&title);
+        if (const PrintLineLayout* layout = line ? LayoutOf(content, *line) : nullptr) {
+            DrawCells({*painter, fonts, content.formats, area.left, area.top + top}, *line, *layout);
+        }
+        top += HeightOf(title, content);
+    }
+}
+
+// --- body
+
+bool PageBuilder::PutLine(const PrintLineValues& line) {
+    const PrintLineLayout* layout = LayoutOf(content, line);
+    if (!layout) return true;  // nothing tells where its cells stand
+    if (line.block == kSectionBlock) return PutWrapped(line, *layout);
+    const std::int32_t height = LineHeightOf(*layout);
+    if (open && y > frame.bodyTop && y + height > frame.bodyBottom) EndPage();
+    if (!open && !BeginPage()) return false;
+    if (!counting) {
+        const bool wraps = content.linesPerRow > 1;
+        DrawCells({*painter, fonts, content.formats, area.left, area.top + y, wraps}, line, *layout);
+    }
+    y += height;
+    return true;
+}
+
+// A line of a section is as high as its longest text and may run over several pages.
+bool PageBuilder::PutWrapped(const PrintLineValues& line, const PrintLineLayout& layout) {
+    struct Column {
+        const PrintCell* cell;
+        QStringList lines;
+    };
+    std::vector<Column> columns;
+    qsizetype count = 0;
+    std::int32_t height = 0;
+    for (std::size_t i = 0; i < std::min(line.cells.size(), layout.cells.size()); ++i) {
+        const PrintCell& cell = layout.cells[i];
+        const QString text = ToQString(PrintedText(line.cells[i], cell, content.formats));
+        columns.push_back({&cell, Wrapped(text, fonts.Metrics(cell.font), Dots(cell.width))});
+        count = std::max(count, columns.back().lines.size());
+        height = std::max(height, fonts.LineHeight(cell.font));
+    }
+    for (qsizetype row = 0; row < count; ++row) {
+        if (open && y > frame.bodyTop && y + height > frame.bodyBottom) EndPage();
+        if (!open && !BeginPage()) return false;
+        for (const Column& column : columns) {
+            if (counting || row >= column.lines.size()) continue;
+            painter->setFont(fonts.Font(column.cell->font));
+            painter->setPen(ToQColor(column.cell->colour));
+            const double base = Dots(area.top + y) + fonts.Metrics(column.cell->font).ascent();
+            painter->drawText(QPointF(Dots(area.left + column.cell->x), base), column.lines[row]);
+        }
+        y += height;
+    }
+    return true;
+}

@@ -1,0 +1,141 @@
+#include "host/output/src/pagedevice.h"
+
+#include <QCoreApplication>
+#include <QIODevice>
+#include <QPdfWriter>
+#include <QPrinter>
+#include <QPrinterInfo>
+
+#include "host/output/outputfile.h"
+#include "host/output/src/printunits.h"
+
+namespace {
+
+QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+
+// Lets Qt write through the file writer, which remembers a failure.
+class FileSink : public QIODevice {
+public:
+    explicit FileSink(OutputFile::Writer& file) : writer(file) { open(QIODevice::WriteOnly); }
+    bool isSequential() const override { return true; }
+
+protected:
+    qint64 readData(char*, qint64) override { return -1; }
+    qint64 writeData(const char* data, qint64 size) override {
+        return writer.Write({data, std::size_t(size)}) ? size : -1;
+    }
+
+private:
+    OutputFile::Writer& writer;
+};
+
+class PdfDevice : public PageDevice {
+public:
+    PdfDevice(const Util::TString& path, const QPageLayout& layout, const Util::TString& title)
+        : file(path), sink(file), pdf(&sink) {
+        pdf.setResolution(kDotsPerInch);
+        pdf.setPageLayout(layout);
+        pdf.setTitle(ToQString(title));
+        pdf.setCreator(QCoreApplication::applicationName());
+    }
+    QPainter* NextPage() override {
+        if (!file.Error().IsEmpty()) return nullptr;
+        const bool begun = painter.isActive() ? pdf.newPage() : painter.begin(&pdf);
+        return begun ? &painter : nullptr;
+    }
+    bool Finish(bool keep) override {
+        const bool ended = !painter.isActive() || painter.end();
+        return !keep || (ended && file.Commit());
+    }
+    Util::TString Error() const override { return file.Error(); }
+
+private:
+    OutputFile::Writer file;
+    FileSink sink;
+    QPdfWriter pdf;
+    QPainter painter;
+};
+
+class PrinterDevice : public PageDevice {
+public:
+    PrinterDevice(const PrinterChoice& choice, const QPageLayout& layout, const Util::TString& title)
+        : printer(QPrinter::HighResolution) {
+        if (!choice.printer.IsEmpty()) printer.setPrinterName(ToQString(choice.printer));
+        printer.setFullPage(true);
+        printer.setPageLayout(layout);
+        printer.setDocName(ToQString(title));
+        printer.setColorMode(choice.colour ? QPrinter::Color : QPrinter::GrayScale);
+        if (printer.supportsMultipleCopies()) printer.setCopyCount(choice.copies);
+    }
+    QPainter* NextPage() override {
+        if (painter.isActive()) return printer.newPage() ? &painter : nullptr;
+        if (!painter.begin(&printer)) return nullptr;
+        const double dots = double(printer.resolution()) / kDotsPerInch;
+        painter.scale(dots, dots);
+        return &painter;
+    }
+    bool Finish(bool keep) override {
+        if (!keep) printer.abort();
+        const bool ended = !painter.isActive() || painter.end();
+        return !keep || (ended && printer.printerState() != QPrinter::Error);
+    }
+    Util::TString Error() const override {
+        return printer.printerState() == QPrinter::Error ? Util::TString(printer.printerName().toStdString())
+                                                         : Util::TString();
+    }
+    bool MakesCopies() const override { return printer.supportsMultipleCopies(); }
+    bool IsReady() const { return printer.isValid(); }
+
+private:
+    QPrinter printer;
+    QPainter painter;
+};
+
+class PictureDevice : public PageDevice {
+public:
+    explicit PictureDevice(std::vector<QPicture>& store) : pages(store) {}
+    QPainter* NextPage() override {
+        if (painter) painter->end();
+        pages.emplace_back();
+        painter = std::make_unique<QPainter>(&pages.back());
+        return painter.get();
+    }
+    bool Finish(bool keep) override {
+        if (painter) painter->end();
+        painter.reset();
+        if (!keep) pages.clear();
+        return true;
+    }
+
+private:
+    std::vector<QPicture>& pages;
+    std::unique_ptr<QPainter> painter;
+};
+
+}  // namespace
+
+std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPageLayout& layout,
+                                          const Util::TString& title, Util::TString& error) {
+    auto device = std::make_unique<PdfDevice>(path, layout, title);
+    error = device->Error();
+    return error.IsEmpty() ? std::move(device) : nullptr;
+}
+
+std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const QPageLayout& layout,
+                                              const Util::TString& title, Util::TString& error) {
+    const bool known = choice.printer.IsEmpty()
+                           ? !QPrinterInfo::defaultPrinter().isNull()
+                           : !QPrinterInfo::printerInfo(ToQString(choice.printer)).isNull();
+    if (!known) {
+        error = choice.printer.IsEmpty() ? Util::TString("There is no printer.") : choice.printer;
+        return nullptr;
+    }
+    auto device = std::make_unique<PrinterDevice>(choice, layout, title);
+    if (device->IsReady()) return device;
+    error = choice.printer;
+    return nullptr;
+}
+
+std::unique_ptr<PageDevice> MakePictureDevice(std::vector<QPicture>& pages) {
+    return std::make_unique<PictureDevice>(pages);
+}

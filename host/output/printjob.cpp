@@ -1,0 +1,91 @@
+#include "host/output/src/printjob.h"
+
+#include "host/output/src/printunits.h"
+#include "host/windows/src/qtbridge.h"
+
+namespace {
+
+constexpr std::uint16_t kGroupTitles = 4, kBody = 6;
+
+}  // namespace
+
+PrintJob::PrintJob(PrintKind itsKind, PrintOutputKind itsOutput, const PrintJobSettings& settings,
+                   const PrintChoices& itsChoices)
+    : kind(itsKind),
+      output(itsOutput),
+      choices(itsChoices),
+      hasGroups(settings.options & kHasGroups),
+      title(settings.documentName.IsEmpty() ? Util::TString("Report") : settings.documentName),
+      paper(PaperLayout(itsKind, itsChoices.landscape)),
+      area(PrintableArea(itsKind, paper)) {
+    content.linesPerRow = settings.linesPerRow;
+    content.formats.options = settings.options;
+}
+
+bool PrintJob::Open(const Util::TString& path) {
+    switch (output) {
+        case kCsvFile:
+            csv = std::make_unique<CsvTable>(path, content);
+            error = csv->Error();
+            break;
+        case kPreview:
+            device = MakePictureDevice(preview);
+            break;
+        case kPaper:
+            device = MakePrinterDevice(choices.printer, paper, title, error);
+            break;
+        default:
+            device = MakePdfDevice(path, paper, title, error);
+            break;
+    }
+    if (device) pages = std::make_unique<PageBuilder>(*device, area, content, fonts);
+    return error.IsEmpty();
+}
+
+bool PrintJob::Close(bool printed) {
+    ReleasePrintPage(std::exchange(drawing, nullptr));
+    if (csv) {
+        const bool written = csv->Finish(printed);
+        error = csv->Error();
+        return written;
+    }
+    const bool complete = !printed || kind == kPrintGraphs || pages->Finish();
+    const bool written = device->Finish(printed && complete) && complete;
+    error = device->Error();
+    return written;
+}
+
+std::uint32_t PrintJob::CopiesLeft() const {
+    const bool onePass = output != kPaper || device->MakesCopies();
+    return onePass ? 0 : std::uint32_t(std::max(0, choices.printer.copies - 1));
+}
+
+PrintDC PrintJob::DrawingPage() {
+    if (drawing || !pages) return drawing;
+    QPainter* painter = pages->DrawingPage();
+    if (painter) drawing = MakePrintPage(*painter, kDotsPerInch, !choices.printer.colour);
+    return drawing;
+}
+
+const PrintLineLayout* PrintJob::Block(std::uint16_t number) const {
+    const auto found = content.blocks.find(number);
+    return found == content.blocks.end() || found->second.cells.empty() ? nullptr : &found->second;
+}
+
+bool PrintJob::FitWidth(std::uint32_t titles) {
+    rowTitleColumns = titles;
+    const PrintLineLayout* body = Block(kBody);
+    if (!body) return false;
+    if (choices.fitToWidth && IsPaged()) {
+        fit.FitWidth(*body, Block(kGroupTitles), titles, area.width, choices.pagesWide);
+        ApplyScale();
+    }
+    return true;
+}
+
+std::uint32_t PrintJob::Strips(std::uint32_t titles) const {
+    const PrintLineLayout* body = columns ? columns : Block(kBody);
+    if (!body || !IsPaged()) return 1;
+    if (choices.fitToWidth && choices.pagesWide == 1) return 1;
+    return CountStrips(*body, Block(kGroupTitles), titles, area.width);
+}

@@ -1,0 +1,23 @@
+// A report as comma-separated text: one record of column titles, then one for each body line.
+#pragma once
+#include "host/output/outputfile.h"
+#include "host/output/src/pagebuilder.h"
+
+class CsvTable {
+public:
+    CsvTable(const Util::TString& path, const JobContent& content);
+
+    // False: the file cannot be written any more.
+    bool PutLine(const PrintLineValues& line);
+
+    // Not kept: nothing is left behind. False: it could not be written; Error() says why.
+    bool Finish(bool keep);
+    const Util::TString& Error() const { return file.Error(); }
+
+private:
+    bool PutTitles();
+    bool PutRecord(const std::vector<Util::TString>& fields);
+    OutputFile::Writer file;
+    const JobContent& content;
+    bool titled = false;
+};

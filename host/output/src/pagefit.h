@@ -1,0 +1,35 @@
+// How much smaller a report is printed so that it fits into a number of pages.
+//
+// Two factors belong to a job: one for the width, worked out once from the columns, and one that is made
+// smaller step by step until the report has the wanted number of pages.
+#pragma once
+#include "host/output/printservice.h"
+
+// Strips into which the columns fall on pages of this width. The first cells repeat on every strip when they
+// leave room; columns under one group title (`groups`, may be null) stay together.
+std::uint32_t CountStrips(const PrintLineLayout& columns, const PrintLineLayout* groups,
+                          std::uint32_t rowTitleColumns, double pageWidth);
+
+class PageFit {
+public:
+    // The largest width factor with which the columns need at most this many pages side by side.
+    void FitWidth(const PrintLineLayout& columns, const PrintLineLayout* groups,
+                  std::uint32_t rowTitleColumns, std::int32_t pageWidth, std::uint32_t pagesWide);
+
+    // One step smaller. False: this was the last possible one.
+    bool StepSmaller(std::uint32_t pages, std::uint32_t wanted);
+
+    // Taller lines, when fewer pages came out than wanted. False: no further step.
+    bool StepTaller(std::uint32_t pages, std::uint32_t wanted);
+
+    // All of the job's sizes follow this.
+    double Scale() const { return width * steps; }
+
+    // The factor that the caller has not applied yet, in thousandths.
+    std::int32_t CallerThousandths() const;
+    std::int32_t LineThousandths() const;  // 0 before any step
+
+private:
+    double width = 1, steps = 1, lines = 0;
+    bool stepped = false;
+};

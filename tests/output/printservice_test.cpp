@@ -1,0 +1,202 @@
+#include "host/output/printservice.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "host/foundation/settings.h"
+#include "host/output/outputfile.h"
+#include "host/output/src/pagefit.h"
+#include "host/output/src/services.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Figures with two title columns' worth of places: a name and amounts.
+class Printing : public testing::Test {
+protected:
+    Printing() : folder(fs::temp_directory_path() / ("printing-" + std::to_string(getpid()))) {
+        fs::create_directories(folder);
+        SetSetting("Print.Reports", "PaperSize", "Letter");
+        PR_INTNL_FMT_TYPE formats;
+        PrintFillIntlInfo(formats);
+        service->WprSetIntlInfo(formats);
+    }
+    ~Printing() override { fs::remove_all(folder); }
+
+    PrintJobId Begin(const char* file, bool csv, std::uint32_t options = kPrintZeroAmounts) {
+        OutputFile::SetNext((folder / file).string());
+        settings.csv = csv;
+        settings.options = options;
+        settings.documentName = "Profit & Loss";
+        const PrintJobId job = service->WprBeginPrintJob(kPrintReports, settings);
+        LOGFONTA font;
+        font.lfFaceName = "Arial";
+        font.lfHeight = -10;
+        plain = service->WprCreatePrintFont(job, font);
+        return job;
+    }
+
+    // A name of 2 inches and amounts of 1 inch with gaps of a fifth of an inch.
+    void SetColumns(PrintJobId job, const std::vector<const char*>& titles) {
+        const std::int32_t height = service->WprGetFontLineHeight(job, plain);
+        body.cells.clear();
+        std::int32_t x = 0;
+        PrintLineValues line;
+        line.block = 3;
+        line.frozenCells = line.stripFirst = 1;
+        line.stripEnd = std::uint32_t(titles.size()) + 1;
+        line.cells.push_back({Util::TString()});
+        for (std::size_t i = 0; i <= titles.size(); ++i) {
+            PrintCell cell;
+            cell.x = x;
+            cell.width = i == 0 ? 72000 : 36000;
+            cell.height = height;
+            cell.align = i == 0 ? kAlignLeft : kAlignAmount;
+            cell.font = plain;
+            body.cells.push_back(cell);
+            x += cell.width + 7200;
+            if (i > 0) line.cells.push_back({Util::TString(titles[i - 1])});
+        }
+        PrintLineLayout heading = body;
+        for (PrintCell& cell : heading.cells) cell.align = kAlignCentre;
+        service->WprSetPrintBlock(job, 3, heading);
+        service->WprSetPrintBlock(job, 6, body);
+        service->WprSetColumnHeaderLine(job, 1, line);
+        service->WprSetPrintColumns(job, &body);
+    }
+
+    PrintLineValues Row(const char* name, const std::vector<BalType>& amounts) {
+        PrintLineValues line;
+        line.frozenCells = line.stripFirst = 1;
+        line.stripEnd = std::uint32_t(amounts.size()) + 1;
+        line.cells.push_back({Util::TString(name)});
+        for (const BalType& amount : amounts) line.cells.push_back({PR_VAL{amount}});
+        return line;
+    }
+
+    std::string Content(const char* file) const {
+        std::stringstream text;
+        text << std::ifstream(folder / file).rdbuf();
+        return text.str();
+    }
+    std::string PdfText(const char* file) const {
+        const std::string command = "pdftotext -layout '" + (folder / file).string() + "' - 2>/dev/null";
+        std::string text;
+        FILE* pipe = popen(command.c_str(), "r");
+        for (int c; pipe && (c = fgetc(pipe)) != EOF;) text += char(c);
+        if (pipe) pclose(pipe);
+        return text;
+    }
+
+    fs::path folder;
+    std::shared_ptr<WPR_FunctionsInterface> service = MakePrintService();
+    PrintJobSettings settings;
+    PrintLineLayout body;
+    PrintFontId plain = kNoPrintFont;
+};
+
+long Count(const std::string& text, const std::string& part) {
+    long count = 0;
+    for (auto at = text.find(part); at != std::string::npos; at = text.find(part, at + 1)) ++count;
+    return count;
+}
+
+TEST_F(Printing, TextHasOneRecordForTitlesAndEachRow) {
+    const PrintJobId job = Begin("pl.csv", true);
+    SetColumns(job, {"Mar 1 - 15, 2024"});
+    BalType blank(WZDecimal64(), kBalBlank);
+    EXPECT_TRUE(service->WprOutputPrintLine(job, nullptr));
+    for (const auto& [name, amount] : {std::pair{"Income", blank},
+                                       {"Sales, local", BalCreate(0, 1234, 50)},
+                                       {"Say \"hi\"", BalCreate(1, 20, 5)}}) {
+        const PrintLineValues row = Row(name, {amount});
+        EXPECT_TRUE(service->WprOutputPrintLine(job, &row));
+    }
+    EXPECT_EQ(service->WprEndPrintJob(job, true), 1);
+    EXPECT_EQ(Content("pl.csv"),
+              "\xEF\xBB\xBF,\"Mar 1 - 15, 2024\"\r\nIncome,\r\n\"Sales, local\",1234.50\r\n\"Say "
+              "\"\"hi\"\"\",-20.05\r\n");
+}
+
+TEST_F(Printing, EveryRowOfALongReportIsOnceInThePdfAndTitlesRepeat) {
+    const PrintJobId job = Begin("long.pdf", false);
+    SetColumns(job, {"Total"});
+    PrintHeaderLine header, footer;
+    header.centre = {"Sample Company", plain, 0};
+    footer.right = {"Page \x1B\x02", plain, 0};
+    service->WprSetHeaderLineText(job, true, 0, header);
+    service->WprSetHeaderLineText(job, false, 1, footer);
+    for (int i = 1; i <= 3000; ++i) {
+        const PrintLineValues row = Row(Util::FormatText("Row %d.", i).c_str(), {BalCreate(0, i, 0)});
+        ASSERT_TRUE(service->WprOutputPrintLine(job, &row));
+    }
+    ASSERT_EQ(service->WprEndPrintJob(job, true), 1);
+
+    const std::string text = PdfText("long.pdf");
+    const long pages = Count(text, "\f");
+    EXPECT_GT(pages, 40);
+    EXPECT_EQ(Count(text, "Sample Company"), pages);
+    EXPECT_EQ(Count(text, "Page " + std::to_string(pages) + "\n"), 1);
+    for (int i = 1; i <= 3000; ++i) ASSERT_EQ(Count(text, "Row " + std::to_string(i) + "."), 1) << i;
+}
+
+TEST_F(Printing, AFailedRunLeavesNoFileAndSaysWhy) {
+    MessageCollector said;
+    PrintJobId job = Begin("gone/report.pdf", false);
+    EXPECT_EQ(job, kPrintJobFailed);
+    ASSERT_EQ(said.Messages().size(), 1u);
+    EXPECT_NE(std::string_view(said.Messages()[0].text).find("gone/report.pdf"), std::string_view::npos);
+
+    fs::create_symlink("/dev/full", folder / "full.pdf.part");
+    job = Begin("full.pdf", false);
+    SetColumns(job, {"Total"});
+    const PrintLineValues row = Row("Sales", {BalCreate(0, 1, 0)});
+    service->WprOutputPrintLine(job, &row);
+    EXPECT_EQ(service->WprEndPrintJob(job, true), 0);
+    EXPECT_FALSE(fs::exists(folder / "full.pdf"));
+    EXPECT_TRUE(OutputFile::Last().IsEmpty());
+    EXPECT_EQ(said.Messages().size(), 2u);
+}
+
+// Row titles of 77,000 and a gap of 7,000; 13 columns of 52,000 with the same gap on a page of 8 inches.
+PrintLineLayout ThirteenColumns() {
+    PrintLineLayout layout;
+    std::int32_t x = 0;
+    for (int i = 0; i < 14; ++i) {
+        PrintCell cell;
+        cell.x = x;
+        cell.width = i == 0 ? 77000 : 52000;
+        layout.cells.push_back(cell);
+        x += cell.width + 7000;
+    }
+    return layout;
+}
+
+TEST(PageFit, ColumnsFallIntoStripsThatRepeatTheRowTitles) {
+    const PrintLineLayout columns = ThirteenColumns();
+    EXPECT_EQ(CountStrips(columns, nullptr, 1, 288000), 5u);  // 3, 3, 3, 3, 1
+    PageFit fit;
+    fit.FitWidth(columns, nullptr, 1, 288000, 1);
+    EXPECT_EQ(fit.CallerThousandths(), 341);
+    fit.FitWidth(columns, nullptr, 1, 288000, 3);
+    EXPECT_LE(CountStrips(columns, nullptr, 1, 288000 / fit.Scale()), 3u);
+}
+
+TEST(PageFit, StepsEndAtHalfTheSize) {
+    PageFit fit;
+    EXPECT_TRUE(fit.StepSmaller(6, 4));
+    EXPECT_EQ(fit.CallerThousandths(), 810);
+    EXPECT_TRUE(fit.StepSmaller(5, 4));
+    EXPECT_EQ(fit.CallerThousandths(), 720);
+    int steps = 0;
+    while (fit.StepSmaller(100, 1)) ASSERT_LT(++steps, 100);
+    EXPECT_EQ(fit.CallerThousandths(), 500);
+}
+
+}  // namespace
