@@ -3,7 +3,7 @@
 // The settings file may change a cache ([debugging] Cache_Horizon, Cache_MaxSize, Cache_On; with "_" and the
 // cache's name behind the key only that one).
 #pragma once
-#include "host/foundation/texts.h"
+#include "host/foundation/platform.h"
 
 namespace Util {
 
@@ -13,7 +13,6 @@ struct CacheSettings {
     std::optional<bool> on;
     static CacheSettings Read(const TString& cacheName);
 };
-double ProcessSeconds();  // since the process started
 
 template <class T, class Key, class SubKey>
 class TObjectCache {
@@ -71,7 +70,7 @@ public:
 
     // Applies the limits; call it after maxSize has changed.
     void Purge() {
-        const double now = ProcessSeconds();
+        const double now = SecondsSinceStart();
         while (!ages_.empty()) {
             const auto oldest = ages_.begin();
             const bool tooOld = horizon_ > 0 && now - oldest->first > horizon_;
@@ -98,7 +97,7 @@ private:
 
     // Stamps rise strictly, also within one tick of the clock.
     void Stamp(typename std::map<Id, Entry>::iterator entry) {
-        double stamp = ProcessSeconds();
+        double stamp = SecondsSinceStart();
         if (!ages_.empty() && ages_.rbegin()->first >= stamp) stamp = ages_.rbegin()->first + 1e-9;
         entry->second.stamp = stamp;
         ages_.emplace(stamp, entry->first);

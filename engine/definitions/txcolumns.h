@@ -6,7 +6,7 @@
 #include "engine/definitions/txdict.h"
 
 // Positions. kColMargin is the untitled first column.
-enum : int {
+enum TxDictColTag : int {
     kColMargin = 0,
     kColTransNum = 1,
     kColType = 2,

@@ -9,7 +9,7 @@
 
 enum class TViewType : std::int32_t;
 
-enum TxDictColTag : int {};      // position; from 10001 on groups of positions
+enum TxDictColTag : int;         // position: txcolumns.h names them; from 10001 on groups of positions
 enum TxDictIDTag : unsigned {};  // id as stored; 0: this company cannot have the column
 
 // TransColTAG::flags

@@ -1,0 +1,111 @@
+// Merged detail reports: one line for all lines of a transaction on one account. Columns that say something
+// about a single line are taken away meanwhile.
+#include "engine/definitions/src/initialisers.h"
+#include "engine/definitions/txcolumns.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+constexpr int kLineColumns[] = {kColNameAddress,
+                                kColNameCity,
+                                kColNameState,
+                                kColNameZip,
+                                kColNameContact,
+                                kColNamePhone,
+                                kColNameFax,
+                                kColNameEMail,
+                                kColNameAccountNum,
+                                kColItem,
+                                kColItemDescription,
+                                kColTaxID,
+                                kColPayrollItem,
+                                kColTaxableIncome,
+                                kColWageBase,
+                                kColTipsWageBase,
+                                kColRep,
+                                kColSalesTaxCode,
+                                kColBillingStatus,
+                                kColOpenBalance,
+                                kColQty,
+                                kColUnit,
+                                kColSalesPrice,
+                                kColTaxTableVersion,
+                                kColUserEdit,
+                                kColCalculatedAmount,
+                                kColAmountDifference,
+                                kColSONum,
+                                kColWCRate,
+                                kColExpMod,
+                                kColWCCode,
+                                kColState,
+                                kColBackordered,
+                                kColAvgDaysToPay,
+                                kColPaidDate};
+
+bool SaysOneLine(TxDictColTag column) {
+    return IsCustomFieldCol(column) || std::ranges::count(kLineColumns, int(column)) != 0;
+}
+
+template <class Step>
+void ForLineColumns(TransDictTAG& dict, Step step) {
+    for (int i = 0; i < int(dict.columns.size()); ++i) {
+        if (SaysOneLine(TxDictColTag(i))) step(TxDictColTag(i), dict.columns[std::size_t(i)]);
+    }
+}
+
+}  // namespace
+
+void SetCondensedDetail(ReportDefTag* def, int mode) {
+    const bool wanted = PrefsTag::Current().GetCollapsedDetail();
+    def->bits3.Set(RptBit3::DetailCondensed, wanted && !def->bits3.Has(RptBit3::FromMemorized));
+    if (!wanted) return;
+    def->bits3.Set(RptBit3::CanCondense);
+    def->bits.Add({RptBit::RegenOnAdded, RptBit::RegenOnDeleted, RptBit::RegenOnChanged});
+    if (def->bits3.Has(RptBit3::FromClassBalanceSheet)) {  // its lines must keep their classes apart
+        def->bits3.Set(RptBit3::CanCondense, false);
+        def->bits3.Set(RptBit3::DetailCondensed, false);
+        def->bits.Set(RptBit::NoCollapseRows);
+        return;
+    }
+    constexpr int kByTaxLine = 2;
+    def->condenseMode = mode;
+    def->bits.Set(RptBit::NoCollapseRows, mode == kByTaxLine);
+}
+
+bool MaybeDisplayDetailReportCondensingMessage(ReportDefTag* def) {
+    constexpr int kLinesAreMerged = 2185;
+    if (PrefsTag::Current().GetCollapsedDetail() && !OneTimeMessageAsked(kLinesAreMerged)) {
+        OneTimeMessage(kLinesAreMerged);
+        def->bits3.Set(RptBit3::CondenseAsked);
+    }
+    return true;
+}
+
+void ApplyCondensedDetail(ReportDefTag* report) {
+    if (PrefsTag::Current().GetCollapsedDetail()) RptCondenseDetailColumns(report, false);
+}
+
+bool RptCondensedColumnsShown(ReportDefTag* report) { return RptCondenseDetailColumns(report, true); }
+
+bool RptCondenseDetailColumns(ReportDefTag* report, bool queryOnly) {
+    if (!report->hTransDict) return false;
+    TransDictTAG& dict = *report->hTransDict;
+    if (!report->bits3.Has(RptBit3::DetailCondensed)) {
+        // Only what merging took away comes back, not what the company cannot have.
+        if (!queryOnly) {
+            ForLineColumns(dict, [](TxDictColTag position, TransColTAG& column) {
+                column.flags.Set(TxColBit::Unavailable, !IsOfferedByCompany(position));
+            });
+        }
+        return false;
+    }
+    bool anyShown = false;
+    ForLineColumns(dict,
+                   [&](TxDictColTag, TransColTAG& column) { anyShown |= column.flags.Has(TxColBit::Shown); });
+    if (queryOnly) return anyShown;
+    ForLineColumns(dict, [&](TxDictColTag position, TransColTAG& column) {
+        MarkColumnAsInvisible(position, &dict, report);
+        column.flags.Set(TxColBit::Unavailable);
+    });
+    return anyShown;
+}

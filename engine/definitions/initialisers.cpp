@@ -1,0 +1,134 @@
+// What several initialisers need: selections of accounts, options by site, columns by basis.
+#include "engine/definitions/src/initialisers.h"
+
+#include "engine/definitions/ddm.h"
+#include "engine/definitions/txcolumns.h"
+#include "engine/transactions/rpttx.h"
+#include "reports/special/specialreports.h"
+#include "ui/properties/reportproperties.h"
+
+bool customizedFilterExtraction = false;
+
+namespace {
+
+bool shortageMenuLaunch = false;
+
+enum class SiteOptions { None, Sites, SitesAndBins };
+
+SiteOptions SiteOptionsOf(StandardReportType type) {
+    constexpr int kBySite[] = {393, 423};
+    constexpr int kBySiteAndBin[] = {397, 399, 404, 410, 412, 413};
+    if (std::ranges::count(kBySite, int(type))) return SiteOptions::Sites;
+    if (std::ranges::count(kBySiteAndBin, int(type))) return SiteOptions::SitesAndBins;
+    return SiteOptions::None;
+}
+
+// Stock without a site is no site of its own.
+void LeaveOutUnspecifiedSite(EdListCritTag& sites) {
+    const CSite unspecified = CSite::FindSpecial(SpecialSiteKind::Unspecified, SpecialAction::LookUp);
+    if (unspecified.IsNotValid()) return;
+    const EdListCritSet chosen = EdListCritEditToCrit(sites);
+    std::vector<std::int32_t> records;
+    EdListViewIter iterator(GetSiteListPtr());
+    for (CAbstractEdListElement site = iterator.First(); site.IsValid(); site = iterator.Next()) {
+        if (site.GetRecNum() != unspecified.GetRecNum() && chosen.Has(site.GetRecNum())) {
+            records.push_back(site.GetRecNum());
+        }
+    }
+    constexpr unsigned kExplicit = 1;
+    sites.sel = kExplicit;
+    sites.list = EdListSelHandle(std::move(records));
+}
+
+}  // namespace
+
+bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag*) {
+    // With several currencies a balance sheet may be out by rounding.
+    if (!def->clientCallback && !PrefsTag::Current().GetUseMultiCurrency()) {
+        def->clientCallback = HandleRptMsgForBSOB;
+    }
+    return true;
+}
+
+WZBitMapTag BuildAccntBitMapExcludingTypes() {
+    WZBitMapTag accounts(std::size_t(GetAccntListPtr()->GetFileCount()) + 1);
+    EdListViewIter iterator(GetAccntListPtr());
+    for (CAbstractEdListElement account = iterator.First(); account.IsValid(); account = iterator.Next()) {
+        const AccntTypeType type = CAccnt(account).GetType();
+        if (!DoAccntTypesMatch(type, AccntTypeType::NotJobCost) &&
+            !DoAccntTypesMatch(type, AccntTypeType::Income)) {
+            accounts.Set(std::size_t(account.GetRecNum()));
+        }
+    }
+    return accounts;
+}
+
+WZBitMapTag BuildAccntBitMapExcludingSpecial() {
+    using enum SpecialAccountTypeType;
+    WZBitMapTag accounts(std::size_t(GetAccntListPtr()->GetFileCount()) + 1);
+    accounts.SetAll();
+    for (SpecialAccountTypeType kind : {PurchaseOrders, Estimates, SalesOrders, InventoryAsset}) {
+        const CAccnt account = CAccnt::FindSpecial(kind, SpecialAction::LookUp);
+        if (account.IsValid()) accounts.Clear(std::size_t(account.GetRecNum()));
+    }
+    return accounts;
+}
+
+void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts) {
+    constexpr unsigned kExplicit = 1;
+    filter.critAccount.sel = kExplicit;
+    filter.critAccount.list = BitStringToEdListSelHandle(accounts);
+}
+
+void SetupSiteReportOptions(ReportDefTag* def) {
+    constexpr StandardReportType kItemsByBin{413};
+    const SiteOptions options = SiteOptionsOf(def->stdReportType);
+    def->bits3.Set(RptBit3::BinsOnFilter, options == SiteOptions::SitesAndBins);
+    def->bits3.Set(RptBit3::BinsOnDisplay, options != SiteOptions::None);
+    if (options == SiteOptions::None) return;
+    if (def->stdReportType == kItemsByBin) def->bits3.Set(RptBit3::OnlyBins);
+
+    const bool onlyBins = def->bits3.Has(RptBit3::OnlyBins);
+    EdListCritTag& sites = def->critEdit.critSite;
+    EdListCritFilteredBySubLevel(sites, onlyBins ? 1 : 0, EdListTypeType::Sites, 0);
+    if (options == SiteOptions::Sites && !onlyBins) LeaveOutUnspecifiedSite(sites);
+}
+
+TString GetUnrealGALRptFooter(ReportDefTag* def) {
+    TString rates;
+    if (def->pExchangeRateForm) def->pExchangeRateForm->GetRatesText(rates);
+    return rates;
+}
+
+void RptSetShortageMenuLaunch(bool on) { shortageMenuLaunch = on; }
+bool IsShortageMenuLaunch() { return shortageMenuLaunch; }
+
+void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report) {
+    if (!report->pInitialProperties) return;
+    if (const auto present = CReportProperties::Create(report))
+        report->pInitialProperties->Copy(present.get());
+}
+
+void FixUpTxDictForBasis(ReportDefTag* report) {
+    constexpr int kAdjustedAmount = 99, kPaidAmount = 74;
+    constexpr StandardReportType kIncomeTaxPreparation{296};  // chooses its columns itself
+    if (report->reportType != RT_TRANS || !report->hTransDict || !report->hMemTxDict) return;
+    TransDictTAG& dict = *report->hTransDict;
+    const bool ownColumns = report->stdReportType == kIncomeTaxPreparation ||
+                            DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
+                                report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
+    if ((report->basis != kAccrualBasis || report->cashFlowStatement) && !ownColumns) {
+        if (!report->bits3.Has(RptBit3::FromMemorized)) {
+            MarkColumnAsVisibleInMemTxDict(kColOriginalAmount, report->hMemTxDict.get());
+        }
+        dict.columns[kColOriginalAmount].flags.Set(TxColBit::Unavailable, false);
+        dict.columns[kColAmount].titleID = report->cashFlowStatement ? kAdjustedAmount : kPaidAmount;
+    }
+    // On cash basis the amount is what was paid.
+    TransColTAG& paid = dict.columns[kColPaidAmount];
+    if (report->basis == kCashBasis && paid.flags.Has(TxColBit::Shown)) {
+        paid.flags.Set(TxColBit::Shown, false);
+        dict.columns[kColAmount].flags.Set(TxColBit::Shown);
+        dict.columns[kColAmount].displayPosition = std::exchange(paid.displayPosition, 0);
+    }
+}

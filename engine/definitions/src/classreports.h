@@ -1,0 +1,8 @@
+// The report types that are described by a class.
+#pragma once
+#include "engine/definitions/ddm.h"
+
+namespace DDM {
+// Registers every one of them; the manager's first step.
+void AddClassReports(ReportDefinitionManager& manager);
+}  // namespace DDM

@@ -1,0 +1,48 @@
+// What the initialisers of standard reports share, and their steps before generation.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "engine/definitions/txdict.h"
+#include "host/foundation/collections.h"
+
+// ---- Steps that rows of the tables name (stdreports::Hook)
+
+// Watches a generated balance sheet for books that are out of balance.
+bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag* prev);
+
+// ---- Merged detail lines
+
+// Merges the detail lines when the user wants that: mode 1 by master account, 2 by tax line.
+void SetCondensedDetail(ReportDefTag* def, int mode);
+// Tells the user once that lines are merged; always true.
+bool MaybeDisplayDetailReportCondensingMessage(ReportDefTag* def);
+
+// The standard dictionary offers the column in this company.
+bool IsOfferedByCompany(TxDictColTag column);
+
+// ---- Selections of accounts
+
+WZBitMapTag BuildAccntBitMapExcludingTypes();    // only accounts that can carry job costs
+WZBitMapTag BuildAccntBitMapExcludingSpecial();  // without orders, estimates and inventory
+void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts);
+
+// ---- Definitions with a set-up of their own
+
+// Which sites and bin locations a report by site offers; for other reports none.
+void SetupSiteReportOptions(ReportDefTag* def);
+TString GetUnrealGALRptFooter(ReportDefTag* def);
+bool IsShortageMenuLaunch();  // see RptSetShortageMenuLaunch
+
+// ---- Steps before generation. They ask the user only for what the report cannot do without.
+
+ReportCallBackProc MissCheckRptCallBack;
+ReportCallBackProc ReconDiscRptCallBack;
+ReportCallBackProc ReconcileRptCallBack;
+ReportCallBackProc AccntCondenseRptCallBack;
+ReportCallBackProc PandLDetailRptCallBack;
+ReportCallBackProc NoRetEarnRptCallBack;
+ReportCallBackProc BudgetRptCallBack;
+ReportCallBackProc RealizedGainRptCallBack;
+ReportCallBackProc UnrealizedGainRptCallBack;
+ReportCallBackProc SerialLotRptCallBack;
+ReportCallBackProc CheckDetailRptCallBack;
+ReportCallBackProc PriceListRptCallBack;

@@ -1,0 +1,123 @@
+#include "engine/definitions/transline.h"
+
+#include "host/foundation/platform.h"
+#include "host/foundation/settings.h"
+
+// ---- Setting
+
+template <class T>
+void TransLine::Set(int id, TransCellKind kind, const T& value) {
+    TransCell& cell = cells_[id];
+    cell.kind = kind;
+    cell.value = value;
+}
+
+void TransLine::SetText(int id, const TString& text) { Set(id, TransCellKind::Text, text); }
+void TransLine::SetTextRight(int id, const TString& text) { Set(id, TransCellKind::TextRight, text); }
+void TransLine::SetUnitText(int id, const TString& text) { Set(id, TransCellKind::UnitText, text); }
+void TransLine::SetDictBitmap(int id, const TString& name) { Set(id, TransCellKind::DictBitmap, name); }
+void TransLine::SetBlank(int id) { SetText(id, ""); }
+void TransLine::SetAmt(int id, const BalType& amount) { Set(id, TransCellKind::Amount, amount); }
+void TransLine::SetQty(int id, const BalType& quantity) { Set(id, TransCellKind::Quantity, quantity); }
+void TransLine::SetQtyWithCents(int id, const BalType& quantity) {
+    Set(id, TransCellKind::QtyWithCents, quantity);
+}
+void TransLine::SetDate(int id, DateType32 date) { Set(id, TransCellKind::Date, date); }
+void TransLine::SetDuration(int id, TimeType time) { Set(id, TransCellKind::Duration, time); }
+void TransLine::SetDateTime(int id, unsigned time) { Set(id, TransCellKind::DateTime, std::int64_t{time}); }
+void TransLine::SetLong(int id, int number) { Set(id, TransCellKind::Long, std::int64_t{number}); }
+void TransLine::SetULong(int id, unsigned number) { Set(id, TransCellKind::ULong, std::int64_t{number}); }
+void TransLine::SetShort(int id, short number) { Set(id, TransCellKind::Short, std::int64_t{number}); }
+void TransLine::SetChecked(int id, std::uint8_t mark) { Set(id, TransCellKind::Checked, std::int64_t{mark}); }
+void TransLine::SetCleared(int id, short state) { Set(id, TransCellKind::Cleared, std::int64_t{state}); }
+
+void TransLine::SetHighlight(int id) {
+    if (!cells_.contains(id)) SetBlank(id);
+    cells_[id].highlighted = true;
+}
+
+// ---- Asking
+
+template <class T>
+bool TransLine::Get(int id, TransCellKind kind, T& value) const {
+    const auto cell = cells_.find(id);
+    if (cell == cells_.end() || cell->second.kind != kind) return false;
+    if constexpr (std::is_integral_v<T>) {
+        value = static_cast<T>(std::get<std::int64_t>(cell->second.value));
+    } else {
+        value = std::get<T>(cell->second.value);
+    }
+    return true;
+}
+
+bool TransLine::GetText(int id, TString& text) const { return Get(id, TransCellKind::Text, text); }
+bool TransLine::GetTextRight(int id, TString& text) const { return Get(id, TransCellKind::TextRight, text); }
+bool TransLine::GetUnitText(int id, TString& text) const { return Get(id, TransCellKind::UnitText, text); }
+bool TransLine::GetDictBitmap(int id, TString& name) const {
+    return Get(id, TransCellKind::DictBitmap, name);
+}
+bool TransLine::GetAmt(int id, BalType& amount) const { return Get(id, TransCellKind::Amount, amount); }
+bool TransLine::GetQty(int id, BalType& quantity) const { return Get(id, TransCellKind::Quantity, quantity); }
+bool TransLine::GetQtyWithCents(int id, BalType& quantity) const {
+    return Get(id, TransCellKind::QtyWithCents, quantity);
+}
+bool TransLine::GetDate(int id, DateType32& date) const { return Get(id, TransCellKind::Date, date); }
+bool TransLine::GetDateTime(int id, unsigned& time) const { return Get(id, TransCellKind::DateTime, time); }
+bool TransLine::GetDuration(int id, TimeType& time) const { return Get(id, TransCellKind::Duration, time); }
+bool TransLine::GetLong(int id, int& number) const { return Get(id, TransCellKind::Long, number); }
+bool TransLine::GetULong(int id, unsigned& number) const { return Get(id, TransCellKind::ULong, number); }
+bool TransLine::GetShort(int id, short& number) const { return Get(id, TransCellKind::Short, number); }
+bool TransLine::GetChecked(int id, bool& checked) const { return Get(id, TransCellKind::Checked, checked); }
+bool TransLine::GetCleared(int id, bool& cleared) const { return Get(id, TransCellKind::Cleared, cleared); }
+
+const TransCell& TransLine::GetCell(int id) const {
+    static const TransCell empty{TransCellKind::Text, false, TString()};
+    const auto cell = cells_.find(id);
+    return cell == cells_.end() ? empty : cell->second;
+}
+
+bool TransLine::FlipSign(int id) {
+    const auto found = cells_.find(id);
+    if (found == cells_.end()) return false;
+    TransCell& cell = found->second;
+    if (auto* amount = std::get_if<BalType>(&cell.value)) {
+        *amount = -*amount;
+        return true;
+    }
+    if (cell.kind != TransCellKind::Long && cell.kind != TransCellKind::Short) return false;
+    auto& number = std::get<std::int64_t>(cell.value);
+    number = -number;
+    return true;
+}
+
+// ---- Settings of the line caches
+
+namespace Util {
+
+namespace {
+
+constexpr const char* kSection = "debugging";
+
+// The cache's own key counts before the one of all caches.
+TString Setting(const char* key, const TString& cacheName) {
+    const TString own = UtilGetPrivateProfileString(kSection, (TString(key) + "_" + cacheName).c_str());
+    return own.IsEmpty() ? UtilGetPrivateProfileString(kSection, key) : own;
+}
+
+}  // namespace
+
+CacheSettings CacheSettings::Read(const TString& cacheName) {
+    CacheSettings settings;
+    if (const TString text = Setting("Cache_Horizon", cacheName); !text.IsEmpty()) {
+        settings.horizon = std::atof(text.c_str());
+    }
+    if (const TString text = Setting("Cache_MaxSize", cacheName); !text.IsEmpty()) {
+        settings.maxSize = unsigned(std::max(0, std::atoi(text.c_str())));
+    }
+    if (const TString text = Setting("Cache_On", cacheName); !text.IsEmpty()) {
+        settings.on = std::atoi(text.c_str()) != 0;
+    }
+    return settings;
+}
+
+}  // namespace Util

@@ -1,0 +1,102 @@
+// Start and stop of the engine.
+#include "engine/axes/rptaxis.h"
+#include "engine/definitions/ddm.h"
+#include "engine/manager/src/manager.h"
+#include "host/foundation/settings.h"
+#include "host/lists/listedit.h"
+#include "host/lists/listui.h"
+#include "host/shell/notifications.h"
+#include "host/windows/pictures.h"
+#include "ui/reportcenter/rptnav.h"
+
+namespace {
+
+PickListPtr taxLines;
+
+void RebuildTaxLines() { taxLines = AccntBuildTaxLinePickList(); }
+
+// The lines of another tax form.
+class TaxFormHandler : public CNotify<CNotifyTaxFormChanged> {
+    void Notify(const CNotifyTaxFormChanged*) override { RebuildTaxLines(); }
+};
+
+class MenuClickHandler : public CNotify<CNotifyMenuClicked>,
+                         public CNotify<CNotifyMenuClickedIsDone>,
+                         public CNotify<CNotifyDataCloseSystem> {
+public:
+    bool underWay = false;
+
+private:
+    void Notify(const CNotifyMenuClicked*) override { underWay = true; }
+    void Notify(const CNotifyMenuClickedIsDone*) override { underWay = false; }
+    void Notify(const CNotifyDataCloseSystem*) override { underWay = false; }
+};
+
+// What lives from ReportInitMod to ReportTermMod.
+struct Module {
+    TaxFormHandler taxForm;
+    MenuClickHandler menuClick;
+    std::uint16_t windowClass = 0;
+};
+std::unique_ptr<Module> module;
+
+std::uint16_t RegisterReportWindows() {
+    constexpr int kReportIcon = 1128;
+    WindowClass reports;
+    reports.style = 11;  // repaint after each change of size; double clicks
+    reports.icon = LoadPicture(GetWZWinInstance(), PictureKind::Icon, kReportIcon);
+    reports.background = kZarnBackground;
+    reports.code = 8;
+    return WZRegisterClass(reports, ReportWndProc);
+}
+
+void RegisterReportKinds() {
+    for (const ReportCallBackFuncTag& kind : ReportKindTable) {
+        if (kind.callBackProc) RptCallBackListAdd(kind);
+    }
+}
+
+}  // namespace
+
+HINSTANCE GetWZWRptInstance() { return HINSTANCE::Engine; }
+std::uint16_t GetReportWindowClass() { return module ? module->windowClass : std::uint16_t{}; }
+PickListPtr GetTaxLinePickList() { return taxLines; }
+bool IsMenuClickUnderWay() { return module && module->menuClick.underWay; }
+
+bool CDllWinApp::InitInstance() {
+    TellMeWhenNonModalIdle(this);
+    return true;
+}
+
+bool CDllWinApp::OnIdle(std::int32_t) {
+    const bool off = UtilGetPrivateProfileInt("debugging", "DisableReportsReadAhead", 0) != 0;
+    return !off && RptReadAheadManager::Instance().OnIdle();
+}
+
+int CDllWinApp::ExitInstance() { return 0; }
+
+void ReportInitMod() {
+    module = std::make_unique<Module>();
+    module->windowClass = RegisterReportWindows();
+    RptListInit();
+    RegisterAxisFuncs();
+    RegisterReportKinds();
+    RptNavRegisterCommands();
+    DDM::ReportDefinitionManager::Instance().RegisterCommands();
+    RegisterReportCommands();
+}
+
+void ReportInitPostPrefsRead() {
+    RebuildTaxLines();
+    ShowFiltersPanelKillSwitch::Init();
+}
+
+void ReportTermMod() {
+    RptListFree();
+    RptAxisListFree();
+    RptCallBackListFree();
+    if (module) WZUnregisterClass(module->windowClass);
+    module.reset();
+    RptNavFreeBatchHandler();
+    taxLines.reset();
+}

@@ -1,0 +1,56 @@
+// What report windows do not offer yet: reading ahead, following changes of the company's data by themselves,
+// the filter bar, collapsed columns, and the windows with the history of one transaction.
+#include "engine/definitions/notavailable.h"
+#include "engine/manager/src/manager.h"
+#include "engine/view/repview.h"
+
+void ShowAnyPreReportScreen(StandardReportType) {}
+void SubscribeToChanges(ReportDefTag*) {}
+
+RptReadAheadManager& RptReadAheadManager::Instance() {
+    static RptReadAheadManager manager;
+    return manager;
+}
+void RptReadAheadManager::DoesReportWantToReadAhead(ReportTag*) {}
+void RptReadAheadManager::RemoveReport(ReportTag*) {}
+bool RptReadAheadManager::OnIdle() { return false; }
+bool RptReadAheadManager::ShouldYield() { return true; }
+
+// A change always computes the whole report anew.
+void HandleRptRegen(ReportDefTag* report, bool force, bool) {
+    if (!force && IsIconic(report->hWnd)) return;
+    if (report->bits.Has(RptBit::RegenPending) || report->bits.Has(RptBit::RefreshPending)) {
+        RptReGenVis(report, true);
+    }
+}
+void MaybeDeferRegenReport(ReportDefTag*, bool) {}
+
+void RptFitWindowToReport(ReportDefTag*) {}
+bool RptHandleKey(ReportDefTag* report, short key, int) {
+    constexpr short kEscape = 27;
+    if (key != kEscape) return false;
+    GluePostMessage(report->hWnd, WM_SYSCOMMAND, SC_CLOSE);
+    return true;
+}
+void SetReportMenuState(HWND, std::int64_t) {}
+void RptMgrSetMenuState() {}
+
+bool IsPayrollReport(const ReportDefTag*) { return false; }
+bool IsKDTVoidDeleteSummary(const ReportDefTag*) { return false; }
+bool IsHorizontalCollapseAllowed(const ReportDefTag*) { return false; }
+bool IsLevelCollapseAllowed(const ReportDefTag*) { return false; }
+void LogHorizontalCollapseUsage(ReportDefTag*, unsigned, bool) {}
+
+bool ShowFiltersPanelKillSwitch::blockBasisToggle = false;
+bool ShowFiltersPanelKillSwitch::blockShowFilters = false;
+void ShowFiltersPanelKillSwitch::Init() {}
+bool RptNeedsFilterBar(const ReportDefTag*) { return false; }
+bool RptSupportsBasisToggle(const ReportDefTag*) { return false; }
+bool CanShowShowFilters(const ReportDefTag*) { return false; }
+bool IsFiltersShown(const ReportDefTag*) { return false; }
+bool CheckMIRestriction() { return MultiInstanceSupport::IsMyInstanceRestricted(); }
+
+void RptTJournal(ReportDefTag*) { TellNotAvailable("The transaction journal"); }
+void RptTHist(ReportDefTag*) { TellNotAvailable("The transaction history"); }
+void RptTransHistoryReport(ReportDefTag*) { TellNotAvailable("The transaction history"); }
+bool SaveReportAsPDFCmd(HWND, ReportTag*) { return TellNotAvailable("Saving a report as PDF"); }

@@ -1,0 +1,73 @@
+// Which way round a report shows its amounts. The books keep liabilities, equity and income negative; a
+// report that is about nothing else shows them positive.
+#include "engine/manager/src/manager.h"
+#include "engine/transactions/rpttx.h"
+
+namespace {
+
+enum class Keeping { Positive, Negative, Costs };  // Costs: positive, but no obstacle to turning the others
+
+Keeping KeepingOf(AccntTypeType type) {
+    using enum AccntTypeType;
+    switch (type) {
+        case Payable:
+        case CreditCard:
+        case OtherCurrentLiability:
+        case LongTermLiability:
+        case Equity:
+        case Income:
+        case OtherIncome:
+            return Keeping::Negative;
+        case CostOfGoodsSold:
+        case Expense:
+        case OtherExpense:
+            return Keeping::Costs;
+        default:
+            return Keeping::Positive;
+    }
+}
+
+bool AreTurned(const EdListSelHandle& accounts) {
+    bool anyNegative = false;
+    for (std::int32_t record : accounts.GetRecords()) {
+        const Keeping keeping = KeepingOf(CAccnt(record).GetType());
+        if (keeping == Keeping::Positive) return false;
+        anyNegative |= keeping == Keeping::Negative;
+    }
+    return anyNegative;
+}
+
+bool TurnsAccounts(const EdListCritTag& accounts) {
+    constexpr unsigned kExplicit = 1;
+    if (accounts.sel == kExplicit) return AreTurned(accounts.list);
+    if (const std::int32_t record = EdListCritGetOne(accounts)) return GetAccntFlipClass(CAccnt(record)) == 1;
+    // The fixed groups from liabilities and equity to income, and those of other and of all income.
+    const unsigned group = accounts.sel;
+    return (group >= 11 && group <= 23) || group == 26 || group == 27 || group == 30;
+}
+
+bool IsSoldOrTax(ItemTypeType type) {
+    using enum ItemTypeType;
+    constexpr ItemTypeType kTypes[] = {Service,     InventoryPart, Assembly, NonInventoryPart,
+                                       OtherCharge, Discount,      SalesTax, SalesTaxGroup};
+    return std::ranges::count(kTypes, type) != 0;
+}
+
+bool TurnsItems(const EdListCritTag& items) {
+    constexpr unsigned kExplicit = 1;
+    if (items.sel == kExplicit) {
+        return std::ranges::all_of(items.list.GetRecords(),
+                                   [](std::int32_t record) { return IsSoldOrTax(CItem(record).GetType()); });
+    }
+    if (const std::int32_t record = EdListCritGetOne(items)) return GetItemFlipClass(CItem(record)) == 1;
+    return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
+}
+
+}  // namespace
+
+void RptSetFlipSignFromFilter(ReportDefTag* report) {
+    if (report->bits2.Has(RptBit2::KeepSignRule)) return;
+    const bool turned = TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem);
+    const unsigned bit = 1u << unsigned(FormatBit::Reversed);
+    report->format.flags = turned ? report->format.flags | bit : report->format.flags & ~bit;
+}

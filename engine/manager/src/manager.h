@@ -1,0 +1,65 @@
+// What the sources of the report manager share.
+#pragma once
+#include "engine/manager/rptmgr.h"
+#include "host/journal/companydb.h"
+#include "host/windows/messages.h"
+
+// ---- Creation
+
+// Screens that introduce a report before it is made; for most types nothing.
+void ShowAnyPreReportScreen(StandardReportType type);
+// The user chose the report from a menu, and that choice is still being carried out.
+bool IsMenuClickUnderWay();
+
+// ---- Generation
+
+// Builds the axes of a report whose dates and filter stand. noProc: only prepares dates and switches.
+bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc);
+// Amounts change their sign when the filter leaves only accounts or items whose amounts are kept negative.
+void RptSetFlipSignFromFilter(ReportDefTag* report);
+// Warns of insurance rates that a workers compensation report could not apply.
+void WarnOfWorkersCompRates(const ReportDefTag* report);
+
+// A report reads lists, balances and lines one after another; in this scope all of them show one state of the
+// company file.
+class ReadScope {
+public:
+    ReadScope() : begun_(TransactionManager::BeginReadTransaction() == 0) {}
+    ~ReadScope() { End(); }
+    ReadScope(const ReadScope&) = delete;
+    ReadScope& operator=(const ReadScope&) = delete;
+    // False: what was read does not belong together.
+    bool End() { return !std::exchange(begun_, false) || TransactionManager::EndReadTransaction() >= 0; }
+
+private:
+    bool begun_;
+};
+
+// ---- Destruction
+
+// Drops what generation made; the column dictionary only when the report ends.
+void RptCloseAxesAndLists(ReportDefTag* report, bool withColumns);
+// Offers to memorize a changed report. False: the window stays open.
+bool RptAskUserToMemorize(ReportDefTag* report);
+
+// ---- Window
+
+std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
+                           DefaultWindowProc pass);
+void RptFitWindowToReport(ReportDefTag* report);
+// Works in what waits: a regeneration, or only the display.
+void HandleRptRegen(ReportDefTag* report, bool force, bool inFront);
+bool RptHandleKey(ReportDefTag* report, short key, int flags);
+// Creates the subscribers that keep a shown report current.
+void SubscribeToChanges(ReportDefTag* report);
+void SetReportMenuState(HWND window, std::int64_t menu);
+
+// ---- Commands
+
+void RegisterReportCommands();
+// Of the transaction on the current line.
+void RptTJournal(ReportDefTag* report);
+void RptTHist(ReportDefTag* report);
+void RptTransHistoryReport(ReportDefTag* report);
+// Asks for the file. False: cancelled or failed.
+bool SaveReportAsPDFCmd(HWND window, ReportTag* view);
