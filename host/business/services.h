@@ -1,20 +1,21 @@
+// What this program does not have: online banks, payment services of its own, sibling products. Reports ask
+// anyway.
 #pragma once
 #include "host/foundation/texts.h"
-// 0: no online banks; the banking reports get the shorter bar
+
 struct WZKnownBidInfo {
-    static std::int32_t GetNumberKnownBIDs(bool);
+    static std::int32_t GetNumberKnownBIDs(bool);  // 0: no online banks
 };
-// 1 to 3: how the memo of its payments begins; "" = not set up
+
+// How the memo of a payment service's payments begins; services 1 to 3. "" = not set up, matches nothing.
 Util::TString PaymentServicePrefix(int service);
-// one sales tax account for all agencies
-inline bool UsingExtendedTaxModel() { return false; }
-// false: type 94 makes its own worksheet
+
+inline bool UsingExtendedTaxModel() { return false; }  // one sales tax account for all agencies
 struct VandrelInventory {
-    static bool IsVandrelEnabled();
+    static bool IsVandrelEnabled();  // false: the stock worksheet is made here
 };
-// nothing to say
-inline void HandleWZTarnelMarketing(int) {}
+inline void HandleWZTarnelMarketing(int) {}  // nothing to say
 inline void HandleSkelmarMarketing() {}
 
-// app/, with the host's commands and before any company file opens: tables, key 337, the watcher below
+// Registers the tables and notifications of this folder. Called once, before any company file opens.
 void StartBusiness();

@@ -1,101 +1,122 @@
+// Payroll, job and time: what the company file holds, and the honest answers for what does not exist here.
+//
+// Payroll items, payroll values of a line, estimates and job status are read truly. What would have to be
+// calculated is blank, and a report that consists of it does not open: CheckForPayrollReportTxn says so.
 #pragma once
 #include "host/criteria/txcritedit.h"
 #include "host/journal/transtypes.h"
 #include "host/shell/application.h"
+
 struct ReportDefTag;  // engine; only named here
 class TargType;       // host/journal
 
-// 1: the report does not exist here and the user was told; the caller opens nothing. 0: go on. command is not
-// read.
+// 1: the report does not exist here and the user was told; the caller opens nothing. 0: go on.
 std::int32_t CheckForPayrollReportTxn(StandardReportType type, std::int32_t command);
 
-// paid-through dates of all lines; false: none
+// Among the paid-through dates of all lines; false: there are none.
 bool GetEarliestPayrollDate(DateType32& out);
 bool GetLatestPayrollDate(DateType32& out);
-// of an estimate: what its invoices took over; others: blank
-BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType);
-// the same as a percentage of its total
-BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType);
-// string block 7104 of the lists module; 0: ""
+
+// What its invoices took over of an estimate, in money and in percent of its total; other types: blank.
+BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType type);
+BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type);
+
+// Names of numbers that elements carry; "" = unknown.
 Util::TString JobStatusGetStatusString(std::int32_t status);
-// block 7107
 struct LiabilityPayment {
     static Util::TString NameForPaymentScheduleType(std::int32_t type);
 };
-// block 7106
 struct CW2TrackTypeList {
     Util::TString GetW2NameForType(std::int32_t type) const;
 };
 
-// false: there are no calculated payroll taxes
 struct CDispCalcPayrollTax {
-    static bool DisplayCalcPayrollTax();
+    static bool DisplayCalcPayrollTax();  // false: there are no calculated payroll taxes
 };
 
-struct StateReportFactory {  // payroll reports of single states
-    // true for the 52 numbers 425 to 427 and 434 to 482
-    static bool isValidReport(StandardReportType);
-    // nothing
-    static void Begin(ReportDefTag*, StandardReportType);
-    static void End(StandardReportType);
-    // nothing
-    static void GenerateStateRetirementReport(DateType32 from, DateType32 to, StandardReportType);
-    // nothing
-    static void TrackStateTypeDetails(const char* text, StandardReportType);
-    static Util::TString GetLastName(std::uint32_t line, StandardReportType),
-        GetFirstName(std::uint32_t line, StandardReportType),
-        // ""
-        GetAccountNum(std::uint32_t line, StandardReportType);
-    // refBalEmptyDollar
-    static BalType GetPayrollItemAmount(std::uint32_t line, StandardReportType);
+// Payroll reports of single states. isValidReport answers by number, because settings and filters are chosen
+// by it; everything else is empty.
+struct StateReportFactory {
+    static bool isValidReport(StandardReportType type);
+    static void Begin(ReportDefTag* report, StandardReportType type);
+    static void End(StandardReportType type);
+    static void GenerateStateRetirementReport(DateType32 from, DateType32 to, StandardReportType type);
+    static void TrackStateTypeDetails(const char* text, StandardReportType type);
+    static Util::TString GetLastName(std::uint32_t line, StandardReportType type);
+    static Util::TString GetFirstName(std::uint32_t line, StandardReportType type);
+    static Util::TString GetAccountNum(std::uint32_t line, StandardReportType type);
+    static BalType GetPayrollItemAmount(std::uint32_t line, StandardReportType type);
 };
-struct CPayRaiseCalcHelper {  // changes of pay
-    static void Begin(ReportDefTag*);
-    static void End(ReportDefTag*);
+
+// Changes of pay: none are known, so texts are empty and amounts blank.
+struct CPayRaiseCalcHelper {
+    static void Begin(ReportDefTag* report);
+    static void End(ReportDefTag* report);
     static void GeneratePayChangeReportData(DateType32 from, DateType32 to);
-    // false
     static bool isFirstTransactionRow(std::uint32_t transactionId, std::uint32_t line);
-    // ""
-    static Util::TString GetPreviousRate(std::uint32_t line), GetPayChange(std::uint32_t line),
-        GetRateComments(std::uint32_t line);
-    // refBalEmptyDollar
-    static BalType GetCurrentRate(std::uint32_t line), GetTotalAmountPaid(std::uint32_t line);
+    static Util::TString GetPreviousRate(std::uint32_t line);
+    static Util::TString GetPayChange(std::uint32_t line);
+    static Util::TString GetRateComments(std::uint32_t line);
+    static BalType GetCurrentRate(std::uint32_t line);
+    static BalType GetTotalAmountPaid(std::uint32_t line);
 };
-struct WorkersCompCalcHelper {  // insurance premiums by workers-compensation code
-    static void Begin(ReportDefTag*);
-    static void End(ReportDefTag*);
-    static bool IsWorkersCompReport(const ReportDefTag*);  // false
-    // nothing
-    static void ListChanged(EdListTypeType);
+
+// Insurance premiums by workers-compensation code: not calculated, so amounts and rates are blank.
+struct WorkersCompCalcHelper {
+    static void Begin(ReportDefTag* report);
+    static void End(ReportDefTag* report);
+    static bool IsWorkersCompReport(const ReportDefTag* report);  // false
+    static void ListChanged(EdListTypeType list);
     static void MaybeSignalModFactorRefresh();
-    static BalType GetOvertimePremium(const TargType&), GetWCWages(const TargType&),
-        GetWCPremium(const TargType&),
-        GetWCAdjustedPremium(const TargType&);  // refBalEmptyDollar
-    // refBalEmptyQty
-    static BalType GetWCRate(const TargType&), GetModFactorRate(const TargType&);
+    static BalType GetOvertimePremium(const TargType& line);
+    static BalType GetWCWages(const TargType& line);
+    static BalType GetWCPremium(const TargType& line);
+    static BalType GetWCAdjustedPremium(const TargType& line);
+    static BalType GetWCRate(const TargType& line);
+    static BalType GetModFactorRate(const TargType& line);
 };
-// never made, see IsWorkersCompReport
-struct CRptModFactorHandler {
+struct CRptModFactorHandler {  // never made, see IsWorkersCompReport
     explicit CRptModFactorHandler(ReportDefTag*) {}
 };
 
-// What a definition of types 120 to 200 holds besides the common record. Settings classes, their pages and
-// the stored form of commented reports read and write it; the engine's definition has a std::unique_ptr to
-// one.
+// What a definition of the job and time reports holds besides the common record. Settings, their pages and
+// the stored form of commented reports read and write it.
 enum TMRptFmtChoiceType : std::int32_t {};  // 0 to 4: how time is grouped
 enum TQVStandardReportType : std::uint32_t {};
 enum TQVKZoomTag : std::uint32_t {};
 enum TargCostRevType : std::uint32_t {};
 enum JobStatusType : std::uint32_t {};  // as JobStatusGetStatusString
+
+// Columns; any value but 0 is on. Stored in this order; those named free have no reader.
 struct TQVCompareColTag {
-    std::uint8_t  // 25 switches, stored in this order; any value but 0 is on
-        showActCost,
-        showActRevenue, showDollarDifference, showPctDifference, showQtySold, showCost, showSalesPrice,
-        showPctMarkup, showPctMargin, showPctActualMargin, showEstCost, showEstRevenue, showCostDifference,
-        showCostPctDifference, showPctComplete, showEarnedRevenue, showWIPDifference, showRevenueDifference,
-        showRevenuePctDifference, showBilled, showUnbilled, showNotBillable, showEstimated, free1, free2;
+    std::uint8_t showActCost;
+    std::uint8_t showActRevenue;
+    std::uint8_t showDollarDifference;
+    std::uint8_t showPctDifference;
+    std::uint8_t showQtySold;
+    std::uint8_t showCost;
+    std::uint8_t showSalesPrice;
+    std::uint8_t showPctMarkup;
+    std::uint8_t showPctMargin;
+    std::uint8_t showPctActualMargin;
+    std::uint8_t showEstCost;
+    std::uint8_t showEstRevenue;
+    std::uint8_t showCostDifference;
+    std::uint8_t showCostPctDifference;
+    std::uint8_t showPctComplete;
+    std::uint8_t showEarnedRevenue;
+    std::uint8_t showWIPDifference;
+    std::uint8_t showRevenueDifference;
+    std::uint8_t showRevenuePctDifference;
+    std::uint8_t showBilled;
+    std::uint8_t showUnbilled;
+    std::uint8_t showNotBillable;
+    std::uint8_t showEstimated;
+    std::uint8_t free1;
+    std::uint8_t free2;
 };
-struct JobTimeBlock {  // those named free have no reader
+
+struct JobTimeBlock {
     std::uint32_t free0 = 0;
     std::int16_t timeFmtPickID = -1;
     std::int8_t timeFmtChoice = 0;
@@ -103,7 +124,8 @@ struct JobTimeBlock {  // those named free have no reader
     TQVStandardReportType reportType{};
     TQVKZoomTag zoomTarget{};
     TargCostRevType costOrRevenue{};
-    std::uint16_t free7 = 0, free8 = 0;
+    std::uint16_t free7 = 0;
+    std::uint16_t free8 = 0;
     JobStatusType jobStatus{};
     bool free10 = false;
     std::unique_ptr<TActCritEditTag> actCrit;  // not stored

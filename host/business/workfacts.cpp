@@ -1,0 +1,120 @@
+#include "host/business/workfacts.h"
+
+#include "host/foundation/stringresources.h"
+#include "host/journal/companydb.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+struct TypeRange {
+    std::uint32_t first, last;
+};
+
+constexpr TypeRange kStateReports[] = {{425, 427}, {434, 482}};
+
+// Reports that consist of what is not calculated here.
+constexpr TypeRange kMissingReports[] = {
+    {104, 105}, {110, 111}, {113, 113}, {202, 202}, {209, 212},
+    {234, 236}, {246, 246}, {253, 253}, {424, 424},  // payroll
+    {425, 427}, {434, 482},                          // payroll of single states
+    {120, 200},                                      // job and time
+    {414, 414},                                      // lot numbers by site and bin
+};
+
+template <std::size_t N>
+bool Holds(const TypeRange (&ranges)[N], std::uint32_t type) {
+    return std::any_of(std::begin(ranges), std::end(ranges),
+                       [type](const TypeRange& range) { return type >= range.first && type <= range.last; });
+}
+
+bool ReadPayrollDate(const char* sql, DateType32& out) {
+    DBMgr::Statement row(sql);
+    if (!row.Step() || row.IsNull(0)) return false;
+    out = row.Date(0);
+    return true;
+}
+
+}  // namespace
+
+std::int32_t CheckForPayrollReportTxn(StandardReportType type, std::int32_t) {
+    constexpr int kReportTitles = 3000;
+    if (!Holds(kMissingReports, type)) return 0;
+    Util::TString title = GetIndStringC(HINSTANCE::Engine, kReportTitles, int(type));
+    if (title.IsEmpty()) title = "This report";
+    WZInfoMsgO(ParamString("%1 is not part of this program.", {title}));
+    return 1;
+}
+
+bool GetEarliestPayrollDate(DateType32& out) {
+    return ReadPayrollDate("SELECT min(thru_date) FROM line", out);
+}
+bool GetLatestPayrollDate(DateType32& out) { return ReadPayrollDate("SELECT max(thru_date) FROM line", out); }
+
+BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType type) {
+    if (type != TViewType::Estimate) return refBalEmptyDollar;
+    DBMgr::Statement row(
+        "SELECT ifnull(sum(abs(amount)), 0) FROM link WHERE type = ? AND role = 1 AND (line_trans = ?2 OR "
+        "other_trans = ?2)");
+    row.Bind(1, std::int64_t{std::int32_t(LinkTypeType::Estimated)});
+    row.Bind(2, std::int64_t{transactionId});
+    return row.Step() ? row.Money(0) : refBalEmptyDollar;
+}
+
+BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type) {
+    const BalType invoiced = GetEstimateInvoicedAmount(transactionId, type);
+    if ((invoiced.GetMbits() & kBalNoValue) != 0) return invoiced;
+    DBMgr::Statement row("SELECT abs(amount) FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
+    row.Bind(1, std::int64_t{transactionId});
+    if (!row.Step() || row.Int(0) == 0) return refBalEmptyDollar;
+    BalType percent = BalScale(invoiced, 100, row.Money(0));
+    percent.SetMbits(kBalPercent);
+    return percent;
+}
+
+Util::TString JobStatusGetStatusString(std::int32_t status) {
+    return GetIndStringC(GetWZListsInstance(), 7104, status);
+}
+
+Util::TString LiabilityPayment::NameForPaymentScheduleType(std::int32_t type) {
+    return GetIndStringC(GetWZListsInstance(), 7107, type);
+}
+
+Util::TString CW2TrackTypeList::GetW2NameForType(std::int32_t type) const {
+    return GetIndStringC(GetWZListsInstance(), 7106, type);
+}
+
+bool CDispCalcPayrollTax::DisplayCalcPayrollTax() { return false; }
+
+bool StateReportFactory::isValidReport(StandardReportType type) { return Holds(kStateReports, type); }
+void StateReportFactory::Begin(ReportDefTag*, StandardReportType) {}
+void StateReportFactory::End(StandardReportType) {}
+void StateReportFactory::GenerateStateRetirementReport(DateType32, DateType32, StandardReportType) {}
+void StateReportFactory::TrackStateTypeDetails(const char*, StandardReportType) {}
+Util::TString StateReportFactory::GetLastName(std::uint32_t, StandardReportType) { return {}; }
+Util::TString StateReportFactory::GetFirstName(std::uint32_t, StandardReportType) { return {}; }
+Util::TString StateReportFactory::GetAccountNum(std::uint32_t, StandardReportType) { return {}; }
+BalType StateReportFactory::GetPayrollItemAmount(std::uint32_t, StandardReportType) {
+    return refBalEmptyDollar;
+}
+
+void CPayRaiseCalcHelper::Begin(ReportDefTag*) {}
+void CPayRaiseCalcHelper::End(ReportDefTag*) {}
+void CPayRaiseCalcHelper::GeneratePayChangeReportData(DateType32, DateType32) {}
+bool CPayRaiseCalcHelper::isFirstTransactionRow(std::uint32_t, std::uint32_t) { return false; }
+Util::TString CPayRaiseCalcHelper::GetPreviousRate(std::uint32_t) { return {}; }
+Util::TString CPayRaiseCalcHelper::GetPayChange(std::uint32_t) { return {}; }
+Util::TString CPayRaiseCalcHelper::GetRateComments(std::uint32_t) { return {}; }
+BalType CPayRaiseCalcHelper::GetCurrentRate(std::uint32_t) { return refBalEmptyDollar; }
+BalType CPayRaiseCalcHelper::GetTotalAmountPaid(std::uint32_t) { return refBalEmptyDollar; }
+
+void WorkersCompCalcHelper::Begin(ReportDefTag*) {}
+void WorkersCompCalcHelper::End(ReportDefTag*) {}
+bool WorkersCompCalcHelper::IsWorkersCompReport(const ReportDefTag*) { return false; }
+void WorkersCompCalcHelper::ListChanged(EdListTypeType) {}
+void WorkersCompCalcHelper::MaybeSignalModFactorRefresh() {}
+BalType WorkersCompCalcHelper::GetOvertimePremium(const TargType&) { return refBalEmptyDollar; }
+BalType WorkersCompCalcHelper::GetWCWages(const TargType&) { return refBalEmptyDollar; }
+BalType WorkersCompCalcHelper::GetWCPremium(const TargType&) { return refBalEmptyDollar; }
+BalType WorkersCompCalcHelper::GetWCAdjustedPremium(const TargType&) { return refBalEmptyDollar; }
+BalType WorkersCompCalcHelper::GetWCRate(const TargType&) { return refBalEmptyQty; }
+BalType WorkersCompCalcHelper::GetModFactorRate(const TargType&) { return refBalEmptyQty; }
