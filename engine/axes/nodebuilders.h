@@ -94,6 +94,15 @@ inline NodeCount NodeOfRecord(const NodeTreeTag* tree, std::int32_t record) {
     return std::uint32_t(record) < tree->hIndex.size() ? tree->hIndex[record] : NODELINKPTR_NULL;
 }
 
+// The same for axes of pairs, like the items of each customer.
+inline std::uint64_t PairKey(std::int32_t major, std::int32_t minor) {
+    return std::uint64_t(std::uint32_t(major)) << 32 | std::uint32_t(minor);
+}
+inline NodeCount NodeOfPair(const NodeTreeTag* tree, std::int32_t major, std::int32_t minor) {
+    const auto found = tree->pairIndex.find(PairKey(major, minor));
+    return found == tree->pairIndex.end() ? NODELINKPTR_NULL : found->second;
+}
+
 // Accounts (accountnodes.cpp)
 // The account types that a group kind stands for.
 std::optional<AccntTypeType> AccntGroupType(AxisNodeTag group);
@@ -128,3 +137,5 @@ void AllocNameAxisIndex(NodeTreeTag* tree);
 // The report's filter lets lines without a name through.
 bool NoNameUsed(const ReportDefTag* report);
 bool BuildNTypeAxis(NodeTreeTag* tree, const AxisDefTag* request, EdListTypeType list);
+// Items by name below a vendor, followed by "Other" (stockaxes.cpp).
+void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32_t> items);

@@ -1,29 +1,55 @@
+// Where a printed report starts new pages.
+//
+// The body goes to the print service line by line. On request lines are held back near the end of a page,
+// until it is known at which row the next page had best begin: before a group, or in the middle of many
+// lines. What makes a group depends on the row axis (PageBreakRule). A report wider than one page is printed
+// in strips; the first strip chooses the rows, the others begin their pages at the same ones.
 #pragma once
 #include "engine/axes/rptaxis.h"
+#include "engine/view/viewentries.h"
 #include "host/output/printservice.h"
-struct PendingLine {  // a body line that is held back
-    unsigned height{};
-    NodeCount row{};
-    PrintLineLayout block;
-    PrintLineValues line;
-    bool held{};
-    ReportTag* view{};
-    std::vector<bool>* marks{};
+
+struct GroupStart {                                                  // the row that begins a major group
+    enum LevelTest { kNever, kAtLevel, kAboveLevel, kBehindLevel };  // the last looks at the row before
+    LevelTest test = kNever;
+    unsigned level{};
+    NodeCount firstRow = 1;
+    RowKind kind = RowKind::Title;
+    std::optional<RowKind> before{};  // the row before must be of that kind
 };
-struct PageBreakState {  // of one print job; a marked row starts a page
+struct PageBreakRule {
+    GroupStart lines;         // in reports of transaction lines
+    GroupStart summary{};     // in summary reports
+    std::uint32_t reserve{};  // height at the end of a page from which on lines are held; 0: a fifth
+    RowKind lineKind = RowKind::Lines;  // rows among which a page may break where no group begins
+};
+namespace pagebreaks {
+extern const PageBreakRule kByFirstLevel, kBySecondLevel, kByFourthLevel, kAccounts, kBalanceSheet,
+    kIncomeExpense, kCashFlow, kNames, kAgingCustomers, kItems, kOneItem, kJournal, kTransactionTypes,
+    kTransactionDetail, kLinesOnly, kListElements;
+}
+
+struct PendingLine {  // a body line that is held back
+    NodeCount row{};
+    std::uint32_t height{};
+    PrintLineValues values;
+    PrintLineLayout layout;
+};
+struct PageBreakState {  // of the body of one print job
     PrintJobId jobID{};
     ReportTag* view{};
+    const PageBreakRule* rule{};
+    bool started{};
+    bool breaking{};  // the job asks for breaks of our own
+    bool axisMode{};  // they are being chosen; cleared for the strips that repeat them
+    bool keepTogether{}, groupPerPage{};
+    std::uint32_t pageHeight{}, pendingHeight{};
     std::vector<PendingLine> pending;
-    int pendingHeight{};
-    bool breaking{}, axisMode{};
-    unsigned pageHeight{};
-    AxisPageBreakInProc* pageBreakIn{};
-    bool firstCall = true, keepTogether{}, groupPerPage{};
-    int firstPendingRow{}, lastPendingRow{};
-    std::vector<bool> rowMarks;
+    std::vector<bool> rowMarks;  // by display row: begins a page
 };
-PageBreakState* PageBreakStateInit(PageBreakState*, PrintJobId job, ReportTag*);
-// false: stop printing
-bool PageBreakAddLine(PageBreakState*, const PrintLineValues&line, NodeCount row,
-                      const PrintLineLayout&block),
-    PageBreakFlushLines(PageBreakState*);
+
+PageBreakState* PageBreakStateInit(PageBreakState* state, PrintJobId job, ReportTag* view);
+// Both: false: stop printing.
+bool PageBreakAddLine(PageBreakState* state, const PrintLineValues& line, NodeCount row,
+                      const PrintLineLayout& block);
+bool PageBreakFlushLines(PageBreakState* state);  // after the last line of a strip

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/nodebuilders.h"
+#include "engine/definitions/ddm.h"
 
 // How the element of a node narrows its criterion: with its sub-elements, or alone.
 enum DrillDepth { kWithSubElements, kAlone };
@@ -51,3 +52,6 @@ enum LineField {  // fetch needs
 // differ in nothing asked for here, so ask for no more than is read.
 void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
                 std::initializer_list<LineField> inLines);
+
+// What the class-based definition of a report type says; false without one.
+bool HasProperty(StandardReportType type, DDM::ReportKeyTag key);

@@ -1,4 +1,4 @@
-#include "engine/axes/src/drilldown.h"
+#include "engine/axes/src/axishelp.h"
 #include "host/criteria/txcrit.h"
 
 void SelectElement(EdListCritTag& criterion, const NodeTAG& node, DrillDepth depth) {
@@ -19,4 +19,8 @@ void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
                 std::initializer_list<LineField> inLines) {
     for (const LineField field : inList) criteria->ListNeeds.set(field);
     for (const LineField field : inLines) criteria->TargetNeeds.set(field);
+}
+
+bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
+    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
 }

@@ -1,0 +1,144 @@
+// The cash flow forecast: columns for receivables, payables and banks, rows for the periods to come.
+//
+// The report reads one list for each of the first three columns; ReportDefTag::subColumnBase says which.
+#include "engine/axes/src/axishelp.h"
+#include "host/journal/openbalance.h"
+#include "host/journal/transaction.h"
+#include "ui/window/rptwind.h"
+
+namespace {
+
+enum ForecastColumn : NodeCount { kReceivablesColumn, kPayablesColumn, kBankColumn };
+constexpr NodeCount kBeginningRow = 1, kRangeRow = 2, kFirstPeriodRow = 3;
+
+NodeCount ColumnOf(const CAccnt& account) {
+    switch (account.GetType()) {
+        case AccntTypeType::Receivable:
+            return kReceivablesColumn;
+        case AccntTypeType::Payable:
+            return kPayablesColumn;
+        case AccntTypeType::Bank:
+            return kBankColumn;
+        default:
+            return account.IsSpecial(SpecialAccountTypeType::UndepositedFunds) ? kBankColumn
+                                                                               : NODELINKPTR_NULL;
+    }
+}
+
+bool IsComplete(DateType32 date) { return date.GetDay() && date.GetMonth() && date.GetYear(); }
+
+}  // namespace
+
+bool CreateCFFAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    struct Column {
+        AxisNodeTag kind;
+        int title;
+        FlagSet<NodeBit> bits;
+    };
+    const Column columns[] = {
+        {kForecastReceivablesNode, 490, {}},
+        {kForecastPayablesNode, 491, {}},
+        {kForecastBankNode, 492, {}},
+        {kNetInflowsNode, 493, {NodeBit::NoCursor}},
+        {kProjectedBalanceNode, 494, {NodeBit::NoCursor, NodeBit::NoLine}},
+    };
+    tree->dateNeeds = kFromFirstDay;
+    for (const Column& column : columns) {
+        const bool owed = column.kind == kForecastPayablesNode;
+        const NodeCount node =
+            AllocTotalNode(tree, {.kind = column.kind,
+                                  .title = column.title,
+                                  .flip = owed ? NodeFlipType::Always : NodeFlipType::Never});
+        tree->nodes[node].bits = column.bits;
+    }
+    // The column of each account, so that no line has to ask for its account's type
+    tree->hIndex.assign(GetAccntListPtr()->GetFileCount() + 1, NODELINKPTR_NULL);
+    for (const std::int32_t record : RecordsOfView(EdListTypeType::Accnts))
+        tree->hIndex[record] = ColumnOf(CAccnt(record));
+    return true;
+}
+
+NodeCount FindTxInCFFAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
+                          bool*) {
+    const NodeCount column = NodeOfRecord(tree, line->GetRec(TargType::Account));
+    return column == tree->hReport->subColumnBase ? column : NODELINKPTR_NULL;
+}
+
+bool SetKZCFFAxis(TCritEditTag* criteria, NodeTreeTag*, NodeCount column) {
+    constexpr std::uint32_t kReceivableAccounts = 7, kPayableAccounts = 14, kCashAccounts = 34;
+    constexpr std::uint8_t kOpenOnes = 2;
+    if (column == kBankColumn) criteria->critAccount.sel = kCashAccounts;
+    if (column >= kBankColumn) return true;
+    criteria->critAccount.sel = column == kReceivablesColumn ? kReceivableAccounts : kPayableAccounts;
+    criteria->dueDateCrit = criteria->dateCrit;
+    criteria->dateCrit = {};
+    criteria->critReady = 1;
+    criteria->critAgingSwitch = kOpenOnes;
+    return true;
+}
+
+void SetTCritCFFAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kAccountField, kDueDateField, kOpenBalanceField}, {kAccountField});
+}
+
+bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
+    DateType32 from = request->fromDate, to = request->toDate;
+    if (!IsComplete(to)) {
+        to = GetSystemDate();
+        GetLatestTransDate(to);
+    }
+    if (!IsComplete(from)) {
+        from = GetSystemDate();
+        GetEarliestTransDate(from);
+        from = std::min(from, to);
+    }
+    tree->firstDate = from;
+    tree->lastDate = to;
+
+    constexpr auto kByFormat = NodeFlipType::ByFormat;
+    const NodeCount root =
+        AllocTotalNode(tree, {.kind = kEndingBalanceNode, .totalTitle = 441, .flip = kByFormat});
+    const NodeCount beginning = AllocTotalNode(
+        tree, {.parent = root, .kind = kBeginningBalanceNode, .title = 440, .flip = kByFormat});
+    DateType32 before = from;
+    DecDate(before);
+    tree->nodes[beginning].value.period = {LowDate(), before};
+    for (const NodeCount node : {root, beginning}) tree->nodes[node].bits.Set(NodeBit::NoCursor);
+
+    const NodeCount range = AllocDateNode(tree, root, beginning, 1, 1, kTotalNode, from, to);
+    tree->nodes[range].title = {};
+    const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, request->axisID)];
+    for (DateType32 start = from; start <= to;) {
+        const DateType32 end = std::min(steps.PeriodToDate(steps.DateToPeriod(start), true), to);
+        AllocDateNode(tree, range, NODELINKPTR_NULL, 2, 1, kTotalNode, start, end);
+        start = end;
+        IncDate(start);
+        if (start <= end) break;  // the end of the calendar
+    }
+    for (NodeCount node = range; node < tree->nodes.size(); ++node)
+        tree->nodes[node].bits.Set(NodeBit::NoLine);
+    return true;
+}
+
+NodeCount FindTxInCFFDateAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
+                              const MasterType*, bool* reFind) {
+    if (reFind) *reFind = false;
+    if (tree->nodes.size() <= kFirstPeriodRow) return kBeginningRow;
+    const DateType32 date = line->GetDate();
+    const RVDateRangeTag& first = tree->nodes[kFirstPeriodRow].value.period;
+    if (date < first.from) return kBeginningRow;
+    const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, tree->axisID)];
+    const NodeCount row = kFirstPeriodRow + steps.DateToPeriod(date) - steps.DateToPeriod(first.to);
+    return row < tree->nodes.size() ? row : NODELINKPTR_NULL;
+}
+
+// Receivables and payables stand in the period in which they are due.
+bool SetKZCFFDateAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    const bool byDueDate = tree->kzColumnNode <= kPayablesColumn;
+    SelectPeriod(byDueDate ? criteria->dueDateCrit : criteria->dateCrit, tree->nodes[node].value.period);
+    return true;
+}
+
+void SetTCritCFFDateAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kDateField, kDueDateField}, {kDateField, kDueDateField});
+}

@@ -1,0 +1,95 @@
+// The 1099 reports: vendors by category of the information return.
+#include "engine/axes/src/axishelp.h"
+#include "engine/transactions/rpttx.h"
+#include "host/business/accountgroups.h"
+
+namespace {
+
+constexpr int kUncategorized = 0xFFFF;
+// TCritEditTag::categoryKZ
+constexpr std::uint16_t kInNoCategory = 32000, kInAnyCategory = 32001, kUnrestricted = 32002;
+
+NodeCount AddCategory(NodeTreeTag* tree, int category, const NodeHeading& title) {
+    const NodeCount node =
+        AllocTotalNode(tree, {.parent = 0, .level = 1, .kind = k1099CategoryNode, .title = title});
+    tree->nodes[node].value.category = category;
+    return node;
+}
+
+bool IsReported(const ReportDefTag* report, const T1099CategoryTag& category, BalType amount) {
+    constexpr std::uint32_t kReversed = 4;
+    if (report->form1099Kind != int(category.form)) return false;
+    if (category.flags & kReversed) amount = -amount;
+    return report->showBelowThreshold || !(amount < category.threshold);
+}
+
+}  // namespace
+
+bool Create1099CategoryAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    const ReportDefTag* report = tree->hReport;
+    auto& manager = T1099ManagerType::GetManager();
+    if (!manager.m_ReadCategoryList()) return false;
+    AllocTotalNode(tree, {.kind = k1099RootNode, .totalTitle = 1});
+    if (report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly) return true;
+    if (manager.m_GetNumCategories() == 0) return false;
+
+    // An account belongs to the first category that names it.
+    auto& index = tree->hIndex;
+    index.assign(GetAccntListPtr()->GetFileCount() + 1, NODELINKPTR_NULL);
+    T1099CategoryTag category;
+    for (int i = 0; manager.m_GetCategory(i, category); ++i) {
+        const NodeCount node = AddCategory(tree, i, category.name);
+        for (const std::int32_t account : category.accounts)
+            if (index[account] == NODELINKPTR_NULL) index[account] = node;
+    }
+    std::ranges::replace(index, NODELINKPTR_NULL, AddCategory(tree, kUncategorized, 184));
+    return true;
+}
+
+bool SetKZ1099CategoryAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    const NodeTAG& n = tree->nodes[node];
+    if (n.nodeType == k1099CategoryNode)
+        criteria->categoryKZ =
+            n.value.category == kUncategorized ? kInNoCategory : std::uint16_t(n.value.category);
+    return true;
+}
+
+void Apply1099Thresholds(ReportDefTag* report) {
+    const NodeTreeTag* subColumns = report->hSubColAxis.get();
+    const auto subCount = subColumns ? NodeCount(subColumns->nodes.size()) : 1;
+    T1099CategoryTag category;
+    for (const NodeTAG& column : report->hColAxis->nodes) {
+        if (column.nodeType != k1099CategoryNode || column.value.category == kUncategorized) continue;
+        const bool known = T1099ManagerType::GetManager().m_GetCategory(column.value.category, category);
+        if (!known || category.accounts.empty()) continue;
+        for (const NodeTAG& row : report->hRowAxis->nodes)
+            for (NodeCount sub = 0; sub < subCount; ++sub) {
+                const BalType amount = GetBalFromArray(report, *report->hData, row.index, column.index, sub);
+                if (!IsReported(report, category, amount))
+                    SetBalInArray(report, *report->hData, refBalEmptyDollar, row.index, column.index, sub);
+            }
+    }
+}
+
+void Set1099ReportCrit(ReportDefTag* report, bool setAccounts, bool setVendors) {
+    constexpr std::uint32_t kAllowedFor1099 = 39, kAllVendors = 4;
+    TCritEditTag& filter = report->critEdit;
+    if (setAccounts) {
+        filter.categoryKZ = report->only1099Accounts ? kInAnyCategory : kUnrestricted;
+        filter.critAccount.sel = report->only1099Accounts ? 0 : kAllowedFor1099;
+    }
+    if (!setVendors) return;
+    if (report->only1099Vendors)
+        Set1099VendorCrit(report);
+    else
+        filter.critName.sel = kAllVendors;
+}
+
+void Set1099VendorCrit(ReportDefTag* report) {
+    constexpr std::uint32_t kSet = 1;
+    constexpr int kVendorView = 2;
+    std::vector<std::int32_t> vendors = RecordsOfView(EdListTypeType::Names, kVendorView);
+    std::erase_if(vendors, [](std::int32_t record) { return !CName(record).GetIs1099(); });
+    report->critEdit.critName.sel = kSet;
+    report->critEdit.critName.list = EdListSelHandle(std::move(vendors));
+}

@@ -1,0 +1,151 @@
+// Rows and columns by name: customers, vendors, employees, payees, and the types of customers and vendors.
+#include "engine/axes/src/listaxis.h"
+#include "engine/transactions/detailaxes.h"
+#include "host/criteria/txcrit.h"
+
+namespace {
+
+// Which names a line is asked for. Payee: whoever the transaction names, of any type.
+enum NameSide : std::uint8_t { kPayee = 0, kCustomer = 1, kVendor = 2, kEmployee = 3 };
+
+struct NameAxis {
+    AxisType axisID;
+    AxisNodeTag root;
+    NameSide side;
+};
+constexpr NameAxis kNameAxes[] = {
+    {axis::kCustomers, kCustomerRootNode, kCustomer},
+    {axis::kReceivablesCustomers, kCustomerRootNode, kPayee},
+    {axis::kPrepayments, kCustomerRootNode, kCustomer},
+    {axis::kVendors, kVendorRootNode, kVendor},
+    {axis::kPayablesVendors, kVendorRootNode, kPayee},
+    {axis::kEmployees, kEmployeeRootNode, kEmployee},
+    {axis::kSelectedEmployees, kEmployeeRootNode, kPayee},
+    {axis::kPayees, kPayeeRootNode, kPayee},
+    {axis::kCustomerTypes, kNameTypeRootNode, kCustomer},
+    {axis::kVendorTypes, kNameTypeRootNode, kVendor},
+};
+const NameAxis& RowOf(AxisType axisID) { return *std::ranges::find(kNameAxes, axisID, &NameAxis::axisID); }
+
+// Purchases are shown as they are; elsewhere vendors follow the report's format.
+NodeFlipType FlipOf(const ReportDefTag* report, AxisNodeTag root) {
+    constexpr StandardReportType kPurchasesByVendor{87}, kPurchasesByVendorDetail{88};
+    const StandardReportType type = report->stdReportType;
+    const bool plain =
+        root == kVendorRootNode && (type == kPurchasesByVendor || type == kPurchasesByVendorDetail ||
+                                    HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes));
+    return plain ? NodeFlipType::Never : NodeFlipType::ByFormat;
+}
+
+void AddNames(NodeTreeTag* tree, const AxisDefTag* request, AxisNodeTag rootKind) {
+    tree->listType = EdListTypeType::Names;
+    tree->budgetType = kBudgetByName;
+    if (rootKind == kCustomerRootNode || rootKind == kVendorRootNode) {
+        const bool balances = tree->hReport->bits.Has(RptBit::BalanceReport);
+        tree->otherCumulative = AxisTxRepTag(balances);
+        tree->dateNeeds = AxisDateNeedsTag(balances);
+    }
+    const NodeFlipType flip = FlipOf(tree->hReport, rootKind);
+    const NodeCount root = AllocTotalNode(tree, {.kind = rootKind, .totalTitle = 1, .flip = flip});
+    AddNameNodes(tree, root, 1, rootKind, request->axisOptions);
+    AddNoneNode(tree, request, root, kNoNameNode, 56, flip);
+}
+
+EdListCritTag& TypeCriterion(TCritEditTag* criteria, AxisType axisID) {
+    return axisID == axis::kCustomerTypes ? criteria->critCustType : criteria->critVendType;
+}
+
+}  // namespace
+
+bool CreateNameAxis(NodeTreeTag* tree, const AxisDefTag* request) {
+    AddNames(tree, request, RowOf(request->axisID).root);
+    AllocNameAxisIndex(tree);
+    return true;
+}
+
+bool CreatePrepaymentAxis(NodeTreeTag* tree, const AxisDefTag* request) {
+    AddNames(tree, request, kCustomerRootNode);
+    tree->budgetType = kNoBudget;
+    std::map<int, NodeCount> customers;  // one with jobs: the row for its own lines
+    for (const NodeTAG& node : tree->nodes)
+        if (node.nodeType == kNameNode || node.nodeType == kNameOtherNode)
+            customers[node.value.recNum] = node.index;
+    if (!AddPrepaymentsNodeToCustTree(tree, customers)) {
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
+                       "PRPAY_ERROR::AddPrepaymentsNodeToCustTree Failed in %s", "CreatePrepaymentAxis");
+        return false;
+    }
+    AllocNameAxisIndex(tree);
+    return true;
+}
+
+// The index leads from a name straight to the node of its type.
+bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
+    const bool customers = request->axisID == axis::kCustomerTypes;
+    BuildListAxis(tree, request,
+                  {.axisID = request->axisID,
+                   .list = customers ? EdListTypeType::CustomerTypes : EdListTypeType::VendorTypes,
+                   .root = kNameTypeRootNode,
+                   .entry = kNameTypeNode,
+                   .other = kNameTypeOtherNode,
+                   .none = kNoNameTypeNode,
+                   .noneTitle = 131});
+    for (NodeTAG& node : tree->nodes)  // a type with sub-types is a heading
+        if (node.nodeType == kNameTypeNode)
+            node.bits.Set(NodeBit::NoCursor, node.firstChild != NODELINKPTR_NULL);
+
+    std::vector<NodeCount> byName(GetNameListPtr()->GetFileCount() + 1, NODELINKPTR_NULL);
+    for (const std::int32_t record : RecordsOfView(EdListTypeType::Names, customers ? 1 : 2)) {
+        const CName name(record);
+        const auto type = customers ? name.GetCustomerType() : name.GetVendorType();
+        byName[record] = NodeOfRecord(tree, type.GetRecNum());
+    }
+    tree->hIndex = std::move(byName);
+    return true;
+}
+
+bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    const NameSide side = RowOf(tree->axisID).side;
+    if (side != kPayee) criteria->nameTypeKZ = side;
+    const NodeTAG& n = tree->nodes[node];
+    EdListCritTag& names = criteria->critName;
+    if (n.parent != NODELINKPTR_NULL) {
+        SelectListNode(names, n);
+    } else if (n.nodeType != kPayeeRootNode) {
+        names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
+        names.flags.withBlank = !tree->hReport->bits.Has(RptBit::NoNoneNode) && NoNameUsed(tree->hReport);
+    }
+    const bool ofPayees = tree->axisID == axis::kPayees;
+    if (ofPayees && (n.nodeType == kPayeeRootNode || n.nodeType == kNameNode)) criteria->payeeKZ = 1;
+    return true;
+}
+
+bool SetKZNameTypeAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    const NameSide side = RowOf(tree->axisID).side;
+    criteria->nameTypeKZ = side;
+    if (tree->nodes[node].nodeType == kNameTypeRootNode) criteria->critName.sel = side + 2;
+    SelectListNode(TypeCriterion(criteria, tree->axisID), tree->nodes[node]);
+    return true;
+}
+
+void SetTCritNameAxis(NodeTreeTag* tree, TCritType* criteria) {
+    // Reports on one customer or vendor show its lines under whatever name they have.
+    constexpr StandardReportType kCustomerReport{62}, kVendorReport{63};
+    const StandardReportType type = tree->hReport->stdReportType;
+    const NameSide side = RowOf(tree->axisID).side;
+    NeedFields(criteria, {kNameField}, {kNameField});
+    if (side == kEmployee) NeedFields(criteria, {kSourceNameField}, {kSourceNameField});
+    const bool ownReport = (type == kCustomerReport && tree->axisID == axis::kCustomers) ||
+                           (type == kVendorReport && tree->axisID == axis::kVendors);
+    if (ownReport) return;
+    criteria->dupSourceName = true;
+    if (side == kPayee)
+        criteria->payeeNames = true;
+    else
+        criteria->nameTypeFilter = side;
+}
+
+void SetTCritPrepaymentAxis(NodeTreeTag* tree, TCritType* criteria) {
+    SetTCritNameAxis(tree, criteria);
+    NeedFields(criteria, {kAmountField}, {kTransactionField});
+}

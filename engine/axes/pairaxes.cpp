@@ -1,0 +1,146 @@
+// Rows in two levels by what lines name together: vendors with their jobs, jobs with their vendors, customers
+// with their items.
+#include "engine/axes/nodereducer.h"
+#include "engine/axes/src/itemnodes.h"
+#include "host/criteria/txcrit.h"
+#include "host/foundation/progress.h"
+
+namespace {
+
+constexpr int kCustomerView = 1, kVendorView = 2;  // of the name list
+
+void SetHeader(NodeTreeTag* tree) {
+    tree->budgetType = kBudgetByName;
+    tree->listType = EdListTypeType::Names;
+}
+
+// Names beside each other, whatever their depth, so they need the names above them
+void AddFlatNames(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag kind,
+                  const std::vector<std::int32_t>& names) {
+    for (NodeCount last = NODELINKPTR_NULL; const std::int32_t record : names) {
+        last = AllocListNode(tree, CName(record),
+                             {.parent = parent,
+                              .after = last,
+                              .level = level,
+                              .subLevel = level,
+                              .kind = kind,
+                              .qualifiedName = true});
+        ++tree->nodes[parent].subCount;
+    }
+}
+
+void AddMajorNames(NodeTreeTag* tree, AxisNodeTag kind, int view, const ReduceAxisNodes& pairs) {
+    auto names = RecordsOfView(EdListTypeType::Names, view);
+    std::erase_if(names, [&](std::int32_t name) { return !pairs.MajorHasData(name); });
+    AddFlatNames(tree, 0, 1, kind, names);
+}
+
+bool CreateNamePairAxis(NodeTreeTag* tree, AxisNodeTag root, AxisNodeTag major, int majorView,
+                        int minorView) {
+    SetHeader(tree);
+    const bool balances = tree->hReport->bits.Has(RptBit::BalanceReport);
+    tree->otherCumulative = AxisTxRepTag(balances);
+    tree->dateNeeds = AxisDateNeedsTag(balances);
+    AllocTotalNode(tree, {.kind = root, .totalTitle = 1});
+    ReduceAxisNodes pairs;
+    if (!pairs.Setup(tree)) return false;
+    AddMajorNames(tree, major, majorView, pairs);
+
+    const auto partners = RecordsOfView(EdListTypeType::Names, minorView);
+    for (NodeCount node = 1, majors = NodeCount(tree->nodes.size()); node < majors; ++node) {
+        const std::int32_t record = tree->nodes[node].value.recNum;
+        auto names = partners;
+        std::erase_if(names, [&](std::int32_t name) { return !pairs.PairHasData(record, name); });
+        const auto first = tree->nodes.size();
+        AddFlatNames(tree, node, 2, kNameNode, names);
+        AddListNodeFooter(tree, node);
+        for (auto i = first; i < tree->nodes.size(); ++i)
+            tree->pairIndex[PairKey(record, tree->nodes[i].value.recNum)] = NodeCount(i);
+    }
+    return true;
+}
+
+// The vendor stands on the transaction, the job on its line.
+bool SetKZNamePair(TCritEditTag* criteria, const NodeTreeTag* tree, NodeCount node, EdListCritTag& major,
+                   EdListCritTag& minor, StandardReportType allVendorsReport) {
+    constexpr std::uint32_t kAllVendors = 4;
+    const NodeTAG& n = tree->nodes[node];
+    if (n.parent == NODELINKPTR_NULL) {
+        if (tree->hReport->stdReportType == allVendorsReport) criteria->critJobCost.sel = kAllVendors;
+    } else if (n.nodeType == kNameNode) {
+        SelectElement(major, tree->nodes[n.parent]);
+        SelectElement(minor, n);
+    } else {
+        SelectElement(major, n);
+    }
+    return true;
+}
+
+}  // namespace
+
+bool CreateVendorByJobAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    return CreateNamePairAxis(tree, kVendorThenJobRootNode, kVendorWithJobsNode, kVendorView, kCustomerView);
+}
+
+bool CreateJobByVendorAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    return CreateNamePairAxis(tree, kJobThenVendorRootNode, kJobWithVendorsNode, kCustomerView, kVendorView);
+}
+
+bool SetKZVendorByJobAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    constexpr StandardReportType kVendorAndJobDetail{278};
+    return SetKZNamePair(criteria, tree, node, criteria->critJobCost, criteria->critJob, kVendorAndJobDetail);
+}
+
+bool SetKZJobByVendorAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    constexpr StandardReportType kJobAndVendorDetail{354};
+    return SetKZNamePair(criteria, tree, node, criteria->critJob, criteria->critJobCost, kJobAndVendorDetail);
+}
+
+void SetTCritJobByVendorAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kDateField}, {kNameField, kSourceNameField});
+    criteria->dupSourceName = false;  // both names are wanted, each for itself
+}
+
+bool CreateCustomerByItemAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    const std::span groups = std::span(kItemGroupOrder).first<8>();  // all but payments
+    SetHeader(tree);
+    AllocTotalNode(tree, {.kind = kItemsByCustomerRootNode, .totalTitle = 1});
+    ReduceAxisNodes pairs;
+    if (!pairs.Setup(tree)) return false;
+    AddMajorNames(tree, kNameNode, kCustomerView, pairs);
+
+    const auto customers = NodeCount(tree->nodes.size());
+    const auto allItems = RecordsOfView(EdListTypeType::Items);
+    Working progress(HINSTANCE::Engine, customers, 25600, 1);
+    for (NodeCount node = 1; node < customers; ++node) {
+        const std::int32_t customer = tree->nodes[node].value.recNum;
+        const auto first = tree->nodes.size();
+        AddItemGroups(tree, {.parent = node, .level = 2, .itemSubLevel = 1, .groups = groups},
+                      pairs.IsReduced() ? WithParentItems(pairs.MinorsOf(customer)) : allItems);
+        AddListNodeFooter(tree, node);
+        // A parent item's own lines belong to its "Other" row, which comes later.
+        for (auto i = first; i < tree->nodes.size(); ++i)
+            if (tree->nodes[i].value.recNum != 0)
+                tree->pairIndex[PairKey(customer, tree->nodes[i].value.recNum)] = NodeCount(i);
+        Percent(1, false);
+    }
+    return true;
+}
+
+bool SetKZCustomerByItemAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    constexpr StandardReportType kJobItemSummary{153}, kJobItemDetail{154};
+    const StandardReportType type = tree->hReport->stdReportType;
+    const NodeTAG& n = tree->nodes[node];
+    if (n.parent == NODELINKPTR_NULL) {
+        criteria->critItem.flags.nonBlank = type == kJobItemSummary || type == kJobItemDetail;
+        return true;
+    }
+    SetKZItemAxis(criteria, tree, node);
+    const NodeCount customer = n.nodeType == kNameNode ? node : FindAncestor(tree, node, {kNameNode});
+    SelectElement(criteria->critName, tree->nodes[customer], kAlone);
+    return true;
+}
+
+void SetTCritCustomerByItemAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kNameField, kItemField}, {kNameField, kItemField});
+}

@@ -1,0 +1,129 @@
+// Axes with a group of rows for each transaction: the journal, and what changed in reconciled transactions.
+#include "engine/axes/src/axishelp.h"
+#include "engine/transactions/rpttx.h"
+#include "host/business/reconciliation.h"
+#include "host/criteria/txcrit.h"
+#include "host/foundation/progress.h"
+#include "host/journal/txlist.h"
+#include "reports/lists/txsortbag.h"
+
+namespace {
+
+constexpr int kBlankTitle = 95, kTotalTitle = 1;
+
+NodeCount AddRoot(NodeTreeTag* tree, int total) {
+    const NodeCount root = AllocTotalNode(tree, {.kind = kTransactionsRootNode, .totalTitle = total});
+    tree->nodes[root].bits.Set(NodeBit::NoCursor);
+    return root;
+}
+
+// Keys from here on are columns of the report, which the host's lists cannot sort by themselves.
+constexpr std::uint8_t kFirstColumnKey = 96;
+
+std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& criteria) {
+    if (criteria.SortKey1 < kFirstColumnKey) return nullptr;
+    auto bag = MakeTxSortBag(TxSortBagKind::Journal);
+    if (!bag) return nullptr;
+    bag->SetReport(report);
+    bag->AddSortForColumn(criteria.SortKey1, criteria.key1Descending);
+    bag->AddSortForColumn(criteria.SortKey2, criteria.key2Descending);
+    return bag;
+}
+
+struct CloseList {
+    void operator()(TxListTag* list) const { CloseTxList(list); }
+};
+using OwnedList = std::unique_ptr<TxListTag, CloseList>;
+
+OwnedList ReadJournal(ReportDefTag* report) {
+    CTCritEditHelper::ManualSetCritEdit(report->critEdit);
+    const auto criteria = EditToCrit(report->critEdit);
+    criteria->From = report->dateCrit.from;
+    criteria->To = report->dateCrit.to;
+    SetSortBy(report, criteria.get());
+    SetTCritForAllAxis(report, criteria.get());
+    return OwnedList(CreateTxList({.criteria = criteria.get(), .sortBag = SortBagOf(report, *criteria)}));
+}
+
+}  // namespace
+
+bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    const NodeCount root = AddRoot(tree, kTotalTitle);
+    const OwnedList list = ReadJournal(tree->hReport);
+    if (!list) return false;
+    Working progress(HINSTANCE::Engine, list->Count(), 25600, 1, kProgressBar | kProgressCancel);
+    NodeCount last = NODELINKPTR_NULL;
+    for (unsigned row = 0; row < list->Count(); ++row) {
+        const unsigned transaction = list->GetItem(row).TransactionId;
+        if (last == NODELINKPTR_NULL || tree->nodes[last].value.targetID != transaction) {
+            last = AllocTotalNode(
+                tree, {.parent = root, .after = last, .kind = kTransactionNode, .totalTitle = kBlankTitle});
+            tree->nodes[last].bits.Set(NodeBit::NoCursor);
+            tree->nodes[last].value.targetID = transaction;
+        }
+        if (!Percent(1, false)) return false;  // cancelled
+    }
+    return true;
+}
+
+// Also for check and deposit detail and for transaction histories, which build their nodes themselves.
+NodeCount FindTxInJournalAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
+                              const MasterType*, bool* reFind) {
+    if (reFind) *reFind = false;
+    auto& index = tree->transactionIndex;
+    if (index.empty())
+        for (NodeCount node = tree->nodes[0].firstChild; node != NODELINKPTR_NULL;
+             node = tree->nodes[node].next)
+            index.emplace(tree->nodes[node].value.targetID, node);
+    const auto found = index.find(line->GetMaster());
+    return found == index.end() ? NODELINKPTR_NULL : found->second;
+}
+
+void SetTCritJournalAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kTransactionField, kAmountField}, {kTransactionField});
+}
+
+void SetTCritTransactionAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kAmountField}, {kTransactionField});
+}
+
+// Reconciled transactions that were changed since, below the statement on which they were reconciled
+bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
+    constexpr int kStatementTitle = 483, kTotalOf = 4;
+    ReportDefTag* report = tree->hReport;
+    const CAccnt account(EdListCritGetOne(report->critEdit.critAccount));
+    std::vector<ReconciledStatement> statements;
+    if (!ReconciliationDiscrepancyTrackerAPI::getAccountStatementIterator(account, statements)) return false;
+    const NodeCount root = AddRoot(tree, kBlankTitle);
+    if (report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly) return true;
+    if (!CreateTransRptTxList(report)) return false;
+
+    for (const ReconciledStatement& statement : statements) {
+        const TString date = FormatDate(statement.date, kDateMonthShort);
+        const NodeCount parent =
+            AllocTotalNode(tree, {.parent = root,
+                                  .kind = kTransactionNode,
+                                  .title = NodeTitle(kStatementTitle) + date,
+                                  .totalTitle = ParamString(NodeTitle(kTotalOf), {date})});
+        tree->nodes[parent].bits.Set(NodeBit::NoCursor);
+        for (const auto& discrepancy : statement.discrepancies) {
+            const NodeCount index = AllocTotalNode(tree, {.parent = parent, .kind = kTransactionNode});
+            NodeTAG& node = tree->nodes[index];
+            node.value.targetID = discrepancy->GetTransactionId();
+            if (node.value.targetID != 0) {
+                tree->transactionIndex.emplace(node.value.targetID, index);
+                continue;
+            }
+            node.bits2.Set(NodeBit2::OwnRecord);  // deleted: only its old values are left
+            node.txCount = 1;
+        }
+    }
+    return true;
+}
+
+NodeCount FindTxInReconDiscAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
+                                const MasterType*, bool* reFind) {
+    if (reFind) *reFind = false;
+    const auto found = tree->transactionIndex.find(line->GetMaster());
+    return found == tree->transactionIndex.end() ? NODELINKPTR_NULL : found->second;
+}
