@@ -14,7 +14,6 @@ foreach(folder ${test_folders})
     endif()
     add_executable(${area}_tests ${sources})
     target_link_libraries(${area}_tests PRIVATE test_support)
-    target_compile_definitions(${area}_tests PRIVATE TEST_DATA="${folder}")
-    gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+    gtest_discover_tests(${area}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
         PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endforeach()
