@@ -12,6 +12,7 @@ enum TotalCell : unsigned {
     kOpeningUnit = 7,  // only the unit total
     kUnitTotal = 8,    // the same
     kWageBaseTotal = 9,
+    kPaidTotal = 10,  // detail and history reports
     kTaxableIncomeTotal = 11,
     kTipsWageBaseTotal = 12,
     kCalculatedTotal = 13,
@@ -24,7 +25,8 @@ enum TotalCell : unsigned {
     kForeignOpenBalanceTotal = 20,
     kForeignOpeningBalance = 21,
     kRealizedGainTotal = 22,
-    kPrepaymentTotal = 23,
+    kPrepaymentTotal = 23,  // what is still open
+    kPrepaidAmountTotal = 24,
     kDaysToPayTotal = 25,
     kOpenQuantityTotal = 26,
     kReceivedQuantityTotal = 27,

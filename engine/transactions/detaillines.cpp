@@ -1,0 +1,124 @@
+#include "engine/transactions/src/detaillines.h"
+
+#include "engine/definitions/txcolumns.h"
+#include "engine/transactions/src/cellsteps.h"
+#include "engine/transactions/src/linecolumns.h"
+#include "engine/transactions/src/nodecache.h"
+#include "engine/transactions/src/prepayments.h"
+#include "engine/transactions/src/totalcells.h"
+#include "engine/transactions/src/viewermessages.h"
+#include "engine/transactions/viewercallbacks.h"
+#include "engine/view/cellformulas.h"
+
+namespace {
+
+constexpr unsigned kOpenPrepayments = 431;
+
+BalType RowAmount(ReportDefTag* report, const NodeTAG& node) {
+    TxListTag* list = report->txLists[ReportDefTag::kMainList].get();
+    return list && node.firstRow < list->Count() ? list->GetItem(node.firstRow).Amount : BalType();
+}
+
+// A line that nothing else paid was paid by its own transaction, whole.
+BalType PaidAmountOf(ReportDefTag* report, const NodeTAG& node, const BalType& lineAmount) {
+    const RDNodeCache* cache = CacheOf(node);
+    if (!cache || IsBlank(cache->paidAmount)) return BalNegate(lineAmount);
+    return RowAmount(report, node).IsPositive() ? BalNegate(cache->paidAmount) : cache->paidAmount;
+}
+
+std::unique_ptr<TransLine> FillLinkedLine(TreeTAG* tree, TransFillTAG* fill, const NodeTAG& node) {
+    const RDNodeCache* cache = CacheOf(node);
+    TargType line;
+    if (!line.Read(node.value.targetID)) return nullptr;
+    if (cache && cache->negated) line.NegateAmounts();
+    const auto item = ReportTransactionLineItem::CreateLiveLineItem(&line, nullptr, nullptr, tree->hReport);
+    const bool further = cache && !cache->isFirst;
+    auto filled = FillInTransLineWithTarg(
+        tree, fill, *item, further ? TransLineShowType::FurtherLine : TransLineShowType::Normal);
+    if (filled && IsColumnShown(tree->hReport, kColPaidAmount)) {
+        filled->SetAmt(ColumnId(kColPaidAmount), PaidAmountOf(tree->hReport, node, line.GetAmount()));
+    }
+    return filled;
+}
+
+std::unique_ptr<TransLine> FillInTransDetailLine(TreeTAG* tree, TransFillTAG* fill) {
+    const NodeTAG& node = tree->hReport->hRowAxis->nodes[fill->rowNode];
+    if (node.bits2.Has(NodeBit2::LineNode)) return FillLinkedLine(tree, fill, node);
+    auto line = FillInTransLine(tree, fill);
+    if (line) UseTransactionFont(*line);
+    return line;
+}
+
+void AddToGroup(ReportDefTag* report, NodeCount group, const NodeTAG& node) {
+    const RDNodeCache* cache = CacheOf(node);
+    if (!cache) return;
+    const BalType amount = cache->negated ? BalNegate(cache->amount) : cache->amount;
+    AddBalToArray(report, *report->hData, amount, group, kAmountTotal, 0);
+    AddBalToArray(report, *report->hData, PaidAmountOf(report, node, amount), group, kPaidTotal, 0);
+}
+
+bool TransDetailPopulate(ReportDefTag* report) {
+    if (!report->txLists[ReportDefTag::kMainList] || !report->hRowAxis) return true;
+    if (report->stdReportType == kOpenPrepayments) {
+        AddPrepaymentTotals(report);
+        return true;
+    }
+    for (const NodeTAG& node : report->hRowAxis->nodes) {
+        if (node.bits2.Has(NodeBit2::LineNode)) AddToGroup(report, node.parent, node);
+    }
+    return true;
+}
+
+MsgValue DetailLine(TreeTAG* tree, MsgValue fill, MsgValue) {
+    return FillInTransDetailLine(tree, fill.To<TransFillTAG>());
+}
+MsgValue DetailFooter(TreeTAG* tree, MsgValue fill, MsgValue cells) {
+    return FillInTransHistoryFooter(tree, fill.To<TransFillTAG>(), cells.To<CellArray>());
+}
+MsgValue DetailFormula(TreeTAG* tree, MsgValue fill, MsgValue renderer) {
+    return FillInDetailRptFormula(tree, fill.To<TransFillTAG>(), renderer.To<CReportDraw>());
+}
+
+const ViewerKind kDetailViewer = {
+    &kTransactionViewer,
+    {{ReportMsgTag::GetTransLine, DetailLine},
+     {ReportMsgTag::Populate, FillCells<TransDetailPopulate>},
+     {ReportMsgTag::GetTransFooter, DetailFooter},
+     {ReportMsgTag::GetTransFooterFormula, DetailFormula}},
+};
+
+}  // namespace
+
+void UseTransactionFont(TransLine& line) {
+    constexpr short kTotalsFont = 3;
+    line.SetUseFontIndex(true);
+    line.SetFontIndex(kTotalsFont);
+}
+
+bool NodeFlips(const ReportDefTag* report, const NodeTAG& node) {
+    return node.flip == NodeFlipType::Always ||
+           (node.flip == NodeFlipType::ByFormat && HasFormat(report->format, FormatBit::Reversed));
+}
+
+std::unique_ptr<TransLine> FillInTransHistoryFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells) {
+    ReportDefTag* report = tree->hReport;
+    const NodeTAG& node = report->hRowAxis->nodes[fill->rowNode];
+    auto line = std::make_unique<TransLine>();
+    if (node.bits.Has(NodeBit::NoTotals)) return line;
+    const auto set = [&](int position, TotalCell total, bool flips) {
+        if (!IsColumnShown(report, position)) return;
+        const BalType amount = GetBalFromArray(report, *cells, node.orderIndex, total, 0);
+        line->SetAmt(ColumnId(position), flips ? BalNegate(amount) : amount);
+    };
+    set(kColAmount, kAmountTotal, NodeFlips(report, node));
+    set(kColPaidAmount, kPaidTotal, NodeFlips(report, node));
+    if (report->stdReportType == kOpenPrepayments) {
+        set(kColPrepaymentOpenBalance, kPrepaymentTotal, false);
+        set(kColPrepaymentAmount, kPrepaidAmountTotal, false);
+    }
+    return line;
+}
+
+MsgValue RTTransDetailCallBackProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b) {
+    return AnswerViewer(kDetailViewer, tree, message, a, b);
+}

@@ -1,0 +1,123 @@
+// When invoices were paid, and how long customers take on average.
+#include "engine/manager/rptmgr.h"
+#include "engine/transactions/cellarray.h"
+#include "engine/transactions/src/findnode.h"
+#include "engine/transactions/src/linkinfo.h"
+#include "engine/transactions/src/rowdata.h"
+#include "engine/transactions/src/totalcells.h"
+#include "engine/transactions/viewercallbacks.h"
+
+namespace {
+
+constexpr unsigned kAverageSummary = 406;
+
+bool Settles(LinkTypeType type) {
+    return type == LinkTypeType::Payment || type == LinkTypeType::BillPayment ||
+           type == LinkTypeType::PrepaymentUse || type == LinkTypeType::Credit;
+}
+
+// The last payment or credit counts; no date: unpaid.
+DateType32 PaidDateOf(const RDLinkInfo& links, std::uint32_t transaction) {
+    DateType32 paid;
+    for (const LinkedLine& link : links.GetLinks(transaction)) {
+        if (Settles(link.type)) paid = std::max(paid, link.date);
+    }
+    return paid;
+}
+
+// Visits every line but the payments themselves, with the day on which it was paid.
+template <class Visit>
+bool ForEachDocument(TxListTag& list, Visit visit) {
+    RDLinkInfo links;
+    TargType line;
+    for (std::uint32_t i = 0; i < list.Count(); ++i) {
+        if (i % RDLinkInfo::kBatch == 0) {
+            std::vector<std::uint32_t> transactions;
+            const auto end = std::min<std::size_t>(i + RDLinkInfo::kBatch, list.Count());
+            for (std::uint32_t k = i; k < end; ++k) transactions.push_back(list.GetItem(k).TransactionId);
+            links = {};
+            if (!links.FetchLinks(transactions)) return false;
+        }
+        if (!TxListTargRead(&list, i, line) || line.GetView() == TViewType::Payment) continue;
+        visit(list.GetItem(i), line, PaidDateOf(links, line.GetMaster()));
+    }
+    return true;
+}
+
+struct DaysToPay {
+    double days = 0;
+    unsigned lines = 0;
+};
+
+// Groups of customers show the average over all their invoices, not over the customers.
+void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byCustomer) {
+    const auto& nodes = report->hRowAxis->nodes;
+    std::vector<DaysToPay> sums(nodes.size());
+    for (const auto& [customer, days] : byCustomer) {
+        for (NodeCount node = customer; node != NODELINKPTR_NULL; node = nodes[node].parent) {
+            sums[node].days += days.days;
+            sums[node].lines += days.lines;
+        }
+    }
+    for (NodeCount node = 0; node < nodes.size(); ++node) {
+        const DaysToPay& sum = sums[node];
+        const BalType average = sum.lines == 0 ? refBalEmptyDollar : Double2Bal(sum.days / sum.lines, 0);
+        SetBalInArray(report, *report->hData, average, node, kDaysToPayTotal, 0);
+    }
+}
+
+void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
+    std::map<NodeCount, DaysToPay> byCustomer;
+    ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
+        RptRowData& data = MakeRowData(row);
+        data.paidDate = paid;
+        if (paid.IsZero() || line.GetIsFinChrg()) return;  // nothing to learn from these
+        data.daysToPay = DateMinusDate(paid, line.GetDate());
+        const NodeCount node = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
+        if (node == NODELINKPTR_NULL) return;
+        byCustomer[node].days += data.daysToPay;
+        ++byCustomer[node].lines;
+    });
+    SortTxList(&list);
+    SetAverages(report, byCustomer);
+}
+
+void ShowCustomerAverages(ReportDefTag* report) {
+    report->format.flags &= ~unsigned(kShowBasis);
+    std::map<std::int32_t, std::pair<std::int32_t, BalType>> byCustomer;
+    double overall = 0;
+    CName::GetAverageDaysToPay(byCustomer, overall);
+    const auto set = [&](NodeCount node, const BalType& average) {
+        SetBalInArray(report, *report->hData, average, node, 0, 0);
+    };
+    for (const NodeTAG& node : report->hRowAxis->nodes) {
+        if (node.nodeType != kNameNode && node.nodeType != kNameOtherNode) continue;
+        const auto found = byCustomer.find(node.value.recNum);
+        set(node.index, found == byCustomer.end() ? BalType() : found->second.second);
+    }
+    set(0, Double2Bal(overall, 0));
+}
+
+TxListTag* MainListOf(ReportDefTag* report) {
+    const bool ready = report->hRowAxis && report->hData;
+    return ready ? report->txLists[ReportDefTag::kMainList].get() : nullptr;
+}
+
+}  // namespace
+
+void PopulatePaidDateData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
+    if (message == RptMsgTag::BeforeRegen) report->bits2.Set(RptBit2::AverageDaysToPay);
+    TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
+    if (!list) return;
+    ForEachDocument(*list, [](ItemInTxListTag& row, const TargType&, DateType32 paid) {
+        MakeRowData(row).paidDate = paid;
+    });
+}
+
+void PopulateAveragePayDayData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
+    const bool summary = report->stdReportType == kAverageSummary;
+    if (message == RptMsgTag::BeforeRegen && summary) report->bits2.Set(RptBit2::AverageDaysToPay);
+    TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
+    if (!list) return;
+    summary ? ShowCustomerAverages(report) : ReadDaysToPay(report, *list);
+}

@@ -1,0 +1,197 @@
+#include "engine/transactions/src/prepayments.h"
+
+#include "engine/axes/nodebuilders.h"
+#include "engine/transactions/cellarray.h"
+#include "engine/transactions/detailaxes.h"
+#include "engine/transactions/listcriteria.h"
+#include "engine/transactions/nodecounts.h"
+#include "engine/transactions/src/detailnodes.h"
+#include "engine/transactions/src/fetchneeds.h"
+#include "engine/transactions/src/listchanges.h"
+#include "engine/transactions/src/totalcells.h"
+#include "host/foundation/progress.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+struct Prepayment {
+    std::uint32_t row, transaction;
+    CName customer;
+    TString number, account;  // the account that holds the money until it is used
+    bool moneyIn;
+};
+
+bool CreatePrepaymentRptTxList(ReportDefTag* report) {
+    const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
+    if (!criteria) return false;
+    SetTCritForAllAxis(report, criteria.get());
+    criteria->detailLevel = 0;
+    criteria->enteredOnly = true;
+    criteria->TrailingSwitch = true;
+    criteria->SetView(TViewBitset(TViewType::Payment));
+    SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
+    SetNeeds(criteria.get(), {4, 5, 13, 57, 200});
+    SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
+    SetNeedsForShownColumns(report, criteria.get());
+    TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
+                                      true, 0, nullptr);
+    if (!list) return false;
+    report->txLists[ReportDefTag::kMainList].reset(list);
+    return true;
+}
+
+// A payment in advance waits on a liability account.
+bool IsPrepayment(const TargType& line) {
+    const CAccnt account = line.GetOtherAccount();
+    if (!line.IsSource() || !account.IsValid()) return false;
+    return account.GetType() == AccntTypeType::OtherCurrentLiability ||
+           account.GetType() == AccntTypeType::LongTermLiability;
+}
+
+std::vector<Prepayment> FindPrepayments(TxListTag& list) {
+    const Working working(HINSTANCE::Engine, list.Count(), kProgressBlock, int(kLooking));
+    std::vector<Prepayment> found;
+    TargType line;
+    for (std::uint32_t row = 0; row < list.Count(); ++row) {
+        Percent(1, false);
+        if (!TxListTargRead(&list, row, line) || !IsPrepayment(line)) continue;
+        found.push_back({row, line.GetMaster(), line.GetName(), line.GetDocument(),
+                         line.GetOtherAccount().GetName(), line.GetAmount().IsPositive()});
+    }
+    return found;
+}
+
+bool IsOrder(TViewType view) { return view == TViewType::SalesOrder || view == TViewType::Estimate; }
+
+class PrepaymentRows {
+public:
+    PrepaymentRows(NodeTreeTag* axis, const std::map<int, NodeCount>& customers)
+        : axis_(axis), customers_(customers), wanted_(WantedOrders(axis->hReport->critEdit.GetView())) {}
+
+    bool AddAll(const std::vector<Prepayment>& prepayments) {
+        for (std::size_t i = 0; i < prepayments.size(); ++i) {
+            if (i % RDLinkInfo::kBatch == 0 && !FetchFrom(prepayments, i)) return false;
+            if (IsWanted(prepayments[i]) && !Add(prepayments[i])) return false;
+        }
+        return true;
+    }
+
+private:
+    // Sales orders before estimates; none chosen: any use counts.
+    static TViewType WantedOrders(const TViewBitset& types) {
+        for (const TViewType view : {TViewType::SalesOrder, TViewType::Estimate}) {
+            if (types.test(std::size_t(view))) return view;
+        }
+        return TViewType::Any;
+    }
+    bool FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first);
+    bool IsWanted(const Prepayment& prepayment) const;
+    bool Add(const Prepayment& prepayment);
+    RDNodeCache& AddHeading(const Prepayment& prepayment, NodeCount customer);
+    NodeCount AddLinkedNodes(const Prepayment& prepayment, NodeCount group, RDNodeCache& heading);
+    static bool Fail(const Prepayment& prepayment, const char* reason);
+
+    NodeTreeTag* axis_;
+    const std::map<int, NodeCount>& customers_;
+    const TViewType wanted_;
+    RDLinkInfo info_;
+};
+
+bool PrepaymentRows::FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first) {
+    std::vector<std::uint32_t> transactions;
+    const std::size_t end = std::min(first + RDLinkInfo::kBatch, prepayments.size());
+    for (; first < end; ++first) transactions.push_back(prepayments[first].transaction);
+    return info_.FetchPrepaymentBatch(transactions);
+}
+
+bool PrepaymentRows::IsWanted(const Prepayment& prepayment) const {
+    const auto& links = info_.GetLinks(prepayment.transaction);
+    if (wanted_ == TViewType::Any) return !links.empty();
+    return std::ranges::count(links, wanted_, &LinkedLine::viewType) != 0;
+}
+
+// Without one of its customer's orders the report would be wrong by this amount, so it is not made.
+bool PrepaymentRows::Fail(const Prepayment& prepayment, const char* reason) {
+    const TString text = Util::FormatText("The prepayment %s of %s %s. The report cannot be made without it.",
+                                          prepayment.number, prepayment.customer.GetQualifiedName(), reason);
+    Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "PRPAY_ERROR::%s", text);
+    WarnMsgO(text);
+    return false;
+}
+
+RDNodeCache& PrepaymentRows::AddHeading(const Prepayment& prepayment, NodeCount customer) {
+    const NodeCount node = AllocTotalNode(axis_, {.parent = customer, .kind = kTransactionNode});
+    axis_->nodes[node].firstRow = prepayment.row;
+    axis_->nodes[node].value.targetID = prepayment.transaction;
+    axis_->nodes[node].bits.Set(NodeBit::NoLine);
+    IncTxRefCount(axis_, node, NODELINKPTR_NULL, nullptr);
+    RDNodeCache& cache = MakeCache(axis_->nodes[node]);
+    cache.viewType = TViewType::Payment;
+    if (const LineFacts* line = info_.GetLineInfo(info_.GetFirstDetailLine(prepayment.transaction))) {
+        cache.amount = cache.paidAmount = BalNegate(line->amount);
+    }
+    return cache;
+}
+
+// The answer: the order or estimate that was prepaid. What is used up comes off the open amount.
+NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount group,
+                                         RDNodeCache& heading) {
+    NodeCount order = NODELINKPTR_NULL;
+    std::uint32_t before = 0;
+    bool hasOrder = false;
+    for (const LinkedLine& link : info_.GetLinks(prepayment.transaction)) {
+        const bool used = link.type == LinkTypeType::PrepaymentUse;
+        const bool ordered = link.type == LinkTypeType::Prepaid && !hasOrder;
+        if (!link.reverse || (!used && !ordered)) continue;
+        const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);
+        RDNodeCache& cache = MakeCache(axis_->nodes[node]);
+        cache.amount = link.amount;
+        cache.viewType = link.viewType;
+        cache.isFirst = link.transaction != std::exchange(before, link.transaction);
+        cache.negated = prepayment.moneyIn;
+        if (used) BalAddPtr(heading.paidAmount, link.amount);
+        if (ordered) {
+            hasOrder = true;
+            cache.name = prepayment.account;
+        }
+        if (order == NODELINKPTR_NULL && IsOrder(link.viewType)) order = node;
+    }
+    return order;
+}
+
+bool PrepaymentRows::Add(const Prepayment& prepayment) {
+    const auto customer = customers_.find(prepayment.customer.GetRecNum());
+    if (customer == customers_.end() || customer->second == 0) {
+        return Fail(prepayment, "belongs to no customer of this report");
+    }
+    RDNodeCache& heading = AddHeading(prepayment, customer->second);
+    const NodeCount group = AllocTotalNode(axis_, {.parent = customer->second, .kind = kTransactionNode});
+    axis_->nodes[group].bits.Set(NodeBit::NoCursor);
+    const NodeCount order = AddLinkedNodes(prepayment, group, heading);
+    if (heading.paidAmount.IsZero()) return true;
+    if (order == NODELINKPTR_NULL) return Fail(prepayment, "has no sales order or estimate");
+    CacheOf(axis_->nodes[order])->amount = BalNegate(heading.paidAmount);
+    return true;
+}
+
+}  // namespace
+
+bool AddPrepaymentsNodeToCustTree(NodeTreeTag* axis, const std::map<int, NodeCount>& customers) {
+    ReportDefTag* report = axis->hReport;
+    if (OpensEmpty(report)) return true;
+    if (!CreatePrepaymentRptTxList(report)) return false;
+    const auto prepayments = FindPrepayments(*report->txLists[ReportDefTag::kMainList]);
+    return PrepaymentRows(axis, customers).AddAll(prepayments);
+}
+
+void AddPrepaymentTotals(ReportDefTag* report) {
+    const auto& nodes = report->hRowAxis->nodes;
+    for (const NodeTAG& node : nodes) {
+        const RDNodeCache* cache = CacheOf(node);
+        if (!cache || cache->viewType != TViewType::Payment || node.bits2.Has(NodeBit2::LineNode)) continue;
+        for (NodeCount above = node.parent; above != NODELINKPTR_NULL; above = nodes[above].parent) {
+            AddBalToArray(report, *report->hData, cache->amount, above, kPrepaidAmountTotal, 0);
+            AddBalToArray(report, *report->hData, cache->paidAmount, above, kPrepaymentTotal, 0);
+        }
+    }
+}

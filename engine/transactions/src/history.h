@@ -1,0 +1,13 @@
+// The history of a transaction: what is linked to it, and what each of these transactions consists of.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "host/journal/transaction.h"
+
+// Types whose lines name items or accounts; others are shown whole.
+bool HasItemLines(TViewType view);
+
+// Links of one transaction, each linked transaction once, in their order.
+std::vector<LTransRec> LinkedTransactionsOf(std::uint32_t transaction);
+
+// The lines of a transaction that the history shows: items with an amount.
+std::vector<const TargType*> ShownLinesOf(TransTag& transaction);
