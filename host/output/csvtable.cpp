@@ -40,9 +40,9 @@ bool CsvTable::PutRecord(const std::vector<Util::TString>& fields) {
 // The texts of all title cells that cover a column, from top to bottom.
 bool CsvTable::PutTitles() {
     titled = true;
-    const auto body = content.blocks.find(kBody);
-    if (body == content.blocks.end()) return true;
-    std::vector<Util::TString> titles(body->second.cells.size());
+    if (!content.columns) return true;
+    const std::vector<PrintCell>& columns = content.columns->cells;
+    std::vector<Util::TString> titles(columns.size());
     for (const PrintTitleLine& title : content.titles) {
         const auto* line = std::get_if<PrintLineValues>(&title);
         const auto layout = line ? content.blocks.find(line->block) : content.blocks.end();
@@ -50,7 +50,7 @@ bool CsvTable::PutTitles() {
         for (std::size_t column = 0; column < titles.size(); ++column) {
             for (std::size_t i = 0; i < std::min(line->cells.size(), layout->second.cells.size()); ++i) {
                 const PrintCell& cell = layout->second.cells[i];
-                if (!Covers(cell, body->second.cells[column])) continue;
+                if (!Covers(cell, columns[column])) continue;
                 const Util::TString text = PlainText(line->cells[i], cell, content.formats);
                 if (text.IsEmpty()) continue;
                 titles[column] = titles[column].IsEmpty() ? text : titles[column] + " " + text;

@@ -84,7 +84,7 @@ bool PrintJob::FitWidth(std::uint32_t titles) {
 }
 
 std::uint32_t PrintJob::Strips(std::uint32_t titles) const {
-    const PrintLineLayout* body = columns ? columns : Block(kBody);
+    const PrintLineLayout* body = content.columns ? content.columns : Block(kBody);
     if (!body || !IsPaged()) return 1;
     if (choices.fitToWidth && choices.pagesWide == 1) return 1;
     return CountStrips(*body, Block(kGroupTitles), titles, area.width);

@@ -24,6 +24,7 @@ public:
 
     PrintJobId WprBeginPrintJob(PrintKind kind, PrintJobSettings& settings) override {
         if (job) return kPrintJobFailed;
+        OutputFile::Begin();
         PrintChoices choices = ChoicesFor(kind, settings);
         Util::TString path;
         const PrintOutputKind output = ChooseOutput(kind, settings, choices, path);
@@ -162,7 +163,7 @@ public:
         return true;
     }
     void WprSetPrintColumns(PrintJobId id, const PrintLineLayout* body) override {
-        if (Is(id)) job->columns = body;
+        if (Is(id)) job->content.columns = body;
     }
     std::uint32_t WprMeasurePrintLine(PrintJobId, const PrintLineLayout& layout) override {
         return std::uint32_t(LineHeightOf(layout));

@@ -13,6 +13,7 @@ struct JobContent {
     std::map<std::uint16_t, PrintHeaderLine> headers, footers;
     std::array<PrintTitleLine, kTitleLines> titles;
     std::map<std::uint16_t, PrintLineLayout> blocks;
+    const PrintLineLayout* columns = nullptr;  // of the body; the caller's, who changes it while fitting
     std::uint32_t linesPerRow = 1;
     PrintFormats formats;
 };

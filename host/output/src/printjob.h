@@ -37,7 +37,6 @@ public:
     JobContent content;
     PrintFonts fonts;
     PageFit fit;
-    const PrintLineLayout* columns = nullptr;  // the caller's, who changes it while fitting
     std::uint32_t rowTitleColumns = 0;
     QPageLayout paper;
     PageArea area;

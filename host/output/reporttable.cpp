@@ -1,0 +1,184 @@
+#include "host/output/reporttable.h"
+
+namespace {
+
+// Keeps the text at a line, the lines above it empty.
+void PutLine(std::vector<Util::TString>& lines, std::int32_t line, const char* text) {
+    const auto place = std::size_t(std::max(0, line));
+    if (lines.size() <= place) lines.resize(place + 1);
+    lines[place] = Util::TString(text);
+}
+
+template <class Titled>
+std::size_t MostLines(const std::vector<Titled>& all) {
+    std::size_t lines = 0;
+    for (const Titled& one : all) lines = std::max(lines, one.titles.size());
+    return lines;
+}
+
+}  // namespace
+
+std::size_t ReportTable::TitleLines() const { return MostLines(columns); }
+std::size_t ReportTable::GroupLines() const { return MostLines(groups); }
+
+void ReportTableRecorder::TakeRows(std::int32_t first, std::int32_t count) {
+    firstRow = first;
+    rowLimit = count;
+}
+
+void ReportTableRecorder::InitializeMainReport(std::int32_t) { table.rows.clear(); }
+
+void ReportTableRecorder::GetRowRange(std::int32_t, std::int32_t, std::int32_t rowCount,
+                                      std::int32_t* first) {
+    *first = firstRow;
+    lastRow = std::int32_t(std::min<std::int64_t>(rowCount, std::int64_t(firstRow) + rowLimit)) - 1;
+}
+
+void ReportTableRecorder::GetColRange(std::int32_t, std::int32_t, std::int32_t columnCount) {
+    firstColumn = 0;
+    endColumn = columnCount;
+}
+
+// --- header and titles
+
+void ReportTableRecorder::PutText(const char* text, int, int, int side, int line) {
+    constexpr int kMiddle = 2;
+    ReportTable::Header& header = table.header;
+    Util::TString* const titles[] = {&header.company, &header.title, &header.subtitle};
+    Util::TString* const dates[] = {&header.time, &header.date, &header.basis};
+    if (line < 1 || line > 3) return;
+    *(side == kMiddle ? titles : dates)[line - 1] = Util::TString(text);
+}
+
+void ReportTableRecorder::BeforeTwoTitlesText(std::int16_t groupColumns) {
+    CReportDraw::BeforeTwoTitlesText(groupColumns);
+    const std::size_t first =
+        table.groups.empty() ? 0 : table.groups.back().first + table.groups.back().count;
+    table.groups.push_back({first, 0, {}});
+}
+
+void ReportTableRecorder::BeforeTwoTitlesTextSpecialized(bool shown, int) {
+    if (shown && !table.groups.empty()) ++table.groups.back().count;
+}
+
+void ReportTableRecorder::PutTwoTitlesText(const char* text, int, int, std::int32_t line) {
+    if (!table.groups.empty()) PutLine(table.groups.back().titles, line, text);
+}
+
+void ReportTableRecorder::PutColumnTitle(const char* text, std::int16_t width, int, std::int32_t columnNumber,
+                                         std::int16_t line, std::int32_t column) {
+    if (columnNumber < 1) return;
+    const auto place = std::size_t(columnNumber) - 1;
+    if (table.columns.size() <= place) table.columns.resize(place + 1);
+    table.columns[place].entry = column;
+    table.columns[place].width = width;
+    if (text) PutLine(table.columns[place].titles, line, text);
+}
+
+void ReportTableRecorder::UnderlineColumnTitle(std::int32_t columnNumber, std::int32_t) {
+    const auto place = std::size_t(columnNumber) - 1;
+    if (place < table.columns.size()) table.columns[place].underlined = true;
+}
+
+void ReportTableRecorder::SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber,
+                                          bool showText, std::int16_t alignment) {
+    table.footer = {Util::TString(text), pageNumberStyle, showPageNumber, showText, alignment};
+}
+
+// --- rows. They come twice: first their titles, then their cells
+
+ReportTable::Row& ReportTableRecorder::RowAt(std::int32_t row) {
+    const auto place = std::size_t(std::max(0, row - firstRow));
+    while (table.rows.size() <= place) {
+        ReportTable::Row& added = table.rows.emplace_back();
+        added.number = firstRow + std::int32_t(table.rows.size()) - 1;
+        added.cells.resize(table.columns.size());
+    }
+    return table.rows[place];
+}
+
+bool ReportTableRecorder::PrepareSummaryRow(std::int32_t row, std::int16_t) {
+    RowAt(row);
+    return true;
+}
+
+bool ReportTableRecorder::PrepareTransRow(std::int32_t row, std::int32_t, std::int16_t) {
+    RowAt(row);
+    return true;
+}
+
+void ReportTableRecorder::FormatGrandTotalRow(std::int32_t row) { RowAt(row).grandTotal = true; }
+
+void ReportTableRecorder::PutRowTitle(const char* text, std::int16_t, int, int indentLevel,
+                                      std::int32_t row) {
+    ReportTable::Row& target = RowAt(row);
+    target.title = Util::TString(text);
+    target.level = indentLevel;
+}
+
+// --- cells
+
+void ReportTableRecorder::BeforeTranslineCell(std::int32_t column, std::int32_t) {
+    drawnColumn = column;
+    red = false;
+}
+
+// Summary bodies number the shown columns; in transaction bodies the entry of the cell is known.
+ReportTable::Cell* ReportTableRecorder::CellAt(std::int32_t column, std::int32_t row) {
+    const auto& columns = table.columns;
+    std::size_t place = std::size_t(std::max(0, column));
+    if (ofTransactions) {
+        const auto isDrawn = [this](const ReportTable::Column& c) { return c.entry == drawnColumn; };
+        place = std::size_t(std::find_if(columns.begin(), columns.end(), isDrawn) - columns.begin());
+    }
+    return place < columns.size() ? &RowAt(row).cells[place] : nullptr;
+}
+
+ReportTable::Cell* ReportTableRecorder::PutWords(const char* text, int format, CellDataType type,
+                                                 std::int32_t column, std::int32_t row) {
+    ReportTable::Cell* cell = CellAt(column, row);
+    if (!cell) return nullptr;
+    cell->text = Util::TString(text);
+    cell->format = format;
+    cell->type = type;
+    cell->bold = bold;
+    cell->red = std::exchange(red, false);
+    return cell;
+}
+
+void ReportTableRecorder::PutCellText(const char* text, int format, int fontSection, CellDataType type,
+                                      std::int32_t column, std::int32_t row) {
+    if (ReportTable::Cell* cell = PutWords(text, format, type, column, row)) cell->fontSection = fontSection;
+}
+
+void ReportTableRecorder::PutFormulaCell(const ReportCellFormulaType* formula, const char* text, std::int16_t,
+                                         int format, CellDataType type, std::int32_t column,
+                                         std::int32_t row) {
+    ReportTable::Cell* cell = PutWords(text, format, type, column, row);
+    if (cell && formula) cell->formula = std::make_shared<const ReportCellFormulaType>(*formula);
+}
+
+void ReportTableRecorder::PutCheckMark(int checkKind, std::int32_t column, std::int32_t row) {
+    constexpr int kCheck = 2, kCleared = 4, kMatched = 5;
+    const char* words = checkKind == kCheck     ? "\u2713"
+                        : checkKind == kCleared ? "*"
+                        : checkKind == kMatched ? "M"
+                                                : "";
+    if (ReportTable::Cell* cell = PutWords(words, DT_CENTER, kCellText, column, row)) {
+        cell->shape = ReportTable::Shape::CheckMark;
+    }
+}
+
+void ReportTableRecorder::PutBitmap(const char* bitmapName, std::int32_t column, std::int32_t row) {
+    if (ReportTable::Cell* cell = PutWords(bitmapName, 0, kCellText, column, row)) {
+        cell->shape = ReportTable::Shape::Barcode;
+    }
+}
+
+void ReportTableRecorder::PutTotalLines(std::int32_t column, std::int32_t row) {
+    if (ReportTable::Cell* cell = CellAt(column, row)) cell->rule = ReportTable::Rule::Total;
+}
+
+void ReportTableRecorder::PutSubtotalLine(std::int32_t column, std::int32_t row) {
+    if (ReportTable::Cell* cell = CellAt(column, row)) cell->rule = ReportTable::Rule::Subtotal;
+}
