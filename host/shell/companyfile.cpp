@@ -137,6 +137,7 @@ Status CompanyFile::Open(const TString& path, const TString& userName, bool mult
         if (!status) return status;
         opening.Finish();
     }
+    RegisterElementFigures();
     if (Engine().prefsRead) Engine().prefsRead();
     CNotify<CNotifyDataOpenSystem>::NotifyAll({GetWZCurDataFSSpec()});
     if (mode == OpenMode::User) RestoreDesktop();

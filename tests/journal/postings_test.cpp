@@ -40,13 +40,13 @@ TEST(Postings, OfAnInvoiceAreOpenUntilPaid) {
 TEST(Postings, CostSoldGoodsAtTheAverageOfTheStock) {
     Company company;
     company.Part("Widget", 4, 9);
-    company.Buy("Vale", "2024-01-02", {{"Widget", 10, 40}});
-    company.Sell("Alpha", "2024-01-03", {{"Widget", 3}});
+    company.Bill("Vale", "2024-01-02", {{.what = "Widget", .amount = 40, .quantity = 10_pcs}});
+    company.Invoice("Alpha", "2024-01-03", {{"Widget", 3_pcs}});
     EXPECT_EQ(company.Balance("Cost"), 1200);
     EXPECT_EQ(company.Balance("Stock"), 2800);
     EXPECT_EQ(company.Balance("Sales"), -2700);
-    company.Buy("Vale", "2024-01-04", {{"Widget", 5, 30}});
-    company.Sell("Alpha", "2024-01-05", {{"Widget", 8}});
+    company.Bill("Vale", "2024-01-04", {{.what = "Widget", .amount = 30, .quantity = 5_pcs}});
+    company.Invoice("Alpha", "2024-01-05", {{"Widget", 8_pcs}});
     EXPECT_EQ(company.Balance("Cost"), 1200 + 3867);
     EXPECT_EQ(company.Balance("Stock"), 5800 - 3867);
     EXPECT_EQ(SumOfEverything(), 0);

@@ -1,222 +1,94 @@
 #include "tests/support/company.h"
 
-#include <gtest/gtest.h>
-#include <unistd.h>
+#include <ostream>
 
-#include <cmath>
-
-#include "host/journal/openbalance.h"
-#include "host/lists/listproviders.h"
+#include "host/foundation/settings.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/preferences.h"
 
 namespace {
 
-struct NamedType {
-    const char* name;
-    AccntTypeType type;
-};
-constexpr NamedType kAccounts[] = {
-    {"Checking", AccntTypeType::Bank},
-    {"Card", AccntTypeType::CreditCard},
-    {"Receivables", AccntTypeType::Receivable},
-    {"Payables", AccntTypeType::Payable},
-    {"Stock", AccntTypeType::OtherCurrentAsset},
-    {"Cost", AccntTypeType::CostOfGoodsSold},
-    {"Sales", AccntTypeType::Income},
-    {"Services", AccntTypeType::Income},
-    {"Interest", AccntTypeType::OtherIncome},
-    {"Capital", AccntTypeType::Equity},
-};
+using Util::TString;
 
-AccntTypeType TypeOf(std::string_view name) {
-    for (const NamedType& known : kAccounts) {
-        if (name == known.name) return known.type;
-    }
-    return AccntTypeType::Expense;
+void Require(const Util::Status& status) {
+    if (!status) throw std::runtime_error(status.Text().c_str());
 }
 
-template <class D>
-std::unique_ptr<D> New() {
-    D* document = nullptr;
-    D::Create(new TXNConfirm, document);
-    return std::unique_ptr<D>(document);
+void Rename(SpecialAccountTypeType special, const char* name) {
+    CAccnt account = CAccnt::FindSpecial(special, SpecialAction::FindOrMake);
+    account.SetName(name);
+    Require(account.WriteToDisk());
+}
+
+// Making a company file takes longer than most tests: each gets a copy of the first one.
+const TString& FirstCompany() {
+    static const TString path = [] {
+        const TString made = GetUserFolder(UserFolder::Data) + "first.wzw";
+        CompanySetup setup;
+        setup.name = "Test Company";
+        Require(CompanyFile::Create(made, setup));
+        Require(CompanyFile::Open(made, {}, false, OpenMode::Silent));
+        CompanyWriter writer;
+        for (const char* account : {"Receivables", "Payables", "Checking"}) writer.Account(account);
+        Rename(SpecialAccountTypeType::InventoryAsset, "Stock");
+        Rename(SpecialAccountTypeType::CostOfGoodsSold, "Cost");
+        CompanyFile::Close(OpenMode::Silent);
+        return made;
+    }();
+    return path;
 }
 
 }  // namespace
 
-DateType32 Day(const char* isoDate) {
-    int year = 0, month = 0, day = 0;
-    sscanf(isoDate, "%d-%d-%d", &year, &month, &day);
-    return CreateDate(day, month, year);
-}
-
-BalType Money(double amount) { return journal::Money(std::llround(amount * 100)); }
-
 Company::Company() {
-    static int number = 0;
-    folder = std::filesystem::temp_directory_path() /
-             ("company" + std::to_string(::getpid()) + "-" + std::to_string(++number));
-    std::filesystem::create_directories(folder);
-    RegisterListTables();
-    RegisterJournalTables();
-    EXPECT_TRUE(DBMgr::DBManager::Open(Path(), true));
-    EXPECT_TRUE(EdListCreateDefaults("USD", "US Dollar"));
-    for (const char* account : {"Receivables", "Payables", "Checking"}) Account(account);
+    static int count = 0;
+    const TString before = GetWZCurDataFSSpec();
+    CompanyFile::Close(OpenMode::Silent);
+    if (!before.IsEmpty()) std::filesystem::remove(Util::ToPath(before));
+    const TString path = GetUserFolder(UserFolder::Data) + Util::FormatText("company %d.wzw", ++count);
+    std::filesystem::copy_file(Util::ToPath(FirstCompany()), Util::ToPath(path));
+    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent));
 }
 
-Company::~Company() {
-    EdListUnloadAll();
-    DBMgr::DBManager::Close();
-    std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
-}
-
-void Company::Reopen() {
-    EdListUnloadAll();
-    DBMgr::DBManager::Close();
-    EXPECT_TRUE(DBMgr::DBManager::Open(Path(), false));
-}
-
-Util::TString Company::Path() const { return Util::TString((folder / "company.wzw").string()); }
-
-CAccnt Company::Account(const char* name) {
-    const CAccnt known(EdListStringToItem(GetAccntListPtr(), name));
-    if (known.IsValid()) return known;
-    CAccnt account(kNewElement);
-    account.SetName(name);
-    account.SetType(TypeOf(name));
-    EXPECT_TRUE(account.WriteToDisk()) << name;
-    return account;
-}
-
-CName Company::Name(const char* name, NameTypeType type) {
-    const CName known(EdListStringToItem(GetNameListPtr(), name));
-    if (known.IsValid()) return known;
-    CName element(kNewElement);
-    element.SetName(name);
-    element.SetType(type);
-    EXPECT_TRUE(element.WriteToDisk()) << name;
-    return element;
-}
-
-CClass Company::Class(const char* name) {
-    const CClass known(EdListStringToItem(GetProjListPtr(), name));
-    if (known.IsValid()) return known;
-    CClass element(kNewElement);
-    element.SetName(name);
-    EXPECT_TRUE(element.WriteToDisk()) << name;
-    return element;
-}
-
-CItem Company::Part(const char* name, double cost, double price) {
-    CItem item(kNewElement);
-    item.SetName(name);
-    item.SetType(ItemTypeType::InventoryPart);
-    item.SetUnitCost(::Money(cost));
-    item.SetSalesPrice(::Money(price));
-    item.SetPostAccnt(Account("Sales"));
-    item.SetCogsAccnt(Account("Cost"));
-    item.SetAssetAccnt(Account("Stock"));
-    EXPECT_TRUE(item.WriteToDisk()) << name;
-    return item;
-}
-
-std::uint32_t Company::Save(CTransDocument& document, const char* date, const Lines& lines, int sign) {
-    document.SetTransDate(Day(date));
-    for (const Line& line : lines) {
-        CDocLine* entered = nullptr;
-        document.AddExpenseLine(entered);
-        entered->SetAccount(Account(line.account));
-        entered->SetAmount(::Money(sign * line.amount));
-        if (*line.name) entered->SetName(Name(line.name, NameTypeType::Customer));
-        if (*line.className) entered->SetClass(Class(line.className));
-    }
-    EXPECT_GE(document.Save(), 0) << document.GetRefusal().c_str();
-    return document.GetNumber();
-}
-
-std::uint32_t Company::SaveItems(CTransDocument& document, const char* date,
-                                 const std::vector<ItemLine>& lines, int sign) {
-    document.SetTransDate(Day(date));
-    for (const ItemLine& line : lines) {
-        CDocLine* entered = nullptr;
-        document.AddItemLine(entered);
-        entered->SetItem(CItem(EdListStringToItem(GetItemListPtr(), line.item)));
-        entered->SetQuantity(journal::Quantity(std::llround(line.quantity * 100000)));
-        if (line.amount != 0) entered->SetAmount(::Money(sign * line.amount));
-    }
-    EXPECT_GE(document.Save(), 0) << document.GetRefusal().c_str();
-    return document.GetNumber();
-}
-
-std::uint32_t Company::Invoice(const char* customer, const char* date, const Lines& lines) {
-    const auto document = New<CInvoice>();
-    document->SetName(Name(customer, NameTypeType::Customer));
-    return Save(*document, date, lines, -1);
-}
-
-std::uint32_t Company::CreditMemo(const char* customer, const char* date, const Lines& lines) {
-    const auto document = New<CCreditMemo>();
-    document->SetName(Name(customer, NameTypeType::Customer));
-    return Save(*document, date, lines, 1);
-}
-
-std::uint32_t Company::Bill(const char* vendor, const char* date, const Lines& lines) {
-    const auto document = New<CBill>();
-    document->SetName(Name(vendor, NameTypeType::Vendor));
-    return Save(*document, date, lines, 1);
-}
-
-std::uint32_t Company::Check(const char* payee, const char* date, const Lines& lines) {
-    const auto document = New<CCheck>();
-    document->SetName(Name(payee, NameTypeType::Vendor));
-    return Save(*document, date, lines, 1);
-}
-
-std::uint32_t Company::Journal(const char* date, const Lines& lines) {
-    const auto document = New<CGeneralJournal>();
-    return Save(*document, date, lines, 1);
-}
-
-std::uint32_t Company::Payment(const char* customer, const char* date, double amount,
-                               const std::vector<Paid>& paid) {
-    const auto document = New<CReceivedPayment>();
-    document->SetName(Name(customer, NameTypeType::Customer));
-    document->SetAccount(Account("Checking"));
-    document->SetAmount(::Money(amount));
-    for (const Paid& part : paid) {
-        for (auto& row : document->InvoiceRows()) {
-            if (row->transactionId == part.document) row->payment = ::Money(part.amount);
-        }
-    }
-    return Save(*document, date, {}, 1);
-}
-
-std::uint32_t Company::PayBill(const char* vendor, const char* date, const std::vector<Paid>& paid) {
-    const auto document = New<CBillPmtCheck>();
-    document->SetName(Name(vendor, NameTypeType::Vendor));
-    document->SetAccount(Account("Checking"));
-    for (const Paid& part : paid) {
-        CBillTxlItem* row = document->RowForBill(part.document);
-        EXPECT_TRUE(row && row->SetPayBillPayment(::Money(-part.amount), 0) >= 0);
-    }
-    return Save(*document, date, {}, 1);
-}
-
-std::uint32_t Company::Buy(const char* vendor, const char* date, const std::vector<ItemLine>& lines) {
-    const auto document = New<CBill>();
-    document->SetName(Name(vendor, NameTypeType::Vendor));
-    return SaveItems(*document, date, lines, 1);
-}
-
-std::uint32_t Company::Sell(const char* customer, const char* date, const std::vector<ItemLine>& lines) {
-    const auto document = New<CInvoice>();
-    document->SetName(Name(customer, NameTypeType::Customer));
-    return SaveItems(*document, date, lines, -1);
+void Company::Prefer(std::initializer_list<std::pair<const char*, const char*>> preferences) {
+    PrefsTag changed = PrefsTag::Current();
+    for (const auto& [name, value] : preferences)
+        if (!changed.Set(name, value)) throw std::runtime_error(std::string("no such preference: ") + name);
+    PrefGetPrefHandle()->Apply(changed);
 }
 
 std::int64_t Company::Balance(const char* account, const char* until) {
-    DBMgr::Statement read("SELECT sum(amount) FROM line WHERE posting = 1 AND account_id = ? AND date <= ?");
-    read.Bind(1, std::int64_t(Account(account).GetRecNum()));
-    read.Bind(2, Day(until));
-    return read.Step() ? read.Int(0) : 0;
+    DBMgr::Statement sum(
+        "SELECT coalesce(sum(amount), 0) FROM line WHERE posting = 1 AND account_id = ? AND date <= ?");
+    sum.Bind(1, std::int64_t(Account(account).GetRecNum()));
+    sum.Bind(2, Day(until));
+    return sum.Step() ? sum.Int(0) : throw std::runtime_error("the balance cannot be read");
 }
+
+void Company::Reopen() {
+    const TString path = GetWZCurDataFSSpec();
+    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent));
+}
+
+Today::Today(const char* date) { SetSystemDate(Day(date)); }
+Today::~Today() { SetSystemDate(NullDate()); }
+
+DateType32 Day(const char* text) {
+    DateType32 date;
+    if (!StringToDateFormat(text, kDateIso, date) && *text)
+        throw std::runtime_error(std::string("not a date: ") + text);
+    return date;
+}
+
+BalType operator""_usd(unsigned long long dollars) {
+    return BalCreate(0, static_cast<std::int64_t>(dollars), 0);
+}
+BalType operator""_usd(long double dollars) { return Double2Bal(static_cast<double>(dollars), 0); }
+BalType operator""_pcs(unsigned long long pieces) { return QntyCreate(0, static_cast<std::int64_t>(pieces)); }
+BalType operator""_pcs(long double pieces) { return Double2Bal(static_cast<double>(pieces), 1); }
+
+void PrintTo(const BalType& amount, std::ostream* out) {
+    *out << DMBalType(amount).GetString().c_str() << " (marks " << int(amount.GetMbits()) << ")";
+}
+void PrintTo(const DateType32& date, std::ostream* out) { *out << DMDateType(date).GetString().c_str(); }
+void Util::PrintTo(const TString& text, std::ostream* out) { *out << '"' << text.c_str() << '"'; }

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "host/foundation/settings.h"
+#include "host/shell/companyfile.h"
 #include "host/windows/window.h"
 
 namespace {
@@ -36,5 +37,8 @@ int main(int argc, char** argv) {
     const OwnFolders folders;
     UseSettingsFile({});
     const WindowSystem windows(argc, argv, true);
-    return RUN_ALL_TESTS();
+    StartShell();
+    const int result = RUN_ALL_TESTS();
+    CompanyFile::Close(OpenMode::Silent);
+    return result;
 }

@@ -1,0 +1,95 @@
+// Fills the open company file, a transaction in each line: for the sample company and for tests.
+//
+// Accounts, items, classes, customers and vendors are named and made when they are used first. Amounts are
+// entered as on the paper document, positive; journal entries have debits positive. Money that comes in goes
+// to Checking unless another account is named. Whatever the books refuse throws std::runtime_error with the
+// reason.
+#pragma once
+
+#include "host/foundation/amounts.h"
+#include "host/foundation/dates.h"
+#include "host/lists/elements.h"
+
+class EnteredAmount {  // money, also as a plain number; or a quantity, which takes the item's price
+public:
+    EnteredAmount(const BalType& itsValue) : value(itsValue) {}
+    EnteredAmount(double dollars) : value(Double2Bal(dollars, 0)) {}
+    EnteredAmount(int dollars) : EnteredAmount(static_cast<double>(dollars)) {}
+    BalType value;
+};
+
+// A line of a document. On what is sold and bought `what` is an item, if there is one of that name; else
+// bills, checks and deposits take an account, and sales a new service that is named like its income account.
+struct DocumentLine {
+    Util::TString what;
+    EnteredAmount amount;
+    Util::TString name{};  // whom the line is for
+    Util::TString className{};
+    Util::TString memo{};
+    BalType quantity{};  // besides an amount of money
+};
+using DocumentLines = std::vector<DocumentLine>;
+
+struct DocumentDetails {  // what a document may say besides
+    Util::TString number{}, memo{};
+    Util::TString account{};  // in place of the usual one
+    Util::TString className{};
+    Util::TString due{};  // a date
+};
+
+struct SettledDocument {  // an invoice or bill, and how much of it is paid
+    std::uint32_t transaction;
+    EnteredAmount amount;
+};
+
+class CompanyWriter {
+public:
+    using Text = Util::TString;  // dates are written "2024-03-15"
+
+    // Elements are found by name or made. Without a type that of an account follows from its name, else it is
+    // an expense account.
+    CAccnt Account(const Text& name);
+    CAccnt Account(const Text& name, AccntTypeType type);
+    CName Name(const Text& name, NameTypeType type);  // "Customer:Job" is a job of the customer
+    CClass Class(const Text& name);
+    CItem Service(const Text& name, const EnteredAmount& price, const Text& incomeAccount);
+    CItem Part(const Text& name, const EnteredAmount& cost, const EnteredAmount& price,
+               const Text& incomeAccount = "Sales");
+
+    // Each answers the id of the new transaction.
+    std::uint32_t Invoice(const Text& customer, const Text& date, const DocumentLines&,
+                          const DocumentDetails& = {});
+    std::uint32_t SalesReceipt(const Text& customer, const Text& date, const DocumentLines&,
+                               const DocumentDetails& = {});
+    std::uint32_t CreditMemo(const Text& customer, const Text& date, const DocumentLines&,
+                             const DocumentDetails& = {});
+    std::uint32_t Estimate(const Text& customer, const Text& date, const DocumentLines&,
+                           const DocumentDetails& = {});
+    std::uint32_t SalesOrder(const Text& customer, const Text& date, const DocumentLines&,
+                             const DocumentDetails& = {});
+    std::uint32_t PurchaseOrder(const Text& vendor, const Text& date, const DocumentLines&,
+                                const DocumentDetails& = {});
+    std::uint32_t Bill(const Text& vendor, const Text& date, const DocumentLines&,
+                       const DocumentDetails& = {});
+    std::uint32_t BillCredit(const Text& vendor, const Text& date, const DocumentLines&,
+                             const DocumentDetails& = {});
+    std::uint32_t Check(const Text& vendor, const Text& date, const DocumentLines&,
+                        const DocumentDetails& = {});
+    std::uint32_t CardCharge(const Text& vendor, const Text& date, const DocumentLines&,
+                             const DocumentDetails& = {});
+    std::uint32_t Deposit(const Text& date, const DocumentLines&, const DocumentDetails& = {});
+    std::uint32_t Journal(const Text& date, const DocumentLines&, const DocumentDetails& = {});
+    std::uint32_t Transfer(const Text& from, const Text& to, const Text& date, const EnteredAmount& amount);
+
+    // Pays these invoices; without any what is open, the oldest first. What is left stays the customer's
+    // credit.
+    std::uint32_t Payment(const Text& customer, const Text& date, const EnteredAmount& amount,
+                          const std::vector<SettledDocument>& paid = {}, const DocumentDetails& = {});
+    std::uint32_t PayBill(const Text& vendor, const Text& date, const std::vector<SettledDocument>& paid,
+                          const DocumentDetails& = {});
+
+private:
+    template <class Document>
+    std::uint32_t Write(NameTypeType nameType, const Text& name, const Text& date, const DocumentLines& lines,
+                        const DocumentDetails& details);
+};

@@ -1,0 +1,76 @@
+#include "app/enginebinding.h"
+
+#include "engine/definitions/ddm.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/view/reportexport.h"
+#include "engine/view/viewinput.h"
+#include "host/business/services.h"
+#include "host/output/plugins.h"
+#include "host/shell/command.h"
+#include "host/shell/notifications.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
+#include "ui/graphs/graphs.h"
+#include "ui/window/kirozoom.h"
+
+namespace {
+
+constexpr StandardReportType kEntryReport{23};  // the transactions of one list entry
+constexpr char kAllTransactions = 0;
+
+ProgramFeatureBucket AreaOfReport(StandardReportType type) {
+    if (const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
+        return definition->GetFeatureBucket();
+    const CreateReportFuncsTag* row = RptListFind(type);
+    return row ? row->featureBucket : ProgramFeatureBucket::General;
+}
+
+void ReportOnElement(const CAbstractEdListElement& element, bool openBalance) {
+    EdListTag* list = EdListTypeToList(element.GetListType());
+    (openBalance ? RptKiroBal : RptKiro)(kEntryReport, nullptr, list, kAllTransactions, element);
+}
+
+OutputEngineProcedures OutputProcedures() {
+    OutputEngineProcedures procedures;
+    procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
+        RptKiro(kEntryReport, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);
+    };
+    return procedures;
+}
+
+CDllWinApp& EngineObject() {
+    static CDllWinApp object;
+    return object;
+}
+
+}  // namespace
+
+void BindEngine() {
+    Engine().menuCommand = [](HWND window, std::int32_t command, std::uint8_t flag) {
+        return RptMgrDoCommand(window, command, flag) || GraphDoCommand(window, command, flag);
+    };
+    Engine().prefsRead = ReportInitPostPrefsRead;
+    Engine().reportArea = AreaOfReport;
+    Engine().classifyCash = [](HWND parent) { DoCFReportAssignAccts(parent); };
+    Engine().elementReport = ReportOnElement;
+    StartOutputServices(OutputProcedures());
+    WZCommands.Add(new WZGenericCommand(
+        HINSTANCE::Engine, "export_memorized",
+        [](const CArguments& arguments, const WZCommandMap*) { return ExportReport(arguments); }));
+}
+
+void StartEngine() {
+    EngineObject().InitInstance();
+    ReportInitMod();
+    GraphsWinInitMod();
+    CNotify<CNotifyInitMod>::NotifyAll(CNotifyInitMod());
+    AppMsg::ProcessQueue();
+    ProcessPendingMessages();
+}
+
+void StopEngine() {
+    GraphsWinTermMod();
+    ReportTermMod();
+    EngineObject().ExitInstance();
+    StopOutputServices();
+}

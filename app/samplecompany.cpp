@@ -1,0 +1,120 @@
+#include "app/samplecompany.h"
+
+#include "app/companywriter.h"
+#include "host/journal/companydb.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/preferences.h"
+
+namespace {
+
+using Util::TString;
+
+constexpr const char* kWholesaler = "Northside Wholesale";
+constexpr const char* kCustomer = "Abel Gardens";
+constexpr int kTermDays = 30;
+
+void AddLists(CompanyWriter& books) {
+    for (const char* account : {"Checking", "Accounts Receivable", "Accounts Payable",
+                                "Opening Balance Equity", "Sales", "Services", "Rent", "Interest Earned"})
+        books.Account(account);
+    books.Part("Planter", 15, 25, "Sales");
+    books.Service("Installation", 50, "Services");
+}
+
+// What happens in every month, and on which day. Payments settle last month's documents.
+class Months {
+public:
+    explicit Months(CompanyWriter& itsBooks) : books(itsBooks) {}
+
+    void Write(std::int32_t month) {
+        struct Event {
+            DateType32 date;
+            void (Months::*write)(const TString& date, const TString& due);
+        };
+        const auto day = [&](int number) { return DateAdd(MonthToDate(month, false), number - 1); };
+        const Event events[] = {{day(1), &Months::PayRent},
+                                {day(3), &Months::BuyPlanters},
+                                {day(5), &Months::SellGarden},
+                                {day(12), &Months::SellAtCafe},
+                                {day(20), &Months::ReceivePayment},
+                                {day(25), &Months::PaySupplier},
+                                {LastDateOfMonth(month), &Months::EarnInterest}};
+        for (const Event& event : events) {
+            if (event.date > GetSystemDate()) continue;
+            const TString due = DMDateType(DateAdd(event.date, kTermDays)).GetString();
+            (this->*event.write)(DMDateType(event.date).GetString(), due);
+        }
+        lastInvoice = std::exchange(invoice, 0);
+        lastBill = std::exchange(bill, 0);
+    }
+
+private:
+    void PayRent(const TString& date, const TString&) {
+        books.Check("Harbor Property", date, {{"Rent", 1200}});
+    }
+    void BuyPlanters(const TString& date, const TString& due) {
+        bill = books.Bill(kWholesaler, date, {{"Planter", QntyCreate(0, 20)}}, {.due = due});
+    }
+    void SellGarden(const TString& date, const TString& due) {
+        invoice = books.Invoice(kCustomer, date,
+                                {{"Planter", QntyCreate(0, 10)}, {"Installation", QntyCreate(0, 40)}},
+                                {.due = due});
+    }
+    void SellAtCafe(const TString& date, const TString&) {
+        books.SalesReceipt("Baker Cafe", date, {{"Planter", QntyCreate(0, 5)}});
+    }
+    void ReceivePayment(const TString& date, const TString&) {
+        if (lastInvoice != 0) books.Payment(kCustomer, date, 2250, {{lastInvoice, 2250}});
+    }
+    void PaySupplier(const TString& date, const TString&) {
+        if (lastBill != 0) books.PayBill(kWholesaler, date, {{lastBill, 300}});
+    }
+    void EarnInterest(const TString& date, const TString&) { books.Deposit(date, {{"Interest Earned", 5}}); }
+
+    CompanyWriter& books;
+    std::uint32_t invoice = 0, bill = 0, lastInvoice = 0, lastBill = 0;
+};
+
+void WriteBooks(CompanyWriter& books, int scale) {
+    const DateType32 first = CreateDate(1, 1, GetSystemDate().GetYear() - 1);
+    for (int i = 0; i < scale; ++i) {
+        books.Journal(DMDateType(first).GetString(),
+                      {{"Checking", 10000}, {"Opening Balance Equity", -10000}});
+        Months months(books);
+        for (std::int32_t month = DateToMonth(first); month <= DateToMonth(GetSystemDate()); ++month)
+            months.Write(month);
+    }
+}
+
+Util::Status Fill(int scale) {
+    PrefsTag prefs = PrefsTag::Current();
+    prefs.Set("Inventory", "1");
+    PrefGetPrefHandle()->Apply(prefs);
+    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
+    Util::Status status;
+    try {
+        CompanyWriter books;
+        AddLists(books);
+        WriteBooks(books, scale);
+    } catch (const std::exception& error) {
+        status = Util::Status(Util::Status::GetFailed().Code(), error.what());
+    }
+    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
+    return status && !kept ? Util::Status::GetFailed() : status;
+}
+
+}  // namespace
+
+Util::Status CreateSampleCompany(const TString& path, int scale) {
+    CompanySetup setup;
+    setup.name = "Sample Company";
+    setup.sample = true;
+    Util::Status status = CompanyFile::Create(path, setup);
+    if (!status) return status;
+    status = CompanyFile::Open(path, {}, false, OpenMode::Silent);
+    if (status) status = Fill(scale);
+    CompanyFile::Close(OpenMode::Silent);
+    std::error_code error;
+    if (!status) std::filesystem::remove(Util::ToPath(path), error);
+    return status;
+}

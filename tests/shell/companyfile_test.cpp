@@ -1,0 +1,170 @@
+// Company files, their preferences and their users.
+#include "host/shell/companyfile.h"
+
+#include <gtest/gtest.h>
+
+#include "host/foundation/platform.h"
+#include "host/foundation/settings.h"
+#include "host/journal/companydb.h"
+#include "host/journal/transtypes.h"
+#include "host/shell/notifications.h"
+#include "host/shell/preferences.h"
+#include "host/shell/users.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+using Util::TString;
+
+class CompanyFiles : public testing::Test {
+protected:
+    void SetUp() override {
+        path = GetUserFolder(UserFolder::Data) + "own.wzw";
+        CompanySetup setup;
+        setup.name = "Abel & Sons";
+        setup.fiscalBegin = 7;
+        ASSERT_TRUE(CompanyFile::Create(path, setup).Succeeded());
+        ASSERT_FALSE(SystemIsOpen());
+    }
+    void TearDown() override {
+        CompanyFile::Close(OpenMode::Silent);
+        std::filesystem::remove(Util::ToPath(path));
+    }
+    void Open(const TString& user = {}, bool multiUser = false) {
+        ASSERT_EQ(CompanyFile::Open(path, user, multiUser, OpenMode::Silent).Text(), "");
+    }
+    static void Execute(const char* sql) { ASSERT_GE(DBMgr::Statement(sql).Run(), 0) << sql; }
+    TString path;
+};
+
+struct Listener : CNotify<CNotifyDataOpenSystem>,
+                  CNotify<CNotifySystemClosingDataSaved>,
+                  CNotify<CNotifyDataCloseSystem>,
+                  CNotify<CNotifyDataSystemClosed>,
+                  CNotify<CNotifyDataPrefsChanged> {
+    void Notify(const CNotifyDataOpenSystem*) override { heard += "open "; }
+    void Notify(const CNotifySystemClosingDataSaved*) override { heard += "saved "; }
+    void Notify(const CNotifyDataCloseSystem*) override {
+        heard += PrefGetPrefHandle() ? "closing " : "too late ";
+    }
+    void Notify(const CNotifyDataSystemClosed*) override {
+        heard += SystemIsOpen() ? "too early " : "closed ";
+    }
+    void Notify(const CNotifyDataPrefsChanged* change) override {
+        heard +=
+            change->oldPrefs->GetCompanyName() == change->newPrefs->GetCompanyName() ? "prefs " : "renamed ";
+    }
+    std::string heard;
+};
+
+TEST_F(CompanyFiles, TellWhenTheyOpenAndClose) {
+    Listener listener;
+    Open();
+    EXPECT_TRUE(SystemIsOpen());
+    EXPECT_EQ(PrefsTag::Current().GetCompanyName(), "Abel & Sons");
+    EXPECT_EQ(DMDateType(BeginningOfYear(CreateDate(15, 3, 2024), kFiscalYear)).GetString(), "2023-07-01");
+    EXPECT_GT(CompanyFile::GetSize(), 0u);
+    EXPECT_TRUE(CompanyFile::Close(OpenMode::Silent));
+    EXPECT_EQ(listener.heard, "open saved closing closed ");
+    EXPECT_EQ(PrefGetPrefHandle(), nullptr);
+}
+
+TEST_F(CompanyFiles, AreNeverOverwrittenOrTakenFromOthers) {
+    EXPECT_FALSE(CompanyFile::Create(path, {}).Succeeded());
+    const int other = GlueOpen(path, 0);
+    EXPECT_EQ(CompanyFile::Open(path, {}, false, OpenMode::Silent).Code(), kCompanyHeldByOther);
+    EXPECT_EQ(CompanyFile::Open(path, {}, true, OpenMode::Silent).Code(), 0);
+    EXPECT_TRUE(MultiUserMode());
+    GlueClose(other);
+    EXPECT_FALSE(CompanyFile::Open(path + ".missing", {}, false, OpenMode::Silent).Succeeded());
+    EXPECT_FALSE(SystemIsOpen());
+    EXPECT_FALSE(std::filesystem::exists(Util::ToPath(path + ".missing")));
+    Open();  // nothing is held by what failed
+}
+
+TEST_F(CompanyFiles, KeepPreferences) {
+    Open();
+    Listener listener;
+    PrefsTag changed = PrefsTag::Current();
+    changed.Set("companyname", "Baker");
+    changed.Set("RptRerun", "2");
+    changed.ReportFormat().fonts[4].logFont.lfHeight = -20;
+    PrefGetPrefHandle()->Apply(changed);
+    PrefGetPrefHandle()->Apply(changed);      // no difference: nobody hears of it
+    PrefGetPrefHandle()->SetCashBasis(true);  // for one report only
+    EXPECT_TRUE(PrefsTag::Current().GetCashBasis());
+    PrefGetPrefHandle()->SetSalesTaxEnabled(true);
+    EXPECT_EQ(listener.heard, "renamed prefs ");
+    EXPECT_TRUE(DBPreferences::SetUserDBPreferenceArray("List", {"a", "b"}).Succeeded());
+    DBPreferences::SetStickyReportPreferenceBool("Collapsed", "View", 12, false);
+
+    Open();
+    EXPECT_EQ(PrefsTag::Current().GetCompanyName(), "Baker");
+    EXPECT_EQ(PrefsTag::Current().GetRptRerun(), 2);
+    EXPECT_EQ(PrefsTag::Current().ReportFormat().fonts[4].logFont.lfHeight, -20);
+    EXPECT_TRUE(PrefsTag::Current().IsSalesTaxEnabled());
+    EXPECT_FALSE(PrefsTag::Current().GetCashBasis());
+    std::vector<TString> list;
+    EXPECT_TRUE(DBPreferences::GetUserDBPreferenceArray("List", list).Succeeded());
+    EXPECT_EQ(list, (std::vector<TString>{"a", "b"}));
+    EXPECT_FALSE(DBPreferences::GetStickyReportPreferenceBool("Collapsed", "View", 12, true));
+    EXPECT_TRUE(DBPreferences::GetStickyReportPreferenceBool("Collapsed", "View", 13, true));
+}
+
+TEST_F(CompanyFiles, GiveUsersTheRightsOfTheirRole) {
+    Open();
+    EXPECT_EQ(GetOwnerUserName(), "Admin");
+    EXPECT_TRUE(PermittedTransactionTypes()->none());  // no restriction
+    Execute("INSERT INTO role VALUES (1, 'Sales')");
+    Execute("INSERT INTO role_right VALUES (1, 1, 3), (1, 9, 1), (1, 6, 1)");  // customers all; items,
+                                                                               // company see
+    Execute("INSERT INTO app_user (id, name, role_id) VALUES (7, 'Cora', 1)");
+    Execute("INSERT INTO app_user (id, name, is_external, deactivated) VALUES (8, 'Dan', 1, 1)");
+    EXPECT_EQ(CompanyFile::Open(path, "Dan", false, OpenMode::Silent).Code(), kCompanyNoSuchUser);
+    Open("cora");
+    EXPECT_EQ(GetCurrentUserID(), 7);
+    EXPECT_FALSE(CurrentUserIsAdminUser());
+    EXPECT_TRUE(WZGetDeletedUserIsExternalAccountant(8));
+
+    static ProgramFeatureBucket area;
+    Engine().reportArea = [](StandardReportType) { return area; };
+    const struct {
+        ProgramFeatureBucket area;
+        bool opens, prints;
+    } reports[] = {{ProgramFeatureBucket::Customers, true, true},
+                   {ProgramFeatureBucket::Items, true, false},
+                   {ProgramFeatureBucket::Vendors, false, false}};
+    MessageCollector messages;
+    for (const auto& report : reports) {
+        area = report.area;
+        EXPECT_EQ(ReportsPermissionAvailable(StandardReportType(0), 4, false), report.opens);
+        EXPECT_EQ(ReportsPermissionAvailable(StandardReportType(0), 3, true), report.prints);
+    }
+    Engine().reportArea = nullptr;
+    ASSERT_EQ(messages.Messages().size(), 2u);
+    EXPECT_EQ(messages.Messages()[0].text, "You may not print or export this report. Ask Admin.");
+    EXPECT_TRUE(FeaturePermissionAvailable(TViewToFeature(TViewType::Invoice), 2));
+    EXPECT_FALSE(FeaturePermissionAvailable(TViewToFeature(TViewType::Bill), 2));
+    EXPECT_TRUE(FeaturePermissionAvailable(178, 4));
+    EXPECT_FALSE(FeaturePermissionAvailable(136, 4));
+    const TViewBitset* seen = PermittedTransactionTypes();
+    EXPECT_TRUE(seen->test(4) && seen->test(7) && seen->test(8) && !seen->test(9) && !seen->test(3));
+}
+
+TEST(ReportFormat, HasAStoredFormThatIsChecked) {
+    FormatTAG format = PrefsTag().ReportFormat(), read;
+    format.title = TString(std::string(300, 'x'));
+    format.flags = 0x12345678;
+    std::vector<std::uint8_t> bytes = PrefsRptFormatToDisk(format);
+    ASSERT_TRUE(PrefsDiskToRptFormat(bytes, read));
+    EXPECT_EQ(read.title.Length(), 255u);
+    EXPECT_EQ(read.flags, format.flags);
+    EXPECT_EQ(read.fonts[11].logFont, format.fonts[11].logFont);
+    EXPECT_LE(bytes.size(), PrefsRptFormatDiskSize);
+    bytes.pop_back();
+    read.flags = 1;
+    EXPECT_FALSE(PrefsDiskToRptFormat(bytes, read));
+    EXPECT_EQ(read.flags, 1u);
+}
+
+}  // namespace
