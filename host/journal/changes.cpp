@@ -1,7 +1,9 @@
 #include "host/journal/src/changes.h"
 
+#include <list>
+
 #include "host/foundation/callbacks.h"
-#include "host/journal/src/txlistdata.h"
+#include "host/journal/src/listupdates.h"
 
 namespace journal {
 namespace {
@@ -12,15 +14,104 @@ struct Change {
     TActionType action;
 };
 
-struct Pending {
-    std::vector<Change> changes;
-    int paused = 0;
-    bool stored = false;  // committed, but told only when nobody reads a list
+using Lines = std::map<std::uint32_t, TargType>;  // by line id
+
+struct Former {
+    MasterType header;
+    Lines lines;
 };
 
-Pending& State() {
-    static Pending pending;
-    return pending;
+struct Client {
+    TCritClient* client;
+    std::unique_ptr<TCritType> criteria;
+    Conditions conditions;
+};
+
+struct State {
+    std::vector<Change> changes;
+    std::map<std::uint32_t, Former> former;  // transactions before the change
+    std::vector<std::unique_ptr<Client>> clients;
+    int paused = 0;
+    bool stored = false;  // committed, but told only when nobody reads a list
+    bool linesUnknown = false;
+};
+
+State& Now() {
+    static State state;
+    return state;
+}
+
+bool HasListeners() { return !OpenLists().empty() || !Now().clients.empty(); }
+
+// All lines of a transaction, complete.
+Lines ReadLines(std::uint32_t transaction) {
+    const LineReader reader(LineReader::All);
+    static const std::string sql =
+        "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() + " WHERE l.trans_id = ?";
+    DBMgr::Statement read(sql.c_str());
+    read.Bind(1, std::int64_t(transaction));
+    Lines lines;
+    while (read.Step()) {
+        TargType line;
+        reader.Take(read, line);
+        lines[line.GetThisTarg()] = std::move(line);
+    }
+    return lines;
+}
+
+bool AreSame(const TargType& a, const TargType& b) {
+    return LineReader::Values(a) == LineReader::Values(b) &&
+           LineReader::HeaderOf(a) == LineReader::HeaderOf(b) &&
+           LineReader::Source(a).openAmount == LineReader::Source(b).openAmount;
+}
+
+const TargType* Find(const Lines& lines, std::uint32_t id) {
+    const auto found = lines.find(id);
+    return found == lines.end() ? nullptr : &found->second;
+}
+
+// Compares a transaction before and after. The answers point into both.
+void CollectChanges(Former& former, const Lines& after, std::vector<LineChange>& changes) {
+    MasterType* header = former.header.IsValid() ? &former.header : nullptr;
+    for (const auto& [id, line] : former.lines) {
+        const TargType* now = Find(after, id);
+        if (!now || !AreSame(line, *now)) changes.push_back({&line, now, header});
+    }
+    for (const auto& [id, line] : after) {
+        if (!Find(former.lines, id)) changes.push_back({nullptr, &line, header});
+    }
+}
+
+void TellLists(std::span<const LineChange> changes, bool linesUnknown) {
+    for (TxListTag* list : std::vector<TxListTag*>(OpenLists())) {
+        if (std::find(OpenLists().begin(), OpenLists().end(), list) == OpenLists().end())
+            continue;  // closed by another one's procedure
+        if (linesUnknown)
+            RegenerateList(*list);
+        else if (!changes.empty())
+            UpdateList(*list, changes);
+        if (const auto* file = DBMgr::DBManager::GetActiveFileMgr();
+            file && std::find(OpenLists().begin(), OpenLists().end(), list) != OpenLists().end())
+            list->Data().changeCount = file->GetChangeCount();
+    }
+}
+
+bool Concerns(const Client& client, const TargType* line) {
+    return line && (!client.criteria || client.conditions.Match(*line));
+}
+
+void TellClients(std::span<const LineChange> changes) {
+    std::vector<TCritClient*> registered;
+    for (const auto& client : Now().clients) registered.push_back(client->client);
+    for (TCritClient* one : registered) {
+        for (const LineChange& change : changes) {
+            const auto client = std::find_if(Now().clients.begin(), Now().clients.end(),
+                                             [&](const auto& entry) { return entry->client == one; });
+            if (client == Now().clients.end()) break;
+            if (Concerns(**client, change.before) || Concerns(**client, change.after))
+                one->Notify({!change.before ? 1 : change.after ? 2 : 3, change.before, change.after});
+        }
+    }
 }
 
 void TellSubscribers(const Change& change) {
@@ -33,52 +124,90 @@ void TellSubscribers(const Change& change) {
         Notice::NotifyAll(CNotifyDataTransChanged{action, change.transaction, change.type});
 }
 
-void TellLists() {
-    for (TxListTag* list : std::vector<TxListTag*>(OpenLists())) {
-        const bool open = std::find(OpenLists().begin(), OpenLists().end(), list) != OpenLists().end();
-        if (!open || !list->Data().listProc) continue;
-        TxListChange nothing;
-        list->Data().windows.clear();
-        if (list->Data().listProc(*list, TxListProcMsgTag::Busy, nothing) != 1)
-            list->Data().listProc(*list, TxListProcMsgTag::Regenerate, nothing);
-    }
-}
-
 void TellAll() {
-    if (State().paused > 0 || !State().stored) return;
-    State().stored = false;
-    const std::vector<Change> changes = std::exchange(State().changes, {});
-    if (!changes.empty()) TellLists();
+    if (Now().paused > 0 || !Now().stored) return;
+    Now().stored = false;
+    const std::vector<Change> changes = std::exchange(Now().changes, {});
+    std::map<std::uint32_t, Former> former = std::exchange(Now().former, {});
+    const bool linesUnknown = std::exchange(Now().linesUnknown, false);
+
+    std::list<Lines> after;
+    std::vector<LineChange> lineChanges;
+    for (auto& [transaction, before] : former)
+        CollectChanges(before, after.emplace_back(ReadLines(transaction)), lineChanges);
+    TellLists(lineChanges, linesUnknown);
+    TellClients(lineChanges);
     for (const Change& change : changes) TellSubscribers(change);
 }
 
 void AfterCommit() {
-    State().stored = true;
+    Now().stored = true;
     TellAll();
 }
 
-void AfterRollback() { State().changes.clear(); }
+void AfterRollback() {
+    Now().changes.clear();
+    Now().former.clear();
+    for (TxListTag* list : OpenLists()) list->Data().windows.clear();
+}
+
+void WatchTransactions() {
+    TransactionManager::AddCommitHook(AfterCommit);
+    TransactionManager::AddRollbackHook(AfterRollback);
+}
 
 }  // namespace
 
-void RememberLines(const Ids& /*transactions*/) {}
+void RememberLines(const Ids& transactions) {
+    WatchTransactions();
+    if (!HasListeners()) return;
+    for (const std::uint32_t transaction : transactions) {
+        const auto [entry, isNew] = Now().former.try_emplace(transaction);
+        if (!isNew) continue;
+        entry->second.header.Read(transaction);
+        entry->second.lines = ReadLines(transaction);
+    }
+}
 
 void NoteChange(std::uint32_t transaction, TViewType type, TActionType action) {
-    TransactionManager::AddCommitHook(AfterCommit);
-    TransactionManager::AddRollbackHook(AfterRollback);
-    State().changes.push_back({transaction, type, action});
+    WatchTransactions();
+    if (HasListeners()) Now().former.try_emplace(transaction);  // a new one had no lines
+    Now().changes.push_back({transaction, type, action});
 }
 
 void TellChange(std::uint32_t transaction, TViewType type, TActionType action) {
-    State().changes.push_back({transaction, type, action});
+    Now().changes.push_back({transaction, type, action});
+    Now().linesUnknown = true;
     AfterCommit();
 }
 
-NoticePause::NoticePause() { ++State().paused; }
+NoticePause::NoticePause() { ++Now().paused; }
 
 NoticePause::~NoticePause() {
-    --State().paused;
+    --Now().paused;
     TellAll();
 }
 
 }  // namespace journal
+
+TCritClient::~TCritClient() { TCritWatcher::Instance().Unregister(this); }
+
+TCritWatcher& TCritWatcher::Instance() {
+    static TCritWatcher watcher;
+    return watcher;
+}
+
+void TCritWatcher::RegisterTCritClient(TCritClient* client, const TCritType* criteria) {
+    Unregister(client);
+    auto entry = std::make_unique<journal::Client>();
+    entry->client = client;
+    if (criteria) {
+        entry->criteria = std::make_unique<TCritType>(*criteria);
+        entry->conditions = journal::Conditions(TCritConditions(*criteria), entry->criteria.get());
+    }
+    journal::Now().clients.push_back(std::move(entry));
+}
+
+void TCritWatcher::Unregister(TCritClient* client) {
+    std::erase_if(journal::Now().clients, [&](const auto& entry) { return entry->client == client; });
+}

@@ -177,8 +177,13 @@ bool Connection::OthersHaveWritten() {
     GiveBack(statement);
     if (version == othersVersion) return false;
     othersVersion = version;
-    ++changeCount;
+    ++ChangeCount();
     return true;
+}
+
+std::uint64_t& ChangeCount() {
+    static std::uint64_t count = 0;
+    return count;
 }
 
 const std::shared_ptr<Connection>& Current() { return Active(); }
@@ -223,9 +228,8 @@ void DBManager::RegisterSchema(const char* part, std::vector<const char*> steps)
 Util::TString DBManager::GetPath() const { return Active() ? Active()->path : Util::TString(); }
 
 std::uint64_t DBManager::GetChangeCount() const {
-    if (!Active()) return 0;
-    Active()->OthersHaveWritten();
-    return Active()->changeCount;
+    if (Active()) Active()->OthersHaveWritten();
+    return ChangeCount();
 }
 
 }  // namespace DBMgr

@@ -41,7 +41,7 @@ public:
     // Full path of the company file.
     Util::TString GetPath() const;
 
-    // Rises with every committed change, of other processes too.
+    // Rises with every committed change, of other processes too, and when another file is opened.
     std::uint64_t GetChangeCount() const;
 };
 

@@ -125,7 +125,7 @@ int Statement::Execute() {
     }
     if (failed) return -1;
     const bool changed = sqlite3_total_changes(owner->db) != before;
-    if (changed && owner->writeDepth == 0) ++owner->changeCount;
+    if (changed && owner->writeDepth == 0) ++ChangeCount();
     return changed ? sqlite3_changes(owner->db) : 0;
 }
 

@@ -61,7 +61,7 @@ bool TransactionManager::EndTransaction(bool keep) {
     const bool stored = connection->keep && !sqlite3_get_autocommit(connection->db) &&
                         connection->Execute("COMMIT") == SQLITE_OK;
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
-    if (stored) ++connection->changeCount;
+    if (stored) ++DBMgr::ChangeCount();
     ReturnToSnapshot(*connection);
     CallHooks(stored ? CommitHooks() : RollbackHooks());
     return stored;

@@ -146,9 +146,11 @@ std::vector<AppliedPart> ReadApplied(std::int64_t line) {
 }
 
 void StoreApplied(const AppliedPart& part, std::int64_t amount) {
-    Statement change(amount == 0 ? "DELETE FROM link WHERE id = ?1"
-                                 : "UPDATE link SET foreign_amount = foreign_amount * ?2 / amount, "
-                                   "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
+    Statement change(
+        amount == 0
+            ? "DELETE FROM link WHERE id = ?1"
+            : "UPDATE link SET foreign_amount = CAST(round(1.0 * foreign_amount * abs(?2) / abs(amount)) AS INTEGER), "
+              "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
     change.Bind(1, part.id);
     if (amount != 0) change.Bind(2, amount);
     change.Run();
@@ -163,6 +165,11 @@ void TrimSettlements(const LineRow& line) {
         if (now != part.amount) StoreApplied(part, now);
         left -= now;
     }
+}
+
+LineRow ReadLine(std::uint32_t id) {
+    const TargType line(id, TViewType::Any);
+    return LineReader::Values(line);
 }
 
 bool IsBalanced(const Entry& entry) {
@@ -218,9 +225,11 @@ void Write(Entry& entry, TActionType action) {
     WriteLines(entry);
     WriteSettlements(entry);
     RemoveLooseLinks(entry.header[Trans::Id]);
-    MergeIds(touched, WithLinked(std::uint32_t(entry.header[Trans::Id])));
-    RememberLines(touched);
+    const Ids linked = WithLinked(std::uint32_t(entry.header[Trans::Id]));
+    RememberLines(Ids(linked.begin() + 1, linked.end()));
+    MergeIds(touched, linked);
     for (const LineRow& line : entry.lines) TrimSettlements(line);
+    for (const Settlement& settlement : entry.settlements) TrimSettlements(ReadLine(settlement.openLine));
     ItemDates items = ItemsOf(entry);
     AddItems(items, ItemsOf(before));
     UpdateDerived(touched, std::move(items));

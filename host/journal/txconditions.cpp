@@ -34,6 +34,7 @@ constexpr FactInfo kFacts[] = {
     {TxFact::PayMeth, FactKind::Number, kDetails},
     {TxFact::SalesRep, FactKind::Number, kDetails | kHeader},
     {TxFact::TaxCode, FactKind::Number, kDetails},
+    {TxFact::TaxState, FactKind::Number, kDetails},
     {TxFact::Style, FactKind::Number, kHeader},
     {TxFact::WorkersComp, FactKind::Number, kDetails},
     {TxFact::Currency, FactKind::Number, kHeader},
@@ -129,6 +130,11 @@ std::int64_t SideOf(const TargType& line) {
     return line.GetIsSale() || line.GetIsEstimate() || line.GetIsSalesOrder() ? 2 : 0;
 }
 
+std::int64_t TaxState(const TargType& line) {
+    if (line.GetRec(TargType::SalesTaxCode) != 0) return 1;
+    return line.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable) ? 2 : 0;
+}
+
 // Of a sale the line of kind 1 stands for the item's movement, else the entered item line.
 std::int64_t IsMovement(const TargType& line) {
     if (line.GetLineKind() != 0) return line.GetLineKind() == 1;
@@ -194,6 +200,8 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
             return line.GetRec(IsPurchaseType(line.GetView()) ? TargType::SalesRep : TargType::MasterRep);
         case TxFact::TaxCode:
             return line.GetRec(TargType::SalesTaxCode);
+        case TxFact::TaxState:
+            return TaxState(line);
         case TxFact::Style:
             return line.GetRec(TargType::Style);
         case TxFact::WorkersComp:

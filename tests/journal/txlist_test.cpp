@@ -80,4 +80,81 @@ TEST(TransactionLists, ShareOutEveryCentOfPartialPayments) {
                {{"Checking", 10000}, {"Sales", -3333}, {"Services", -3333}, {"Interest", -3334}});
 }
 
+// Writes down what an open list is told: "+" added, "-" deleted, "*" changed, with account and position.
+std::int64_t WriteDown(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    auto& told = *static_cast<std::vector<std::string>*>(list.GetRefCon());
+    const auto text = [](const TargType& line, std::uint32_t position) {
+        return std::string(line.GetAccount().GetName()) + " " +
+               std::to_string(line.GetAmount().GetPennies()) + " open " +
+               std::to_string(line.GetOpenBalance().GetPennies()) + " at " + std::to_string(position);
+    };
+    if (message == TxListProcMsgTag::Added) told.push_back("+ " + text(*change.newLine, change.newPos));
+    if (message == TxListProcMsgTag::Deleted) told.push_back("- " + text(*change.oldLine, change.oldPos));
+    if (message == TxListProcMsgTag::Changed) told.push_back("* " + text(*change.newLine, change.newPos));
+    if (message == TxListProcMsgTag::Regenerate) told.push_back("all");
+    return 0;
+}
+
+TEST(TransactionLists, TellEveryChangedLineWhileTheyAreOpen) {
+    Company company;
+    const auto invoice = company.Invoice("Alpha", "2024-01-10", {{"Sales", 500}});
+    TCritType criteria;  // by date
+    std::vector<std::string> told;
+    TxListRequest request;
+    request.criteria = &criteria;
+    request.listProc = WriteDown;
+    request.refCon = &told;
+    TxListTag* list = CreateTxList(std::move(request));
+    ASSERT_EQ(list->Count(), 2u);
+
+    const auto payment = company.Payment("Alpha", "2024-01-05", 200, {{invoice, 200}});
+    EXPECT_EQ(told,
+              (std::vector<std::string>{"* Receivables 50000 open 30000 at 0", "* Sales -50000 open 0 at 1",
+                                        "+ Checking 20000 open 0 at 0", "+ Receivables -20000 open 0 at 1"}));
+    told.clear();
+    EXPECT_TRUE(DeleteTransaction(payment));
+    EXPECT_EQ(told,
+              (std::vector<std::string>{"* Receivables 50000 open 50000 at 2", "* Sales -50000 open 0 at 3",
+                                        "- Checking 20000 open 0 at 0", "- Receivables -20000 open 0 at 0"}));
+    EXPECT_FALSE(list->AnyTargsNewer());
+    CloseTxList(list);
+}
+
+// Rows are read in windows; the order and every figure must hold across their borders.
+TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
+    Company company;
+    TransactionManager::BeginTransaction();
+    for (int i = 1; i <= 700; ++i) {
+        const std::string day = "2024-01-" + std::to_string(1 + i % 28);
+        company.Journal(day.c_str(), {{"Checking", double(i)}, {"Capital", -double(i)}});
+    }
+    ASSERT_TRUE(TransactionManager::EndTransaction());
+    constexpr std::uint8_t kByAccountAndDate = 13;
+    TCritType criteria;
+    criteria.SortKey1 = kByAccountAndDate;
+    TxListRequest request;
+    request.criteria = &criteria;
+    TxListTag* list = CreateTxList(std::move(request));
+    struct Seen {
+        DateType32 last;
+        std::int64_t sum = 0;
+        std::uint32_t count = 0;
+    } seen;
+    const auto check = [](std::uint32_t position, ItemInTxListTag& row, void* refCon, const CName&,
+                          TargType& line) {
+        auto& so = *static_cast<Seen*>(refCon);
+        EXPECT_EQ(line.GetThisTarg(), row.TargetRecNum);
+        EXPECT_EQ(line.GetAccount().GetName(), position < 700 ? "Checking" : "Capital");
+        EXPECT_TRUE(position % 700 == 0 || line.GetDate() >= so.last);
+        so.last = line.GetDate();
+        so.sum += position < 700 ? line.GetAmount().GetPennies() : 0;
+        ++so.count;
+        return true;
+    };
+    EXPECT_TRUE(TxListRead(list, check, &seen, CName()));
+    EXPECT_EQ(seen.count, 1400u);
+    EXPECT_EQ(seen.sum, 700 * 701 / 2 * 100);
+    CloseTxList(list);
+}
+
 }  // namespace

@@ -4,14 +4,14 @@
 
 namespace journal {
 
-// Before the lines of these transactions change, or their open balances. Open lists compare them with what is
+// Before the lines of these transactions change, or their open balances: open lists compare them with what is
 // there after the commit. Naming a transaction again changes nothing.
 void RememberLines(const Ids& transactions);
 
 // After a transaction was written; told after the outermost commit, forgotten when it is undone.
 void NoteChange(std::uint32_t transaction, TViewType type, TActionType action);
 
-// Tells a change that was stored elsewhere.
+// Tells a change that was stored elsewhere: nobody knows the former lines.
 void TellChange(std::uint32_t transaction, TViewType type, TActionType action);
 
 }  // namespace journal

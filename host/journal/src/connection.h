@@ -34,8 +34,11 @@ struct Connection {
     bool keep = true;         // false: something inside the write transaction failed
     bool readBroken = false;  // what the open read transaction saw is not one state
     std::int64_t othersVersion = 0;
-    std::uint64_t changeCount = 0;
 };
+
+// Committed changes since the program started, of whatever company file: those who keep figures compare the
+// number across files.
+std::uint64_t& ChangeCount();
 
 // The connection of the open company file; null when none is open.
 const std::shared_ptr<Connection>& Current();

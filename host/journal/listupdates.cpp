@@ -1,0 +1,150 @@
+#include "host/journal/src/listupdates.h"
+
+namespace journal {
+namespace {
+
+constexpr std::uint32_t kNowhere = 0xFFFFFFFF;
+
+std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    return list.Data().listProc ? list.Data().listProc(list, message, change) : 0;
+}
+
+// What one line adds to such lists cannot be told alone.
+bool NeedsRegeneration(const TxListTag& list, const TxListData& data) {
+    return list.regenerateOnChange || data.basis || data.folded || data.storeFilled ||
+           (data.sortBag && !data.sortBag->DynamicUpdatesPermitted());
+}
+
+std::uint32_t PositionOf(const TxListData& data, std::uint32_t line) {
+    const auto found = std::find_if(data.rows.begin(), data.rows.end(),
+                                    [&](const ItemInTxListTag& row) { return row.TargetRecNum == line; });
+    return found == data.rows.end() ? kNowhere : std::uint32_t(found - data.rows.begin());
+}
+
+class Update {
+public:
+    explicit Update(TxListTag& updated)
+        : list(updated), data(updated.Data()), conditions(data.conditions.Given(), &data.criteria) {}
+
+    void Apply(const LineChange& change) {
+        TargType before, after;
+        TxListChange told;
+        told.oldHeader = change.oldHeader;
+        const std::uint32_t id = (change.after ? change.after : change.before)->GetThisTarg();
+        told.recNum = id;
+        told.oldPos = data.keepRows ? PositionOf(data, id) : kNowhere;
+        const bool wasIn = data.keepRows ? told.oldPos != kNowhere : Accepts(change.before, before);
+        const bool isIn = Accepts(change.after, after);
+        if (change.before) {
+            before = *change.before;
+            LineReader::SetShownName(before, data.names.ShownName(before));
+            told.oldLine = &before;
+        }
+        if (change.after) told.newLine = &after;
+        data.windows.clear();
+        if (wasIn && isIn)
+            Change(told, after);
+        else if (isIn)
+            Add(told, after);
+        else if (wasIn)
+            Remove(told);
+    }
+
+private:
+    bool Accepts(const TargType* line, TargType& copy) const {
+        if (!line || !conditions.Match(*line)) return false;
+        copy = *line;
+        if (data.classes && !data.classes->Has(copy.GetRec(TargType::Class))) return false;
+        LineReader::SetShownName(copy, data.names.ShownName(copy));
+        TxListChange change;
+        change.newLine = &copy;
+        change.recNum = copy.GetThisTarg();
+        return !data.filterProc || data.filterProc(list, TxListProcMsgTag::Read, change) == 1;
+    }
+
+    bool IsRowBefore(const ItemInTxListTag& a, const ItemInTxListTag& b) const {
+        const int order = data.sortBag ? data.sortBag->CompareTx(a, b) : 0;
+        return order != 0 ? order < 0
+                          : IsBefore(data.criteria, data.orders[a.keySlot], data.orders[b.keySlot]);
+    }
+
+    // The row at the end goes where it belongs; answers its position.
+    std::uint32_t PlaceLastRow() {
+        const auto last = data.rows.end() - 1;
+        const auto place = std::upper_bound(
+            data.rows.begin(), last, *last,
+            [&](const ItemInTxListTag& a, const ItemInTxListTag& b) { return IsRowBefore(a, b); });
+        const auto position = std::uint32_t(place - data.rows.begin());
+        std::rotate(place, last, data.rows.end());
+        return position;
+    }
+
+    void Add(TxListChange& told, const TargType& after) {
+        if (data.keepRows) {
+            AppendRow(list, after, false);
+            told.newPos = PlaceLastRow();
+            told.row = &data.rows[told.newPos];
+        }
+        Tell(list, TxListProcMsgTag::Added, told);
+    }
+
+    void Remove(TxListChange& told) {
+        ItemInTxListTag gone;
+        if (data.keepRows) {
+            gone = std::move(data.rows[told.oldPos]);
+            data.rows.erase(data.rows.begin() + told.oldPos);
+            told.row = &gone;
+        }
+        Tell(list, TxListProcMsgTag::Deleted, told);
+    }
+
+    // The row keeps what the engine hung on it.
+    void Change(TxListChange& told, const TargType& after) {
+        if (data.keepRows) {
+            ItemInTxListTag old = std::move(data.rows[told.oldPos]);
+            data.rows.erase(data.rows.begin() + told.oldPos);
+            ItemInTxListTag& row = AppendRow(list, after, false);
+            row.RunningBalance = old.RunningBalance;
+            row.ForeignRunningBalance = old.ForeignRunningBalance;
+            row.RollupFlags = old.RollupFlags;
+            row.data = std::move(old.data);
+            told.newPos = PlaceLastRow();
+            told.row = &data.rows[told.newPos];
+            told.sortPlaceChanged = told.newPos != told.oldPos;
+        }
+        Tell(list, TxListProcMsgTag::Changed, told);
+    }
+
+    TxListTag& list;
+    TxListData& data;
+    const Conditions conditions;  // with the accounts of other lines, which the list's own leave out
+};
+
+bool IsBusy(TxListTag& list) {
+    TxListChange nothing;
+    return Tell(list, TxListProcMsgTag::Busy, nothing) == 1;
+}
+
+bool IsOpen(const TxListTag* list) {
+    return std::find(OpenLists().begin(), OpenLists().end(), list) != OpenLists().end();
+}
+
+}  // namespace
+
+void RegenerateList(TxListTag& list) {
+    list.Data().windows.clear();
+    TxListChange nothing;
+    if (!IsBusy(list)) Tell(list, TxListProcMsgTag::Regenerate, nothing);
+}
+
+void UpdateList(TxListTag& list, std::span<const LineChange> changes) {
+    if (NeedsRegeneration(list, list.Data())) return RegenerateList(list);
+    list.Data().windows.clear();
+    if (IsBusy(list)) return;
+    for (const LineChange& change : changes) {
+        if (!IsOpen(&list)) return;  // the procedure closed it
+        Update(list).Apply(change);
+    }
+}
+
+}  // namespace journal
