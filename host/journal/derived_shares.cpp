@@ -104,6 +104,20 @@ void ShareOut(std::uint32_t transaction, TViewType type) {
     }
 }
 
+// How reports read links: from which side a link shows depends on the sign of the owner's total; a
+// prepayment's own links (4: it is used up, 28: an order it was taken for) show from its side. A settlement
+// that was shared out shows through its shares.
+constexpr const char* kLinkMarks = R"(
+    UPDATE link SET
+      line_reverse = type = 4 OR coalesce((SELECT amount < 0 FROM line
+        WHERE trans_id = link.line_trans AND line_no = 0 AND kind = 0), 0),
+      other_reverse = type = 28 OR coalesce((SELECT amount < 0 FROM line
+        WHERE trans_id = link.other_trans AND line_no = 0 AND kind = 0), 0),
+      skip = iif(role <> 1, skip, type IN (2, 3, 5) AND
+        (line_view IN (4, 6, 9, 12, 19, 25) OR other_view IN (4, 6, 9, 12, 19, 25)))
+    WHERE id IN (SELECT k.id FROM json_each(?1) g JOIN link k ON k.line_trans = g.value
+                 UNION SELECT k.id FROM json_each(?1) g JOIN link k ON k.other_trans = g.value))";
+
 }  // namespace
 
 void UpdateShares(const Ids& transactions) {
@@ -119,6 +133,7 @@ void UpdateShares(const Ids& transactions) {
     for (const auto& [transaction, type] : settled) {
         if (WaitsForMoney(type)) ShareOut(transaction, type);
     }
+    RunFor(transactions, kLinkMarks);
 }
 
 }  // namespace journal

@@ -187,3 +187,26 @@ bool TakeDate(std::int64_t ymd, DateType32& out) {
 
 bool GetEarliestTransDate(DateType32& out) { return TakeDate(TransactionDates().first, out); }
 bool GetLatestTransDate(DateType32& out) { return TakeDate(TransactionDates().last, out); }
+
+// An order's prepayments, less what was used up of them already.
+std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(const TxListTag* list,
+                                                                               const TViewBitset& types) {
+    auto* rows = const_cast<TxListTag*>(list);  // its accessors hand out rows to be changed
+    std::vector<std::uint32_t> orders;
+    for (std::uint32_t i = 0; rows && i < rows->Count(); ++i) {
+        if (types.test(std::size_t(rows->GetItem(i).ViewType)))
+            orders.push_back(rows->GetItem(i).TransactionId);
+    }
+    DBMgr::Statement read(R"(
+        SELECT k.line_trans, sum(abs(k.amount) - coalesce((SELECT sum(abs(u.amount)) FROM link u
+          WHERE u.type = 4 AND u.role = 1 AND u.line_trans = k.other_trans), 0))
+        FROM link k WHERE k.type = 28 AND k.role = 1 AND k.line_trans IN (SELECT value FROM json_each(?))
+        GROUP BY k.line_trans)");
+    read.BindIds(1, orders);
+    std::map<std::uint32_t, Util::TString> open;
+    while (read.Step()) {
+        const std::int64_t cents = read.Int(1);
+        open[std::uint32_t(read.Int(0))] = Util::FormatText("%d.%02d", cents / 100, cents % 100);
+    }
+    return open;
+}

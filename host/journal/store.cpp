@@ -146,11 +146,10 @@ std::vector<AppliedPart> ReadApplied(std::int64_t line) {
 }
 
 void StoreApplied(const AppliedPart& part, std::int64_t amount) {
-    Statement change(
-        amount == 0
-            ? "DELETE FROM link WHERE id = ?1"
-            : "UPDATE link SET foreign_amount = CAST(round(1.0 * foreign_amount * abs(?2) / abs(amount)) AS INTEGER), "
-              "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
+    Statement change(amount == 0 ? "DELETE FROM link WHERE id = ?1"
+                                 : "UPDATE link SET foreign_amount = CAST(round(1.0 * foreign_amount * "
+                                   "abs(?2) / abs(amount)) AS INTEGER), "
+                                   "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
     change.Bind(1, part.id);
     if (amount != 0) change.Bind(2, amount);
     change.Run();

@@ -80,6 +80,47 @@ TEST(TransactionLists, ShareOutEveryCentOfPartialPayments) {
                {{"Checking", 10000}, {"Sales", -3333}, {"Services", -3333}, {"Interest", -3334}});
 }
 
+std::int64_t AddClassLine(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message == TxListProcMsgTag::Read) {
+        const TargType& line = *change.newLine;
+        const std::string name(line.GetAccount().GetName());
+        (*static_cast<Sums*>(list.GetRefCon()))[name + " " + std::string(line.GetClass().GetName())] +=
+            line.GetAmount().GetPennies();
+    }
+    return 0;
+}
+
+TEST(TransactionLists, DivideBalanceSheetLinesByWhatTheySettle) {
+    Company company;
+    const auto invoice =
+        company.Invoice("Alpha", "2024-01-10", {{"Sales", 300, "", "East"}, {"Sales", 200, "", "West"}});
+    company.Payment("Alpha", "2024-01-20", 200, {{invoice, 200}});
+    Sums sums;
+    TCritType criteria;
+    TxListRequest request;
+    request.criteria = &criteria;
+    request.listProc = AddClassLine;
+    request.refCon = &sums;
+    request.clientProc = &BalanceSheetByClassFilterProc;
+    CloseTxList(CreateTxList(std::move(request)));
+    EXPECT_EQ(sums, (Sums{{"Receivables East", 18000},
+                          {"Receivables West", 12000},
+                          {"Checking East", 12000},
+                          {"Checking West", 8000},
+                          {"Sales East", -30000},
+                          {"Sales West", -20000}}));
+}
+
+TEST(TransactionLists, CountWhatWasPaidToVendorsByCheck) {
+    Company company;
+    company.Check("Vale", "2024-01-05", {{"Rent", 100}});
+    const auto bill = company.Bill("Vale", "2024-01-10", {{"Rent", 300}});
+    company.Bill("Vale", "2024-01-11", {{"Rent", 999}});
+    company.PayBill("Vale", "2024-01-20", {{bill, 200}});
+    const Sums sums = Read("2024-01-01", "2024-12-31", &F1099FilterProc, false);
+    EXPECT_EQ(sums.at("Rent"), 10000 + 20000);
+}
+
 // Writes down what an open list is told: "+" added, "-" deleted, "*" changed, with account and position.
 std::int64_t WriteDown(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     auto& told = *static_cast<std::vector<std::string>*>(list.GetRefCon());

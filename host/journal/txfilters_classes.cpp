@@ -1,0 +1,144 @@
+#include "host/journal/src/reading.h"
+
+namespace journal {
+namespace {
+
+using Parts = std::map<std::int32_t, std::int64_t>;  // cents by class, 0 = none
+
+std::int64_t SumOf(const Parts& parts) {
+    std::int64_t sum = 0;
+    for (const auto& part : parts) sum += part.second;
+    return sum;
+}
+
+// The same division for another amount; the largest part takes the cents that rounding misses.
+Parts ScaleTo(const Parts& parts, std::int64_t amount) {
+    const std::int64_t total = SumOf(parts);
+    if (total == amount) return parts;
+    if (total == 0) return {{0, amount}};
+    Parts scaled;
+    std::int64_t left = amount;
+    for (const auto& [element, part] : parts) left -= scaled[element] = Scale(part, amount, total);
+    const auto largest = std::max_element(parts.begin(), parts.end(), [](const auto& a, const auto& b) {
+        return std::abs(a.second) < std::abs(b.second);
+    });
+    scaled[largest->first] += left;
+    return scaled;
+}
+
+void Add(Parts& parts, const Parts& more, int sign = 1) {
+    for (const auto& [element, part] : more) parts[element] += sign * part;
+}
+
+// How each line divides among the classes: by its own class, by what it settles, or as the opposite of its
+// transaction's other lines. The whole company is read once, because a deposit leads to a payment and that to
+// an invoice.
+class Divisions {
+public:
+    Divisions() {
+        ReadLines();
+        ReadSettled();
+    }
+
+    const Parts& OfLine(std::uint32_t line) {
+        const auto known = divided.find(line);
+        if (known != divided.end()) return known->second;
+        divided[line] = {};  // a circle of settlements ends here
+        return divided[line] = Divide(line);
+    }
+
+private:
+    struct Entered {
+        std::uint32_t trans;
+        std::int32_t element;
+        std::int64_t amount;
+        bool isSource, isJournal;
+    };
+    struct Settled {
+        std::uint32_t line;
+        std::int64_t amount;  // with the sign of the settling line
+    };
+
+    void ReadLines() {
+        DBMgr::Statement read(
+            "SELECT id, trans_id, coalesce(class_id, 0), coalesce(amount, 0), line_no = 0, view = 8 FROM "
+            "line "
+            "WHERE kind = 0 AND posting = 1");
+        while (read.Step()) {
+            const auto id = std::uint32_t(read.Int(0)), trans = std::uint32_t(read.Int(1));
+            lines[id] = {trans, std::int32_t(read.Int(2)), read.Int(3), read.Int(4) != 0, read.Int(5) != 0};
+            if (read.Int(4) == 0) details[trans].push_back(id);
+        }
+    }
+
+    void ReadSettled() {
+        DBMgr::Statement read(
+            "SELECT other_line, line_id, -amount FROM link WHERE role = 1 AND type IN (2, 3, 5, 15)");
+        while (read.Step())
+            settled[std::uint32_t(read.Int(0))].push_back({std::uint32_t(read.Int(1)), read.Int(2)});
+    }
+
+    Parts Divide(std::uint32_t id) {
+        const auto found = lines.find(id);
+        if (found == lines.end()) return {};
+        const Entered line = found->second;
+        if (line.element != 0 || line.isJournal) return {{line.element, line.amount}};
+        Parts parts;
+        if (line.isSource) {
+            for (const std::uint32_t detail : details[line.trans]) Add(parts, OfLine(detail), -1);
+            return parts;
+        }
+        for (const Settled& part : settled[id]) Add(parts, ScaleTo(OfLine(part.line), part.amount));
+        parts[0] += line.amount - SumOf(parts);
+        return parts;
+    }
+
+    std::unordered_map<std::uint32_t, Entered> lines;
+    std::unordered_map<std::uint32_t, std::vector<std::uint32_t>> details;
+    std::unordered_map<std::uint32_t, std::vector<Settled>> settled;
+    std::unordered_map<std::uint32_t, Parts> divided;
+};
+
+class ByClass : public TxBasisFilter {
+public:
+    explicit ByClass(const TxBasisFilter* on) : basis(on) {}
+
+    bool Read(const Reading& reading, const LineSink& sink) const override {
+        Divisions divisions;
+        const auto divide = [&](TargType& line, const TargExtra& extra) {
+            HandOut(divisions, line, extra, sink);
+        };
+        return basis ? basis->Read(reading, divide) : ReadSelected(reading, "", divide);
+    }
+
+private:
+    // Stock and cost lines have the class of their sale.
+    static void HandOut(Divisions& divisions, TargType& line, const TargExtra& extra, const LineSink& sink) {
+        LineRow& row = LineReader::Values(line);
+        const std::int64_t amount = OrZero(row[Line::Amount]);
+        if (row[Line::Kind] != 0) return sink(line, extra);
+        const Parts parts = ScaleTo(divisions.OfLine(line.GetThisTarg()), amount);
+        const std::int64_t element = row[Line::Class];
+        for (const auto& [part, share] : parts) {
+            if (share == 0 && parts.size() > 1) continue;
+            row[Line::Class] = part;
+            LineReader::SetAmount(line, share);
+            sink(line, extra);
+        }
+        row[Line::Class] = element;
+        LineReader::SetAmount(line, amount);
+    }
+
+    const TxBasisFilter* basis;  // null: accrual
+};
+
+const ByClass byClass(nullptr);
+const ByClass byClassOnCashBasis(&CashBasisFilterProc);
+
+}  // namespace
+}  // namespace journal
+
+const TxBasisFilter& BalanceSheetByClassFilterProc = journal::byClass;
+const TxBasisFilter& BalanceSheetByClassCashBasisFilterProc = journal::byClassOnCashBasis;
+const TxBasisFilter& KiroZoomBalanceSheetByClassFilterProc = journal::byClass;
+const TxBasisFilter& KiroZoomBalanceSheetByClassCashBasisFilterProc = journal::byClassOnCashBasis;

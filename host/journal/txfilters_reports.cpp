@@ -1,0 +1,133 @@
+#include "host/foundation/settings.h"
+#include "host/journal/src/cardmarks.h"
+#include "host/journal/src/linereader.h"
+#include "host/journal/txfilters.h"
+
+using journal::Line;
+using journal::LineReader;
+
+namespace {
+
+// Runs the test for lines that are read; filters need nothing else.
+template <class Test>
+std::int64_t KeepWhere(TxListProcMsgTag message, const TxListChange& change, Test test) {
+    return message == TxListProcMsgTag::Read && change.newLine && test(*change.newLine) ? 1 : 0;
+}
+
+bool IsReconciledBefore(const TargType& line, DateType32 statement) {
+    constexpr char kReconciled = 2;
+    return line.GetCleared() == kReconciled && !statement.IsZero() && line.GetReconcileDate() < statement;
+}
+
+struct Reconciled {
+    std::int64_t account, amount, date;
+};
+
+// Every line as it was when it was reconciled; read again after the company changed.
+const std::unordered_map<std::uint32_t, Reconciled>& ReconciledLines() {
+    static std::unordered_map<std::uint32_t, Reconciled> lines;
+    static std::uint64_t changeCount = 0;
+    const std::uint64_t count = DBMgr::DBManager::GetActiveFileMgr()->GetChangeCount();
+    if (count == changeCount) return lines;
+    changeCount = count;
+    lines.clear();
+    DBMgr::Statement read("SELECT line_id, account_id, amount, date FROM reconciled_line");
+    while (read.Step()) lines[std::uint32_t(read.Int(0))] = {read.Int(1), read.Int(2), read.Int(3)};
+    return lines;
+}
+
+bool DiffersFromStatement(const TargType& line) {
+    constexpr char kReconciled = 2;
+    const auto found = ReconciledLines().find(line.GetThisTarg());
+    if (found == ReconciledLines().end()) return false;
+    const journal::LineRow& row = LineReader::Values(line);
+    const Reconciled& then = found->second;
+    return line.GetCleared() != kReconciled || row[Line::Account] != then.account ||
+           row[Line::Amount] != then.amount || row[Line::Date] != then.date;
+}
+
+bool IsKind(std::int64_t name, NameTypeType kind) {
+    const CName element{std::int32_t(name)};
+    return element.IsValid() && element.GetType() == kind;
+}
+
+bool IsExpense(const CAccnt& account) {
+    return account.IsValid() &&
+           (account.GetType() == AccntTypeType::CostOfGoodsSold ||
+            account.GetType() == AccntTypeType::Expense || account.GetType() == AccntTypeType::OtherExpense);
+}
+
+bool IsOnlinePayment(const TargType& line) {
+    if (line.GetView() != TViewType::Payment) return false;
+    for (const char* key : {"Prefix1", "Prefix2", "Prefix3"}) {
+        const Util::TString prefix = UtilGetPrivateProfileString("OnlinePayments", key);
+        const Util::TString start = line.GetMasterStrMemo().Left(std::int32_t(prefix.Length()));
+        if (!prefix.IsEmpty() && Util::CompareStrings(start, prefix) == 0) return true;
+    }
+    return false;
+}
+
+bool PaysVendor(const TargType& line) {
+    switch (line.GetView()) {
+        case TViewType::Check:
+        case TViewType::CardCharge:
+        case TViewType::BillPayment:
+        case TViewType::BillCardPayment:
+            return IsKind(LineReader::Values(line)[Line::SourceName], NameTypeType::Vendor);
+        default:
+            return false;
+    }
+}
+
+// By check and not marked as a card payment.
+bool IsReportedPayment(const TargType& line) {
+    const bool byCheck = line.GetView() == TViewType::Check || line.GetView() == TViewType::BillPayment;
+    return byCheck && !journal::IsCardPayment(line.GetDocument());
+}
+
+}  // namespace
+
+std::int64_t LastReconFilterProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    return KeepWhere(message, change, [&](const TargType& line) {
+        return !IsReconciledBefore(line, list.Criteria().FourthTo);
+    });
+}
+
+std::int64_t LastReconSmryFilterProc(TxListTag& /*list*/, TxListProcMsgTag message, TxListChange& change) {
+    return KeepWhere(message, change, [](const TargType&) { return true; });
+}
+
+std::int64_t ReconDiscrepancyFilterProc(TxListTag& /*list*/, TxListProcMsgTag message, TxListChange& change) {
+    return KeepWhere(message, change, DiffersFromStatement);
+}
+
+std::int64_t UnassignedJobExpensesFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
+                                             TxListChange& change) {
+    return KeepWhere(message, change, [](const TargType& line) {
+        return IsExpense(line.GetAccount()) &&
+               !IsKind(LineReader::Values(line)[Line::Name], NameTypeType::Customer);
+    });
+}
+
+std::int64_t OnlineReceivedPmtFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
+                                         TxListChange& change) {
+    return KeepWhere(message, change, IsOnlinePayment);
+}
+
+std::int64_t Included1099ChkDetailFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
+                                             TxListChange& change) {
+    return KeepWhere(message, change,
+                     [](const TargType& line) { return PaysVendor(line) && IsReportedPayment(line); });
+}
+
+std::int64_t Excluded1099ChkDetailFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
+                                             TxListChange& change) {
+    return KeepWhere(message, change,
+                     [](const TargType& line) { return PaysVendor(line) && !IsReportedPayment(line); });
+}
+
+// The reports of these filters do not exist in this edition: nothing belongs to them.
+std::int64_t YtdDetailClientFilterProc(TxListTag&, TxListProcMsgTag, TxListChange&) { return 0; }
+std::int64_t PayChangeClientFilterProc(TxListTag&, TxListProcMsgTag, TxListChange&) { return 0; }
+std::int64_t StateRetirementClientFilterProc(TxListTag&, TxListProcMsgTag, TxListChange&) { return 0; }
+void SetClientFilterProcReportType(std::uint32_t /*reportType*/) {}
