@@ -1,12 +1,20 @@
+// Currency rates by date, and foreign amounts in home currency.
+//
+// Rates come from the company's rate table and from the transactions in that currency, so a company has rates
+// without entering any. The newest one up to the date counts, on one day the table before a transaction;
+// before the first one the oldest later rate does.
 #pragma once
 #include "host/foundation/amounts.h"
 #include "host/foundation/dates.h"
 #include "host/foundation/status.h"
-// Home currency for one unit of the currency. asOf null = the newest rate. Always above 0; 1 for the home
-// currency.
+
+// Home currency for one unit of the currency. No date = the newest rate. Always above 0; 1 for the home
+// currency and when no rate is known.
 float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 asOf);
-// replaces that day's rate; 0 or below is refused
-Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate);
+Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate);  // replaces that day's rate
+
 struct CCurrencyHelper {
+    // Whole cents stay whole cents, halves rounded away from zero; a unit price with finer parts keeps five
+    // decimals.
     static BalType GetForeignToHomeAmount(const BalType& amount, float rate);
 };

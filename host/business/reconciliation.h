@@ -1,21 +1,48 @@
+// Reconciled statements, and what changed in them since.
+//
+// Each line is kept as it was when it was reconciled. A line that is no longer like that is a discrepancy;
+// statements are dates, not records.
 #pragma once
 #include "host/foundation/callbacks.h"
 #include "host/journal/transtypes.h"
 #include "host/lists/elements.h"
-class ReconDiscrepancy {  // a reconciled line that is no longer what it was
+
+class ReconDiscrepancy {
 public:
+    // How the line differs; the first that applies. The effect is what it does to the balance of the
+    // statement.
+    enum Change : std::int32_t { kAmount = 1, kUncleared = 2, kDate = 3, kAccount = 4, kDeleted = 5 };
+
     std::int32_t GetKind() const;            // 2: the line still exists; 0: it was deleted
-    std::uint32_t GetTransactionId() const;  // 0: deleted, so the row has no transaction line
+    std::uint32_t GetTransactionId() const;  // 0: deleted
     BalType GetReconciledAmount() const;
     TViewType GetViewType() const;
-    void GetChange(std::int32_t& change, BalType& effect) const;  // table below
-    // 0 = known, else -1 and both unchanged
+    void GetChange(std::int32_t& change, BalType& effect) const;
+    // 0 = known, else -1 and both unchanged.
     std::int32_t GetLastChange(Util::TString& userName, std::uint32_t& time) const;
-    DateType32 GetDate() const;  // date, name, memo, number: as they were when reconciled
-    // negative: empty
-    std::int32_t GetName(Util::TString&) const, GetMemo(Util::TString&) const,
-        GetNumber(Util::TString&) const;
+    // As they were when reconciled; negative: empty.
+    DateType32 GetDate() const;
+    std::int32_t GetName(Util::TString& out) const;
+    std::int32_t GetMemo(Util::TString& out) const;
+    std::int32_t GetNumber(Util::TString& out) const;
+
+    struct Facts {
+        std::uint32_t transaction = 0;
+        TViewType view = TViewType::Any;
+        DateType32 date;
+        BalType amount;
+        Util::TString name, memo, number;
+        Change change = kDeleted;
+        BalType effect;
+        Util::TString changedBy;
+        std::uint32_t changedAt = 0;  // 0 = not known
+    };
+    explicit ReconDiscrepancy(Facts facts);
+
+private:
+    Facts facts_;
 };
+
 struct ReconciledStatement {
     DateType32 date;
     std::vector<std::shared_ptr<const ReconDiscrepancy>> discrepancies;
@@ -25,14 +52,14 @@ namespace ReconciliationDiscrepancyTrackerAPI {
 // Every statement date of the account, oldest first, also those without discrepancies. An account that was
 // never reconciled: success, empty. A failure means that the company file could not be read.
 Util::Status getAccountStatementIterator(const CAccnt& account, std::vector<ReconciledStatement>& statements);
-// payload of CNotify: a reconciled line of the account changed
+
+// Payload of CNotify: a reconciled line of the account changed.
 struct NotifyAccountChanged {
     std::int32_t accnt;
 };
 }  // namespace ReconciliationDiscrepancyTrackerAPI
 
-// Marks the lines as reconciled on that statement and keeps them as they are now; one write transaction, all
-// or nothing. Lines of other accounts or already reconciled on another statement are refused. For the sample
-// company and tests.
+// Marks the lines as reconciled on that statement and keeps them as they are now, all or nothing. Lines of
+// other accounts, or reconciled on another statement, are refused.
 Util::Status ReconcileStatement(const CAccnt& account, DateType32 statementDate,
                                 std::span<const std::uint32_t> lineIds);

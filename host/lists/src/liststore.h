@@ -34,7 +34,7 @@ public:
     bool RereadIfChanged();
     void RememberVersion();  // the table is as in memory
     std::uint64_t ChangeNumber() const { return changes_; }
-    void DropIndex();        // the order depends on a preference that changed
+    void DropIndex();  // the order depends on a preference that changed
     void Unload();
 
 private:

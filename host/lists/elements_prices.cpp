@@ -1,0 +1,54 @@
+#include "host/lists/elements.h"
+#include "host/lists/src/liststore.h"
+
+using lists::Get;
+using lists::PriceRuleRecord;
+
+namespace {
+
+// What a rule names in one of two lists; naming nothing there means everybody or everything.
+bool CoversAll(const PriceRuleRecord& rule, EdListTypeType list, EdListTypeType otherList) {
+    return std::none_of(rule.scope.begin(), rule.scope.end(),
+                        [&](const auto& entry) { return entry.first == list || entry.first == otherList; });
+}
+
+bool Names(const PriceRuleRecord& rule, const CAbstractEdListElement& element) {
+    for (const auto& [list, record] : rule.scope) {
+        if (list != element.GetListType() || element.GetRecNum() == 0) continue;
+        if (record == element.GetRecNum() || element.IsDescendant({list, record})) return true;
+    }
+    return false;
+}
+
+BalType ChangedPrice(const PriceRuleRecord& rule, const BalType& price) {
+    constexpr std::int32_t kPercentageOff = 0, kAmountOff = 1;
+    constexpr std::int64_t kHundred = 100 * 100'000;  // in the units of an amount
+    if (rule.change == kPercentageOff) return price - QtyScale(price, rule.value.GetUnits(), kHundred);
+    return rule.change == kAmountOff ? price - rule.value : rule.value;
+}
+
+}  // namespace
+
+Util::TString CPriceRule::GetDesc() const { return Get<PriceRuleRecord>(*this).description; }
+DateType32 CPriceRule::GetStartDate() const { return Get<PriceRuleRecord>(*this).start; }
+
+DateType32 CPriceRule::GetEndDate() const {
+    const DateType32 end = Get<PriceRuleRecord>(*this).end;
+    return end.IsZero() ? HighDate() : end;
+}
+
+bool CPriceRule::AppliesTo(const CName& customer) const {
+    const auto& rule = Get<PriceRuleRecord>(*this);
+    if (IsNotValid() || customer.IsNotValid()) return false;
+    return CoversAll(rule, EdListTypeType::Names, EdListTypeType::CustomerTypes) || Names(rule, customer) ||
+           Names(rule, customer.GetCustomerType());
+}
+
+std::optional<BalType> CPriceRule::GetPrice(const CItem& item) const {
+    const auto& rule = Get<PriceRuleRecord>(*this);
+    const bool covers = CoversAll(rule, EdListTypeType::Items, EdListTypeType::Categories) ||
+                        Names(rule, item) || Names(rule, item.GetCategory());
+    if (IsNotValid() || item.IsNotValid() || !covers) return std::nullopt;
+    const BalType price = BalRound(ChangedPrice(rule, item.GetSalesPrice()), 0, 2);
+    return price.IsNegative() ? BalCreate(0, 0, 0) : price;
+}

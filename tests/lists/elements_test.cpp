@@ -1,0 +1,136 @@
+#include "host/lists/eldictionary.h"
+#include "host/lists/src/liststore.h"
+#include "tests/support/companylists.h"
+
+namespace {
+
+using Elements = CompanyLists;
+using lists::Set;
+
+CUnit Unit(const char* name, double factor, const CUnit& set) {
+    CUnit unit(kNewElement);
+    unit.SetName(name);
+    unit.SetParent(set);
+    Set(unit, &lists::UnitRecord::factor, factor);
+    EXPECT_TRUE(unit.WriteToDisk());
+    return unit;
+}
+
+BalType Pieces(std::int64_t count) { return QntyCreate(0, count); }
+
+TEST_F(Elements, FindTheCommonUnitOfQuantities) {
+    const CUnit set = Unit("Count", 1, {}), other = Unit("Weight", 1, {});
+    const CUnit each = Unit("ea", 1, set), dozen = Unit("dz", 12, set), pound = Unit("lb", 1, other);
+    CUnit::UnitTotal total;
+    total.AddUnit(dozen);
+    total.AddUnit(dozen);
+    EXPECT_EQ(total.AsString(), "dz");
+    EXPECT_EQ(total.ConvertQty(Pieces(60)), Pieces(5));
+    total.AddUnit(each);
+    EXPECT_EQ(total.AsString(), "ea");
+    EXPECT_EQ(total.ConvertQty(Pieces(64)), Pieces(64));
+    total.AddUnit(pound);
+    total.AddUnit(dozen);
+    EXPECT_EQ(total.AsString(), "");
+}
+
+TEST_F(Elements, ChangePricesByRules) {
+    CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
+    lamp.SetSalesPrice(BalCreate(0, 20, 0));
+    ASSERT_TRUE(lamp.WriteToDisk());
+    const CName abel = Name("Abel", NameTypeType::Customer), baker = Name("Baker", NameTypeType::Customer);
+    const auto rule = [&](const char* name, std::int32_t change, const BalType& value) {
+        CPriceRule made(kNewElement);
+        made.SetName(name);
+        Set(made, &lists::PriceRuleRecord::change, change);
+        Set(made, &lists::PriceRuleRecord::value, value);
+        Set(made, &lists::PriceRuleRecord::scope, {{EdListTypeType::Names, abel.GetRecNum()}});
+        EXPECT_TRUE(made.WriteToDisk());
+        return made;
+    };
+    const CPriceRule percent = rule("A", 0, BalCreate(0, 10, 0));
+    const CPriceRule amount = rule("B", 1, BalCreate(0, 3, 0));
+    Reopen();
+    EXPECT_TRUE(CPriceRule(percent.GetRecNum()).AppliesTo(abel));
+    EXPECT_FALSE(CPriceRule(percent.GetRecNum()).AppliesTo(baker));
+    EXPECT_EQ(CPriceRule(percent.GetRecNum()).GetPrice(lamp), BalCreate(0, 18, 0));
+    EXPECT_EQ(CPriceRule(amount.GetRecNum()).GetPrice(lamp), BalCreate(0, 17, 0));
+}
+
+TEST_F(Elements, GiveMemorizedReportsFreeNames) {
+    const CMemRpt group = AddGroupNamed("Monthly");
+    EXPECT_EQ(AddMemRpt("Sales", group, 1, 900, false).GetName(), "Sales");
+    const CMemRpt second = AddMemRpt("Sales", group, 2, 900, true);
+    EXPECT_EQ(second.GetQualifiedName(), "Monthly:Sales (2)");
+    EXPECT_TRUE(AddGroupNamed("Monthly").IsNotValid());
+
+    CMemRpt deleted = group;
+    deleted.SetDeleted(true);
+    ASSERT_TRUE(deleted.WriteToDisk());
+    EXPECT_EQ(CMemRpt(second.GetRecNum()).GetQualifiedName(), "Sales (2)");  // members come to the top
+    EXPECT_TRUE(deleted.GetMarkedForDeletion());
+}
+
+TEST_F(Elements, ReadAddressesAndShipToAddresses) {
+    CName abel = Name("Abel", NameTypeType::Customer);
+    lists::Address main, dock;
+    main.street1 = "1 Main St";
+    main.city = "Reno";
+    main.state = "NV";
+    main.zip = "89501";
+    dock.isShipping = true;
+    dock.city = "Elko";
+    dock.state = "NV";
+    Set(abel, &lists::NameRecord::addresses, {main, dock});
+    ASSERT_TRUE(abel.WriteToDisk());
+    Reopen();
+    const CName read(abel.GetRecNum());
+    EXPECT_EQ(read.GetAddressLine(2), "Reno, NV 89501");
+    EXPECT_EQ(read.GetAddressLine(3), "");
+    const std::vector<ShipToAddress> shipTo = GetShipToAddresses(0);
+    ASSERT_EQ(shipTo.size(), 1u);
+    EXPECT_EQ(shipTo[0].city, "Elko");
+    EXPECT_EQ(shipTo[0].id, 2);
+}
+
+TEST_F(Elements, CheckCustomFields) {
+    CustomFieldDef def;
+    def.name = "Badge";
+    def.dataType.pattern = "AA-99";
+    ASSERT_TRUE(CCustomFieldDefs::SaveCustomField(3, def));
+    Reopen();
+    EXPECT_EQ(CCustomFieldDefs::CustomDictIndexInUse(3), 3);
+    EXPECT_EQ(CCustomFieldDefs::CustomDictIndexInUse(4), -1);
+    EXPECT_EQ(CCustomFieldDefs::CustomDictGetLabelDirectIndex(3), "Badge");
+    const CustomFieldsDataType& type = CCustomFieldDefs::GetCustomDictData(3).dataType;
+    EXPECT_TRUE(type.Validate("XY-12"));
+    EXPECT_FALSE(type.Validate("XY-1B"));
+    EXPECT_FALSE(CustomFieldsDataType(1, {"red", "blue"}).Validate("green"));
+}
+
+TEST_F(Elements, AreLockedBetweenUsers) {
+    ListFeatures features;
+    features.multiUser = true;
+    features.userName = "Ann";
+    SetListFeatures(features);
+    CName abel = Name("Abel", NameTypeType::Customer);
+    ASSERT_TRUE(abel.AcquireWriteLock());
+    EXPECT_EQ(abel.WhoHasTheLock(), "Ann");
+    EXPECT_TRUE(abel.AcquireWriteLock());  // locks of one process nest
+    abel.ReleaseWriteLock();
+    abel.ReleaseWriteLock();
+    EXPECT_EQ(abel.WhoHasTheLock(), "");
+
+    // Process 1 always runs; a lock of a process that ended would be taken over.
+    DBMgr::Statement other("INSERT INTO list_lock VALUES (2, ?, 'Ben', 1, 0)");
+    other.Bind(1, std::int64_t{abel.GetRecNum()});
+    other.Run();
+    LockReturnInfoType info;
+    EXPECT_FALSE(abel.AcquireWriteLock(&info));
+    EXPECT_EQ(info.status, 3);
+    EXPECT_EQ(info.userName, "Ben");
+    abel.SetHidden(true);
+    EXPECT_FALSE(abel.WriteToDisk());
+}
+
+}  // namespace
