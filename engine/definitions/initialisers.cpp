@@ -1,9 +1,14 @@
 // What several initialisers need: selections of accounts, options by site, columns by basis.
 #include "engine/definitions/src/initialisers.h"
 
+#include "engine/axes/axiskinds.h"
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/txcolumns.h"
+#include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
+#include "host/foundation/settings.h"
+#include "host/windows/dialogs.h"
+#include "output/repprint.h"
 #include "reports/special/specialreports.h"
 #include "ui/properties/reportproperties.h"
 
@@ -48,6 +53,30 @@ bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag*) {
         def->clientCallback = HandleRptMsgForBSOB;
     }
     return true;
+}
+
+void NestUnderCategories(ReportDefTag* def, const char* featureSwitch, const char* name) {
+    if (!PrefsTag::Current().GetActivateCategories()) return;
+    if (!KillSwitchHelper::IsFeatureEnabled("NestedView", featureSwitch)) return;
+    constexpr unsigned kFeatureUse = 242;
+    def->rowAxisType = axis::kItemsByCategory;
+    LogReportUsageEvent(kFeatureUse, "CATEGORIES", "REPORT_OPEN", name, "");
+}
+
+bool LeaveOutCostsWithoutInventory(ReportDefTag* def, ReportDefTag*) {
+    def->critEdit.critSwitch1 = !PrefsTag::Current().GetInventory();
+    return true;
+}
+
+bool RefuseWithoutData(const ReportDefTag* def, int text) {
+    constexpr int kWarnings = 25000;
+    const TString words = GetIndStringC(GetWZWRptInstance(), kWarnings, text);
+    if (def->bits3.Has(RptBit3::Windowless)) {
+        Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "%s", words);
+    } else {
+        MessageContextContainer().InfoMsgO(words);
+    }
+    return false;
 }
 
 WZBitMapTag BuildAccntBitMapExcludingTypes() {

@@ -31,6 +31,7 @@ void SetFilter(TCritEditTag& crit, const Filter& filter) {
     crit.critItem.sel = filter.items;
     crit.critItem.flags.nonBlank = filter.itemLines;
     crit.critClass.flags.noElement = filter.withoutClass;
+    crit.critName.flags.nonBlank = filter.nameLines;
     crit.critItemSide = filter.side;
     if (filter.types != 0) {
         TViewBitset types;
@@ -104,6 +105,8 @@ bool IsUsed(int position) {
             return prefs.GetMultiSite();
         case kColBin:
             return prefs.GetRSB();
+        case kColSerialOrLot:
+            return prefs.GetSerialNumberTracking() || prefs.GetLotNumberTracking();
         default:
             return false;
     }
@@ -122,6 +125,46 @@ std::vector<int> ColumnsOf(const ReportDefTag* def, const Settings& set) {
 }  // namespace
 
 std::int8_t DefaultDateRange() { return PrefsTag::Current().GetRptFullMonth() ? kThisMonth : kMonthToDate; }
+
+bool WithoutTotals(ReportDefTag* def, ReportDefTag*) {
+    DisallowTotals(def);
+    return true;
+}
+
+std::vector<int> ColumnsByRowAxis(const ReportDefTag* def) {
+    using namespace axis;
+    // Lines under an account need no account, those under a name no name.
+    std::vector<int> shown = {kColMargin, kColType, kColDate, kColNum};
+    const auto add = [&](std::initializer_list<int> more) { shown.insert(shown.end(), more); };
+    switch (def->rowAxisType) {
+        case kBalanceSheet:
+        case kSummaryBalanceSheet:
+        case kIncomeExpense:
+        case kAccounts:
+        case kAdjustedTrialBalance:
+            add({kColName, kColMemo, kClassIfUsed, kColCleared, kColSplit, kColAmount, kColBalance});
+            break;
+        case kCustomers:
+        case kVendors:
+            add({kColMemo, kColAccount, kColCleared, kColSplit, kColsDebitCredit, kColBalance});
+            break;
+        case kEmployees:
+        case kPayees:
+        case kSelectedEmployees:
+            add({kColMemo, kColAccount, kClassIfUsed, kColCleared, kColSplit, kColAmount, kColBalance});
+            break;
+        case kClasses:
+            add({kColName, kColMemo, kColAccount, kColCleared, kColSplit, kColAmount, kColBalance});
+            break;
+        case kTaxLines:
+            add({kColName, kColMemo, kClassIfUsed, kColAccount, kColAmount});
+            break;
+        default:
+            add({kColName, kColMemo, kColAccount, kClassIfUsed, kColCleared, kColSplit, kColAmount,
+                 kColBalance});
+    }
+    return shown;
+}
 
 bool BuildColumns(ReportDefTag* def, std::span<const int> positions) {
     std::vector<int> shown;

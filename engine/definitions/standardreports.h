@@ -65,7 +65,7 @@ enum Selection : unsigned {
     kEmployeeNames = 5,
     kTradedItems = 8,
     kPaymentItems = 10,
-    kInventoryItems = 12,
+    kStockedItems = 12,
     kFixedAssetItems = 13
 };
 
@@ -73,6 +73,10 @@ enum Posting { kEveryPosting = 0, kNonPosting = 1, kPosted = 2 };
 enum Detail { kAllLines = 0, kSummaryLines = 1, kDetailLines = 2 };
 enum PaidStatus { kPaidOrNot = 0, kClosed = 1, kOpen = 2 };
 enum ItemSide { kBothSides = 0, kPurchaseSide = 1, kSalesSide = 2 };
+
+// Orders of lines that are no column's.
+enum Sorting { kByNumber = 3, kAsEntered = 4, kByAging = 5, kByBilledDate = 6, kByDateAndNumber = 7 };
+constexpr int ByColumn(int position) { return ColumnId(position) + 6; }
 
 // A set of transaction types; empty: every type.
 constexpr std::uint64_t Types(std::initializer_list<TViewType> types) {
@@ -89,6 +93,7 @@ struct Filter {
     unsigned sourceNames = 0;
     unsigned items = 0;
     bool itemLines = false;     // only lines with an item
+    bool nameLines = false;     // only lines with a name
     bool withoutClass = false;  // only lines without a class
     ItemSide side = kBothSides;
     std::uint64_t types = 0;
@@ -128,7 +133,8 @@ enum ColumnIfUsed {
     kClassIfUsed = -kColClass,
     kUnitIfUsed = -kColUnit,
     kSiteIfUsed = -kColSite,
-    kBinIfUsed = -kColBin
+    kBinIfUsed = -kColBin,
+    kSerialOrLotIfUsed = -kColSerialOrLot
 };
 
 // Changes to the dictionary of one report: another title, offered or not.
@@ -136,7 +142,7 @@ struct ColumnTitle {
     short position = 0;
     short titleID = 0;
 };
-inline constexpr short kCostPriceTitle = 94;
+inline constexpr short kCostPriceTitle = 94, kPriceTitle = 84, kOriginalAmountTitle = 70;
 
 enum BasisRule { kAccrual, kCompanyBasis, kCashOnly, kWithoutBasis, kSalesTaxBasis };
 
@@ -212,8 +218,12 @@ bool FillReport(ReportDefTag* def, ReportDefTag* prev, const StandardReport& row
 // The same for the row of its type: the catalogue's initialiser.
 ReportInitProc InitStandardReport;
 
+// Hook: takes totals and balances from the report.
+bool WithoutTotals(ReportDefTag* def, ReportDefTag* prev);
 // The range that reports open with: this month, or this month-to-date.
 std::int8_t DefaultDateRange();
+// ColumnChooser: what lists of lines show beside their groups.
+std::vector<int> ColumnsByRowAxis(const ReportDefTag* def);
 // Builds both column dictionaries. A negative position is one of ColumnIfUsed.
 bool BuildColumns(ReportDefTag* def, std::span<const int> positions);
 

@@ -227,7 +227,3 @@ constexpr StandardReport kRows[] = {
 const std::span<const StandardReport> kStatements = kRows;
 
 }  // namespace stdreports
-
-namespace stdreports {
-const std::span<const StandardReport> kAccountLists, kTradeReports, kStockReports, kOtherReports;
-}

@@ -9,6 +9,14 @@
 // Watches a generated balance sheet for books that are out of balance.
 bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag* prev);
 
+// Items stand under their categories when the company has any and the feature switch is on; `name` tells the
+// usage log which report that was.
+void NestUnderCategories(ReportDefTag* def, const char* featureSwitch, const char* name);
+// Without stock there are no cost lines to show beside the sales.
+bool LeaveOutCostsWithoutInventory(ReportDefTag* def, ReportDefTag* prev);
+// There is nothing to report on: tells the user (string block 25000), or the log of a windowless run. False.
+bool RefuseWithoutData(const ReportDefTag* def, int text);
+
 // ---- Merged detail lines
 
 // Merges the detail lines when the user wants that: mode 1 by master account, 2 by tax line.

@@ -1,0 +1,176 @@
+// The report types over the company's lists that are described by a class. A row names the list, which of its
+// elements the report shows, and the fields that become its columns.
+#include "engine/definitions/ddmbases.h"
+#include "engine/definitions/notavailable.h"
+#include "engine/definitions/src/classreports.h"
+#include "engine/manager/rptmgr.h"
+#include "host/lists/eldictionary.h"
+#include "reports/lists/lrptmgr.h"
+#include "ui/properties/reportproperties.h"
+
+namespace DDM {
+namespace {
+
+using enum ComponentType;
+using Area = ProgramFeatureBucket;
+
+constexpr EdListTypeType kNames = EdListTypeType::Names, kItems = EdListTypeType::Items,
+                         kUnits = EdListTypeType::Units;
+
+// Only elements whose own field has this value; or whose field 2 lies in a fixed selection of items.
+struct ElementFilter {
+    enum Kind { None, Value, ItemSelection } kind = None;
+    int field = 0;
+    int value = 0;
+};
+constexpr ElementFilter ValueOf(int field, int value) { return {ElementFilter::Value, field, value}; }
+constexpr ElementFilter kActive = ValueOf(1, 0);
+constexpr ElementFilter ItemsOf(int selection) { return {ElementFilter::ItemSelection, 2, selection}; }
+
+struct Column {
+    ComponentType component = Own;
+    int field = 0;  // 0: none
+    float width = 1.0f;
+};
+
+struct ListReport {
+    int type;
+    EdListTypeType list;
+    short subtype;
+    ElementFilter filters[2];
+    Column columns[7];
+    const char* command;
+    const char* helpID;
+    ProgramFeatureBucket area;
+    bool hasSettings = false;  // offers dates and basis
+    bool landscape = false;
+};
+
+constexpr int kUnitsReport = 379;
+
+// clang-format off
+constexpr ListReport kListReports[] = {
+    // Project Status
+    {313, kNames, 1, {kActive}, {{Own, 2}, {Job, 1}, {Job, 3}, {Job, 4}, {Job, 5}, {Job, 6}, {Job, 7}},
+     "project_status", "HAP_REPORT_LIST_PROJECT_STATUS", Area::Company, true},
+    // Project Contact List
+    {317, kNames, 1, {kActive}, {{Own, 2}, {Own, 22}, {Own, 15}, {Own, 12}, {Own, 14}, {Own, 49}, {Own, 5}},
+     "project_contact", "HAP_REPORT_LIST_PROJECT_CONTACT", Area::Customers, false, true},
+    // Fixed Asset Listing
+    {331, kItems, 0, {ItemsOf(13), kActive},
+     {{Own, 2, 0.75f}, {Own, 30, 1.5f}, {Own, 28, 1.6f}, {Own, 10, 0.5f}, {Own, 7, 0.7f}, {Own, 13, 0.8f}},
+     "item_fixedasset", "HAP_REPORT_FIXED_ASSET_LIST", Area::Items},
+    // Unit of Measure Set Listing
+    {377, kUnits, 0, {ValueOf(17, 1), kActive}, {{Own, 2}, {Own, 8}, {Own, 9}, {Own, 10}, {Own, 11}},
+     "uom_set_listing", "HAP_REPORTS_STDREP_LIST_UOM_SETS", Area::Company},
+    // U/M Sets with Related Units
+    {378, kUnits, 1, {ValueOf(17, 0), ValueOf(18, 0)}, {{Own, 13}, {Own, 15}, {Own, 16}},
+     "uom_unit_listing", "HAP_REPORTS_STDREP_LIST_UOM_UNITS", Area::Company},
+    // Items with Units of Measure: with one unit an item
+    {kUnitsReport, kItems, 0, {kActive, ItemsOf(8)}, {{Own, 2}, {Own, 39}},
+     "items_by_uom_listing", "HAP_REPORTS_STDREP_LIST_ITEM_BY_UOM_SET", Area::Company},
+    // Sales Tax Item Listing
+    {380, kItems, 0, {ItemsOf(9), kActive}, {{Own, 5}, {Own, 2}, {Own, 18}, {Own, 4}, {Own, 9}},
+     "sales_tax_itemlist_report", "HAP_REPORTS_STDREP_SALESTAX_ITEM_LIST", Area::Customers},
+};
+// clang-format on
+// With several units an item: its set, and the units of its own.
+constexpr Column kSeveralUnits[7] = {{Own, 2}, {Own, 40}, {Own, 41}, {Own, 42}, {Own, 43}, {Own, 44}};
+
+bool HasSeveralUnits() { return PrefsTag::Current().GetUoMFeature() == 2; }
+
+std::span<const Column> ColumnsOf(const ListReport& row) {
+    return row.type == kUnitsReport && HasSeveralUnits() ? kSeveralUnits : row.columns;
+}
+
+void AddFilter(CMemorizableFilterBag& bag, const ElementFilter& filter) {
+    if (filter.kind == ElementFilter::Value) {
+        bag.Add(std::make_unique<CLongMemorizableFilter>(Own, filter.field, filter.value));
+    } else if (filter.kind == ElementFilter::ItemSelection) {
+        bag.Add(std::make_unique<CEdListMemorizableFilter>(Own, filter.field, kItems, std::uint16_t{0},
+                                                           std::uint32_t(filter.value)));
+    }
+}
+
+bool SetColumns(ListReportDefTag* def, std::span<const Column> columns) {
+    constexpr int kNoField = -1;
+    std::array<int, 7> fields;
+    fields.fill(kNoField);
+    for (std::size_t i = 0; i < columns.size() && columns[i].field != 0; ++i) {
+        const Column& column = columns[i];
+        fields[i] = def->pElDictionary->GetRunTimeFieldId(column.component, column.field);
+        if (column.width != 1.0f && !ModColWidthListRptTransDict(def, fields[i], column.width)) return false;
+    }
+    constexpr int kMargin = 0;
+    return SetMemEdListDict(
+        def, {kMargin, fields[0], fields[1], fields[2], fields[3], fields[4], fields[5], fields[6]});
+}
+
+class TableListReport : public ListCallback {
+public:
+    explicit TableListReport(const ListReport& row) : row_(row) {
+        SetBooleanProperty(ReportKeyTag::HasDateSettings, row.hasSettings);
+        SetBooleanProperty(ReportKeyTag::HasBasisSetting, row.hasSettings);
+    }
+    StandardReportType GetReportType() const override { return StandardReportType(row_.type); }
+    bool UseGenericReportCallback() const override { return false; }
+    ProgramFeatureBucket GetFeatureBucket() const override { return row_.area; }
+    TString GetCommandName() const override { return row_.command; }
+    bool InitReportDef(ReportDefTag* report, ReportDefTag*) override {
+        auto* def = static_cast<ListReportDefTag*>(report);
+        def->reportType = RT_LIST;
+        CreateListReport(def, row_.list, row_.subtype);
+        if (!def->pElDictionary || !def->pMemFilterBag) return TellNotAvailable("This report");
+        if (row_.landscape && !def->bits3.Has(RptBit3::FromMemorized)) def->bits2.Set(RptBit2::Landscape);
+        for (const ElementFilter& filter : row_.filters) AddFilter(*def->pMemFilterBag, filter);
+        def->helpID = row_.helpID;
+        const std::span<const Column> columns = ColumnsOf(row_);
+        if (row_.type == kUnitsReport) {
+            SetListSortBy(def, def->pElDictionary->GetRunTimeFieldId(Own, columns[1].field), false);
+        }
+        return DefineListReportTransDict(def) != nullptr && SetColumns(def, columns);
+    }
+
+private:
+    const ListReport& row_;
+};
+
+// Opens the last reconciliation through the host; it has no report of its own.
+class ReconciliationReports : public ReportDefinitionTemplate {
+public:
+    ReconciliationReports() {
+        using enum ReportKeyTag;
+        for (ReportKeyTag key : {OpensThroughCommand, NoDateRangeList, NoFromToDates, NoModifyReportButton}) {
+            SetBooleanProperty(key, true);
+        }
+    }
+    StandardReportType GetReportType() const override { return StandardReportType(305); }
+    std::uint8_t GetTreeType() const override { return 0xFF; }
+    bool InitReportDef(ReportDefTag*, ReportDefTag*) override { return false; }
+    ToolbarTag* CreateToolbar(ReportDefTag*) override { return nullptr; }
+    ProgramFeatureBucket GetFeatureBucket() const override { return ProgramFeatureBucket::Company; }
+    TString GetCommandName() const override { return {}; }
+    bool InvokeReport() override {
+        return ExecuteCommandInCurrentContext(CCommandAndArgs("prev_recon_report")) >= 0;
+    }
+    std::unique_ptr<CReportProperties> CreateProperties(ReportDefTag*) override { return nullptr; }
+    std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplaySubForm(CReportModifierForm*) override {
+        return nullptr;
+    }
+    std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersSubForm(CReportModifierForm*) override {
+        return nullptr;
+    }
+};
+
+}  // namespace
+
+void AddListReports(ReportDefinitionManager& manager) {
+    for (const ListReport& row : kListReports) {
+        std::unique_ptr<ReportDefinitionTemplate> definition = std::make_unique<TableListReport>(row);
+        manager.RegisterReport(definition);
+    }
+    std::unique_ptr<ReportDefinitionTemplate> launcher = std::make_unique<ReconciliationReports>();
+    manager.RegisterReport(launcher);
+}
+
+}  // namespace DDM

@@ -1,0 +1,164 @@
+// What a new report is, before it has been generated: bookkeepers see these columns, dates and rows.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/definitions/ddm.h"
+#include "engine/definitions/standardreports.h"
+#include "engine/manager/rptmgr.h"
+#include "host/shell/companyfile.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+class StandardReports : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        StartShell();
+        RptListInit();
+    }
+    static void TearDownTestSuite() { RptListFree(); }
+
+    void SetUp() override {
+        const Util::TString path = path_.string();
+        ASSERT_TRUE(CompanyFile::Create(path, {.name = "P"}));
+        ASSERT_TRUE(CompanyFile::Open(path, "", false, OpenMode::Silent));
+        SetSystemDate(CreateDate(15, 3, 2024));
+    }
+    void TearDown() override {
+        CompanyFile::Close(OpenMode::Silent);
+        std::filesystem::remove(path_);
+    }
+    static void Use(std::initializer_list<const char*> preferences, const char* value = "1") {
+        PrefsTag changed = PrefsTag::Current();
+        for (const char* name : preferences) ASSERT_TRUE(changed.Set(name, value)) << name;
+        PrefGetPrefHandle()->Apply(changed);
+    }
+
+    // Null: refused.
+    static std::unique_ptr<ReportDefTag> New(int type, ReportDefTag* prev = nullptr,
+                                             bool windowless = false) {
+        auto report = std::make_unique<ReportDefTag>();
+        report->bits3.Set(RptBit3::Windowless, windowless);
+        if (!RptInitDefinition(report.get(), StandardReportType(type), prev)) return nullptr;
+        return report;
+    }
+
+    // The titles of the shown columns, in their order.
+    static std::string Columns(int type, ReportDefTag* prev = nullptr) {
+        const auto report = New(type, prev);
+        if (!report || !report->hTransDict) return "no report";
+        RecallTxDict(report.get());
+        AddTxDictStringsToTree(report.get(), GetWZWRptInstance(), 7200);
+        std::map<int, std::string> titles;
+        for (const TransColTAG& column : report->hTransDict->columns) {
+            if (column.flags.Has(TxColBit::Shown)) titles[column.displayPosition] = column.title->c_str();
+        }
+        std::string line;
+        int place = 0;
+        for (const auto& [position, title] : titles) {
+            EXPECT_EQ(position, ++place);
+            if (!title.empty()) line += (line.empty() ? "" : "|") + title;
+        }
+        return line;
+    }
+
+private:
+    std::filesystem::path path_ =
+        std::filesystem::temp_directory_path() / ("defs" + std::to_string(::getpid()) + ".wzw");
+};
+
+TEST_F(StandardReports, EveryTypeHasOneRowAndFillsItsReport) {
+    using namespace stdreports;
+    Use({"Inventory", "UseClasses"});
+    std::set<int> types, refused;
+    for (const auto& family : {kStatements, kAccountLists, kTradeReports, kOtherReports}) {
+        for (const StandardReport& row : family) {
+            EXPECT_TRUE(types.insert(row.type).second) << row.type;
+            const auto report = New(row.type, nullptr, true);
+            if (!report) {
+                refused.insert(row.type);
+                continue;
+            }
+            EXPECT_EQ(report->reportType, row.kind) << row.type;
+            EXPECT_EQ(report->hTransDict != nullptr, row.kind != RT_SUMMARY && row.kind != RT_FORECAST)
+                << row.type;
+        }
+    }
+    EXPECT_EQ(refused, (std::set{26, 250}));  // it has no payroll accounts, and charges no sales tax
+    for (const StandardReport& row : kStockReports) EXPECT_TRUE(types.insert(row.type).second) << row.type;
+    EXPECT_EQ(types.size(), 230u - 34 - 10);
+    for (int type : {17, 24, 40, 41, 47, 433}) EXPECT_FALSE(RptListFind(StandardReportType(type))) << type;
+}
+
+TEST_F(StandardReports, ShowTheirColumns) {
+    EXPECT_EQ(Columns(13), "Type|Date|Num|P. O. #|Name|Terms|Due Date|Aging|Open Balance");
+    EXPECT_EQ(Columns(14), "Type|Date|Num|P. O. #|Terms|Due Date|Aging|Open Balance");
+    EXPECT_EQ(Columns(296), "Account Type|Account|Amount|Tax Line");
+    EXPECT_EQ(Columns(338), "Date|Num|Name|Memo|Account|Amount");
+    EXPECT_EQ(Columns(84),
+              "Num|Entered/Last Modified|Last modified by|State|Date|Name|Memo|Account|Split|Debit|Credit");
+    Use({"UseClasses", "CashBasis"});
+    EXPECT_EQ(Columns(13), "Type|Date|Num|P. O. #|Name|Terms|Due Date|Class|Aging|Open Balance");
+    EXPECT_EQ(Columns(296), "Account Type|Account|Original Amount|Paid Amount|Tax Line");
+}
+
+TEST_F(StandardReports, OpenOnTheDatesThatTheCompanyPrefers) {
+    EXPECT_EQ(New(0)->dateCrit.range, 20);
+    Use({"RptFullMonth"});
+    EXPECT_EQ(New(0)->dateCrit.range, 3);
+    EXPECT_EQ(New(1)->dateCrit.range, 6);
+    Use({"TaxCollected"}, "0");
+    EXPECT_EQ(New(251)->dateCrit.range, 11);
+    EXPECT_EQ(New(251)->calendarType, kCalendarYear);
+}
+
+TEST_F(StandardReports, DrillDownsKeepWhatTheUserChose) {
+    const auto summary = New(12);
+    summary->agingInterval = 15;
+    summary->agingThrough = 60;
+    summary->bits.Set(RptBit::DatedOpenBalances, false);
+    const auto detail = New(74, summary.get());
+    EXPECT_EQ(detail->agingInterval, 15);
+    EXPECT_EQ(detail->agingThrough, 60);
+    EXPECT_FALSE(detail->bits.Has(RptBit::DatedOpenBalances));
+    EXPECT_EQ(New(74)->agingInterval, 30);
+    EXPECT_TRUE(New(74)->bits.Has(RptBit::DatedOpenBalances));
+}
+
+TEST_F(StandardReports, SayWhenThereIsNothingToReport) {
+    constexpr int kSalesTaxLiability = 250, kOpenOrdersByJob = 241, kOpenOrdersDetail = 391;
+    for (int type : {kSalesTaxLiability, kOpenOrdersByJob, kOpenOrdersDetail}) {
+        const MessageCollector boxes;
+        EXPECT_FALSE(New(type)) << type;
+        EXPECT_EQ(boxes.Messages().size(), 1u) << type;
+    }
+    // A scheduled run must not stop at a box.
+    const MessageCollector boxes;
+    EXPECT_FALSE(New(kSalesTaxLiability, nullptr, true));
+    EXPECT_TRUE(New(kOpenOrdersByJob, nullptr, true));
+    EXPECT_TRUE(boxes.Messages().empty());
+}
+
+TEST_F(StandardReports, WithoutPurchaseOrdersListNoOtherAccount) {
+    const auto report = New(363);
+    ASSERT_TRUE(report);
+    EXPECT_EQ(EdListCritEditToCrit(report->critEdit.critAccount).records->size(), 0u);
+}
+
+// Merging takes columns away; ending it gives back only those.
+TEST_F(StandardReports, MergedLinesHideWhatOneLineSays) {
+    Use({"CollapsedDetail"});
+    const auto report = New(4);
+    ASSERT_TRUE(report->bits3.Has(RptBit3::DetailCondensed));
+    const auto isOffered = [&](int column) {
+        return !report->hTransDict->columns[std::size_t(column)].flags.Has(TxColBit::Unavailable);
+    };
+    EXPECT_FALSE(isOffered(kColItem));
+    EXPECT_TRUE(isOffered(kColMemo));
+    report->bits3.Set(RptBit3::DetailCondensed, false);
+    RptCondenseDetailColumns(report.get(), false);
+    EXPECT_TRUE(isOffered(kColItem));
+    EXPECT_FALSE(isOffered(kColSONum));  // the company has no sales orders
+}
+
+}  // namespace
