@@ -8,15 +8,24 @@ class ReportThemePalette {
 public:
     virtual ~ReportThemePalette() = default;
     virtual void Initialize() = 0;  // a second time: nothing
-    ZarnColor GetRowKind1Color() const;
-    ZarnColor GetRowKind2Color() const;
-    ZarnColor GetRowKind3Color() const;
-    ZarnColor GetRowKind4Color() const;
-    ZarnColor GetColumnTitleColor1() const;
-    ZarnColor GetColumnTitleColor2() const;
-    ZarnColor GetRowSeparatorColor() const;
-    ZarnColor GetVerticalLineColor() const;
-    const char* GetResizeClueIcon() const;
+    ZarnColor GetRowKind1Color() const { return colours_.rows[0]; }
+    ZarnColor GetRowKind2Color() const { return colours_.rows[1]; }
+    ZarnColor GetRowKind3Color() const { return colours_.rows[2]; }
+    ZarnColor GetRowKind4Color() const { return colours_.rows[3]; }
+    ZarnColor GetColumnTitleColor1() const { return colours_.titles[0]; }
+    ZarnColor GetColumnTitleColor2() const { return colours_.titles[1]; }
+    ZarnColor GetRowSeparatorColor() const { return colours_.rowSeparator; }
+    ZarnColor GetVerticalLineColor() const { return colours_.columnLine; }
+    const char* GetResizeClueIcon() const { return colours_.resizeClue; }
+
+protected:
+    struct Colours {
+        std::array<ZarnColor, 4> rows{};  // behind rows, by their style; none: no background
+        std::array<ZarnColor, 2> titles{};
+        ZarnColor rowSeparator{}, columnLine{};
+        const char* resizeClue = "";
+    };
+    Colours colours_;
 };
 
 class ReportThemeLayout {
