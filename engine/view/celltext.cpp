@@ -164,10 +164,9 @@ TransFillTAG RptLineRequest(const ReportTag* view, int displayRow) {
     return request;
 }
 
-std::unique_ptr<TransLine> RptLineOfRow(ReportTag* view, int displayRow, CReportDraw* renderer) {
+std::unique_ptr<TransLine> RptFetchLine(ReportTag* view, TransFillTAG& request, CReportDraw* renderer) {
     TreeTAG* tree = view->tree;
     if (!tree->callBackProc) return nullptr;
-    TransFillTAG request = RptLineRequest(view, displayRow);
     if (request.part == TransFillTAG::Line)
         return tree->callBackProc(tree, ReportMsgTag::GetTransLine, &request, renderer).Take<TransLine>();
 
@@ -192,9 +191,21 @@ TString RptCellText(ReportTag* view, int displayRow, int column) {
     if (row.kind == RowKind::Total && !c.bits.Has(ColBit::TotalLines)) return {};
     if ((row.kind == RowKind::Title || row.kind == RowKind::Marked) && !c.bits.Has(ColBit::OpeningLines))
         return {};
-    const std::unique_ptr<TransLine> line = RptLineOfRow(view, displayRow, nullptr);
+    TransFillTAG request = RptLineRequest(view, displayRow);
+    const std::unique_ptr<TransLine> line = RptFetchLine(view, request, nullptr);
     if (!line) return {};
     const CellText cell =
         TransCellText(view, line->GetCell(int(c.colID)), ReportOf(view)->format.numberFlags);
     return cell.shape == CellText::Bitmap ? TString() : cell.text;
+}
+
+bool RepViewCellHasValue(ReportTag* view, int entry, int row, int column) {
+    if (!HasTransColumns(view->tree)) {
+        const BalType amount =
+            FindBalVal(view, view->cells, view->rows, view->cols, NodeCount(entry), NodeCount(column));
+        return !(amount.GetMbits() & kBalBlank);
+    }
+    TString text = RptCellText(view, row, column);
+    text.Trim();
+    return !text.IsEmpty();
 }

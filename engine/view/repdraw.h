@@ -8,6 +8,7 @@ public:
     CReportDrawScreen(ReportTag* view, GDrawDeviceType* device);
 
     int GetOutputKind() override { return 0; }
+    bool CacheRows() override { return true; }
     bool InitializeHeader() override;
     void PutText(const char* text, int format, int clipMode, int side, int line) override;
     void PutHeaderText(const char* text, int format, int clipMode, int line) override;

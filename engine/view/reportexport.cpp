@@ -1,10 +1,282 @@
 #include "engine/view/reportexport.h"
 
+#include "engine/manager/rptmgr.h"
+#include "engine/view/src/viewaxes.h"
+#include "engine/view/src/viewlayout.h"
+#include "host/foundation/progress.h"
+#include "host/journal/companydb.h"
 #include "host/output/outputfile.h"
+#include "host/shell/command.h"
+#include "host/shell/companyfile.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/pictures.h"
 #include "output/repprint.h"
+#include "output/siblingproxies.h"
+#include "storage/memorized/rptmem.h"
+#include "ui/window/regeneration.h"
 
 // Printing answers true also for a report whose rows were not printed: only the file tells.
 HRESULT ExportReportToCSV(ReportTag* view) {
     const bool printed = RepViewPrint(view, kPrintCSV);
     return printed && !OutputFile::Last().IsEmpty() ? S_OK : E_FAIL;
+}
+
+namespace {
+
+constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
+constexpr int kNewWorkbookFile = 4;  // file type of an export without questions
+
+ExportOptions* PlainOptions() {
+    return GetWZMSIntgFunctions()->MsIntgCreateExportOptions(false, 0, kNewWorkbookFile, 0);
+}
+
+// The size of a report as writers want to know it before they take it.
+struct ExportSize {
+    unsigned titleColumns, dataColumns, rows, deepestLevel;
+};
+
+ExportSize SizeOf(ReportTag* view) {
+    const TreeTAG* tree = view->tree;
+    unsigned titles = tree->rowTitleColumns;
+    if (HasTransColumns(tree)) {
+        const bool isList = tree->callBackProc(view->tree, ReportMsgTag::IsEdListReport, 0, 0) != 0;
+        titles = isList ? 0 : 1;
+    }
+    int deepest = 0;
+    for (const RowEntry& row : view->rows) deepest = std::max(deepest, row.depth);
+    const auto firstData = view->cols.begin() + std::ptrdiff_t(tree->rowTitleColumns);
+    const auto shown = std::count_if(firstData, view->cols.end(),
+                                     [](const ColEntry& c) { return c.bits.Has(ColBit::Shown); });
+    return {titles, unsigned(shown), unsigned(view->displayRows.size()) + unsigned(view->titleLines),
+            unsigned(deepest)};
+}
+
+// Everything that one export changes in the report, until it ends.
+class ExportState {
+public:
+    explicit ExportState(ReportDefTag* report)
+        : report_(report), keepAgingDate_(report->bits.Has(RptBit::KeepAgingDate)) {}
+    ~ExportState() {
+        EndReading();
+        report_->bits.Set(RptBit::KeepAgingDate, keepAgingDate_);
+        report_->bits3.Set(RptBit3::Printing, false);
+    }
+    ExportState(const ExportState&) = delete;
+    ExportState& operator=(const ExportState&) = delete;
+
+    // False: the report could not be computed anew.
+    bool BringUpToDate(bool refresh) {
+        const bool fromCache = !refresh || UseExportOrPrintCache(report_, IsSDKClient(), true);
+        report_->bits3.Set(RptBit3::Printing, fromCache);
+        if (!refresh || report_->tree.treeKind == 0) return true;
+        reading_ = TransactionManager::BeginReadTransaction() == 0;
+        report_->bits.Set(RptBit::KeepAgingDate);
+        const bool isStale = MultiUserMode() && RptIsOutOfDate(report_);
+        return (!fromCache && !isStale) || RptReGen(report_);
+    }
+    void EndReading() {
+        if (reading_) TransactionManager::EndReadTransaction();
+        reading_ = false;
+    }
+
+private:
+    ReportDefTag* report_;
+    bool keepAgingDate_, reading_ = false;
+};
+
+struct ReleaseWorkbook {
+    void operator()(CReportDraw* writer) const {
+        if (writer->busyIndicatorStarted) EndWorking();
+        DestroyProgressMessage(writer->progressMessage);
+        GetWZMSIntgFunctions()->MsIntgReleaseExcelWorkbook(writer);
+    }
+};
+using Workbook = std::unique_ptr<CReportDraw, ReleaseWorkbook>;
+
+TString FooterText(const FormatTAG& format) {
+    return (format.extraFooterLine + format.extraFooterLine2).LeftChars(100);
+}
+
+void WriteSheets(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
+    const FormatTAG& format = ReportOf(view)->format;
+    std::uint32_t rowsPerSheet = 0;
+    writer->GetMaxTotalNumOfDataRows(&rowsPerSheet);
+    const int sheets = rowsPerSheet ? int((size.rows + rowsPerSheet - 1) / rowsPerSheet) : 1;
+    writer->SetRowRangeLimit(sheets);
+    if (!ExportReportHeader(view, writer)) return;
+    const TString footer = FooterText(format);
+    for (int sheet = 1; sheet <= sheets; ++sheet) {
+        writer->CreateAndSetActiveWorksheet(sheet);
+        writer->SetNextRowRange();
+        DrawReport(view, writer);
+        writer->SetFooterFormat(
+            footer.c_str(), std::int16_t(format.flags >> 5 & 7), (format.flags & kShowPageNumber) != 0,
+            (format.flags & kShowExtraFooterLine) != 0, std::int16_t(format.flags & 0x1C));
+    }
+}
+
+void Prepare(ReportTag* view, CReportDraw* writer, ExportOptions* options) {
+    constexpr int kCashFlowForecast = 9, kTransactionJournal = 93, kWithoutFormulas[] = {153, 154};
+    const int type = int(ReportOf(view)->stdReportType);
+    writer->SetReportHandle(view);
+    writer->StoreFonts(ReportOf(view)->format.fonts.data());
+    writer->SetColors();
+    writer->SetPrefs(options);
+    writer->InitializeReport();
+    writer->SetHasCashFlowReport(type == kCashFlowForecast);
+    writer->SetHasSummaryReport(!HasTransColumns(view->tree));
+    const bool isPlain = type == kTransactionJournal ||
+                         std::ranges::find(kWithoutFormulas, type) != std::end(kWithoutFormulas);
+    writer->SetNeedsFormula(!isPlain);
+}
+
+void Complete(CReportDraw* writer, ExportReportAction action, const ExcelFile* target) {
+    writer->ExportInstructionSheet();
+    if (action == kShowWorkbook) writer->ShowExcel(false);
+    if (target && action != kShowWorkbook) writer->SaveExcelFile(action == kSaveNewWorkbook);
+}
+
+}  // namespace
+
+HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
+                            ExcelFile* target, const TString& file, bool refresh) {
+    const GCursorLockStdCursor wait;
+    CReportDraw* opened = nullptr;
+    const HRESULT result = GetWZMSIntgFunctions()->MsIntgOpenExcelWorkbook(
+        options, target, file.IsEmpty() ? nullptr : &file, view, opened);
+    if (result < 0 || !opened) return result;
+    const Workbook writer(opened);
+    try {
+        ExportState state(ReportOf(view));
+        if (!state.BringUpToDate(refresh)) {
+            WarnMsgO("The report could not be brought up to date, so no spreadsheet was written.");
+            return E_FAIL;
+        }
+        Prepare(view, writer.get(), options);
+        const ExportSize size = SizeOf(view);
+        writer->SetFirstDataColumn(size.titleColumns + size.deepestLevel);
+        const bool columnsFit = writer->SetTotalNumOfDataColumns(size.dataColumns);
+        const bool rowsFit = writer->ValidateTotalNumOfDataRows(size.rows);
+        if (columnsFit && rowsFit) WriteSheets(view, writer.get(), size);
+        state.EndReading();
+        if (!columnsFit) writer->DataColumnsExceedLimitMessage(size.dataColumns);
+        if (!rowsFit) writer->DataRowsExceedLimitMessage(size.rows);
+        Complete(writer.get(), action, target);
+        return columnsFit && rowsFit ? S_OK : E_FAIL;
+    } catch (const std::exception& error) {
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The export to a spreadsheet failed: %s",
+                       error.what());
+        WarnMsgO("The report could not be written to a spreadsheet.");
+        return E_FAIL;
+    }
+}
+
+HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportAction action,
+                     ExcelFile* target, const TString& file, ExportDataType dataType,
+                     ExportFileType fileType) {
+    ExportOptions* chosen = nullptr;
+    int kind = options;
+    if (options == kExportByOptions) {
+        const auto type = std::uint16_t(ReportOf(view)->stdReportType);
+        chosen = GetWZMSIntgFunctions()->MsIntgCreateExportOptions(true, dataType, fileType, type);
+        if (!chosen) return E_FAIL;
+        kind = GetWZMSIntgFunctions()->MsIntgGetExportKind(chosen);
+    } else {
+        chosen = PlainOptions();
+    }
+    if (kind == kExportCSV) return ExportReportToCSV(view);
+    if (kind < kNewWorkbook || kind > kReplaceSheet) return E_FAIL;
+    return ExportReportToExcel(view, chosen, action, target, file, true);
+}
+
+HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file) {
+    if (file.IsEmpty()) return E_FAIL;
+    WZMSIntg_FunctionsInterface* office = GetWZMSIntgFunctions();
+    TString sheet;
+    const auto release = [office](ExcelFile* workbook) { office->MsIntgReleaseWriter(workbook); };
+    const std::unique_ptr<ExcelFile, decltype(release)> target(
+        office->MsIntgCreateExcelFileWriter(file, &sheet), release);
+    if (!target) return E_FAIL;
+    return ExportReportToExcel(view, PlainOptions(), kSaveNewWorkbook, target.get(), sheet, true);
+}
+
+namespace {
+
+// An open end reaches to the first or last possible day.
+bool ReadDate(const CArguments& arguments, const char* name, DateType32 open, DateType32& date) {
+    const TString text = arguments.GetString(name);
+    date = open;
+    return text.IsEmpty() || StringToDateFormat(text, kDateIso, date);
+}
+
+}  // namespace
+
+HRESULT ExportReport(const CArguments& arguments) {
+    constexpr int kCustomDates = 13;
+    constexpr unsigned kHiddenWithoutToolbars = 9;  // flags of CreateStdReport
+    DateCritTag dates;
+    dates.range = kCustomDates;
+    if (!ReadDate(arguments, "FromDate", LowDate(), dates.from) ||
+        !ReadDate(arguments, "ToDate", HighDate(), dates.to))
+        return E_INVALIDARG;
+    if (dates.to < dates.from) return kWrongDateOrder;
+
+    WZMSIntg_FunctionsInterface* office = GetWZMSIntgFunctions();
+    const TString file = arguments.GetString("FileName"), sheet = arguments.GetString("SheetName");
+    std::vector<std::byte> record;
+    const HRESULT found = office->MsIntgGetExportRequest(file, sheet, record);
+    if (found != S_OK || record.empty()) return found;
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(record.data());
+    const Bytes memorized(bytes, bytes + record.size());
+    ReportDefTag* report =
+        RptMemReadAndGenerate(0, int(memorized.size()), {}, &dates, kHiddenWithoutToolbars, true, &memorized);
+    if (!report) return E_FAIL;
+    ExportOptions* options = PlainOptions();
+    office->MsIntgSetExportTarget(options, file, sheet);
+    const HRESULT result = ExportReportToExcel(report->tree.hRV, options, kShowWorkbook, nullptr, {}, false);
+    RptDestroy(report);
+    return result;
+}
+
+HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
+    const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter());
+    if (!writer) return E_FAIL;
+    const ExportSize size = SizeOf(view);
+    writer->SetReportHandle(view);
+    writer->SetNumFormat(ReportOf(view)->format.numberFlags);
+    writer->SetHasSummaryReport(HasTransColumns(view->tree));
+    writer->SetTotalNumOfDataColumns(size.dataColumns);
+    writer->ValidateTotalNumOfDataRows(size.rows);
+    if (ExportReportHeader(view, writer.get())) DrawReport(view, writer.get());
+    return writer->SaveXml(file) ? S_OK : E_FAIL;
+}
+
+namespace {
+
+void DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
+    writer->SetReportHandle(view);
+    writer->SetNumFormat(ReportOf(view)->format.numberFlags);
+    writer->SetFirstDataColumn(size.titleColumns + size.deepestLevel);
+    writer->SetTotalNumOfDataColumns(size.dataColumns);
+    writer->ValidateTotalNumOfDataRows(size.rows);
+    if (ExportReportHeader(view, writer)) DrawReport(view, writer);
+}
+
+}  // namespace
+
+TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
+    const ExportSize size = SizeOf(view);
+    if (asText) {
+        const std::unique_ptr<CReportXamlStringWriter> writer(
+            GetWZMSIntgFunctions()->MsIntgCreateXamlStringWriter());
+        if (!writer) return {};
+        DrawForXaml(view, writer.get(), size);
+        std::string text;
+        writer->GetXaml(size.deepestLevel, text);
+        return text;
+    }
+    const std::unique_ptr<CReportXamlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXamlWriter());
+    if (!writer) return {};
+    DrawForXaml(view, writer.get(), size);
+    return writer->SaveXaml(size.rows, size.deepestLevel, file);
 }

@@ -27,10 +27,9 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
 // transaction line when the report has any.
 TString RptCellText(ReportTag* view, int displayRow, int column);
 // What stands on a line of a transaction report: a transaction, or the amounts of a group's header or total.
-// Null: nothing but a title.
-std::unique_ptr<TransLine> RptLineOfRow(ReportTag* view, int displayRow, CReportDraw* renderer);
-// The request for that line, as the report kinds take it.
+// The report kind answers some facts of the line in the request. Null: there is nothing but a title.
 TransFillTAG RptLineRequest(const ReportTag* view, int displayRow);
+std::unique_ptr<TransLine> RptFetchLine(ReportTag* view, TransFillTAG& request, CReportDraw* renderer);
 
 // Lines of at most 75 characters, broken after a ";" where there is one, else at a blank.
 std::vector<TString> RptBreakNote(const TString& note);

@@ -30,7 +30,7 @@ int CommentPaneHeight(const ReportDefTag* report) {
 
 // Only the size the cache may take; what it holds too much goes at once.
 bool SetCacheSize(TransLineCache* cache, int lines) {
-    const unsigned size = unsigned(std::max(0, lines));
+    const unsigned size = unsigned(std::max(1, lines));
     if (!cache || cache->maxSizeFromSettings || cache->maxSize == size) return false;
     const bool fewer = size < cache->maxSize || cache->maxSize == 0;
     cache->maxSize = size;

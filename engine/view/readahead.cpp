@@ -1,0 +1,85 @@
+// Lines of a transaction report that the user may scroll to next, built while the program is idle.
+#include "engine/manager/rptmgr.h"
+#include "engine/view/repdraw.h"
+#include "engine/view/src/viewaxes.h"
+#include "engine/view/src/viewlayout.h"
+#include "host/journal/companydb.h"
+
+namespace {
+
+constexpr int kIdle = 0x7FFFFFFF;
+
+// Takes rows below and above the page in turn, nearest first.
+class ReadAhead {
+public:
+    explicit ReadAhead(ReportTag* view) : view_(view), count_(int(view->displayRows.size())) {
+        HowManyShown(view);
+        const bool isNew = view->firstReadAheadRow == kIdle;
+        above_ = isNew ? view->firstRow - 1 : view->firstReadAheadRow;
+        below_ = isNew ? std::min(view->endRow, count_ - 1) + 1 : view->lastReadAheadRow;
+        budget_ = view->readAheadCount >= 0 ? view->readAheadCount
+                                            : std::min(int(view->readAhead->maxSize), count_);
+    }
+
+    // True: interrupted, there is more to do.
+    bool Run() {
+        bool interrupted = false;
+        while (budget_ > 0 && !interrupted) {
+            const std::optional<int> row = NextRow();
+            if (!row) break;
+            if (!Wants(*row)) continue;
+            if (!reading_ && TransactionManager::BeginReadTransaction() != 0) break;
+            reading_ = true;
+            Read(*row);
+            interrupted = budget_ > 0 && RptReadAheadManager::Instance().ShouldYield();
+        }
+        // What was read while the file changed does not belong together.
+        if (reading_ && TransactionManager::EndReadTransaction() != 0) {
+            for (const int row : read_) view_->readAhead->ClearHelper(row, 0);
+            interrupted = false;
+        }
+        view_->firstReadAheadRow = interrupted ? above_ : kIdle;
+        view_->lastReadAheadRow = interrupted ? below_ : kIdle;
+        view_->readAheadCount = interrupted ? budget_ : -1;
+        if (!interrupted) RptReadAheadManager::Instance().RemoveReport(view_);
+        return interrupted;
+    }
+
+private:
+    std::optional<int> NextRow() {
+        takeBelow_ = !takeBelow_;
+        if (below_ >= count_ && above_ < 0) return std::nullopt;
+        return (takeBelow_ && below_ < count_) || above_ < 0 ? below_++ : above_--;
+    }
+
+    bool Wants(int row) {
+        if (EntryOf(view_, row).kind != RowKind::Lines) return false;
+        TransLine* line = nullptr;
+        if (view_->readBehind->Retrieve(row, 0, line)) return false;
+        if (!view_->readAhead->Retrieve(row, 0, line)) return true;
+        --budget_;
+        return false;
+    }
+
+    void Read(int row) {
+        TransFillTAG request = RptLineRequest(view_, row);
+        std::unique_ptr<TransLine> line = RptFetchLine(view_, request, &renderer_);
+        if (!line) return;
+        view_->readAhead->Store(row, 0, line);
+        read_.push_back(row);
+        --budget_;
+    }
+
+    ReportTag* view_;
+    CReportDrawFakeScreen renderer_;
+    int count_, above_, below_, budget_;
+    bool takeBelow_ = false, reading_ = false;
+    std::vector<int> read_;
+};
+
+}  // namespace
+
+bool RepViewReadAhead(ReportTag* view) {
+    if (!HasTransColumns(view->tree) || !view->readAhead || !view->readBehind) return false;
+    return ReadAhead(view).Run();
+}
