@@ -27,6 +27,10 @@ void ResetMouseState(ReportTag* view, bool active);
 // A right click: the user chooses the font of what lies there. False: destroy the view.
 bool HandleSectionFontChange(Point at, ReportTag* view);
 
+// Opens what the selected cell is made of.
+void RepViewKiroZoomCurrentCell(ReportTag* view);
+void WZ1099SummaryReportKZ(ReportTag* view, int row, int column);
+
 void HandleReportKey(ReportTag* view, HWND window, int key, int modifiers);
 
 // Procedures of the view's scroll bars.

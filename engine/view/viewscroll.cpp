@@ -2,6 +2,7 @@
 
 #include "engine/manager/rptmgr.h"
 #include "engine/view/src/drilldowntip.h"
+#include "engine/view/src/marks.h"
 #include "engine/view/src/viewaxes.h"
 #include "engine/view/src/viewgeometry.h"
 #include "engine/view/src/viewlayout.h"
@@ -65,6 +66,21 @@ void RepViewScrollTo(ReportTag* view, int firstRow, int firstCol, bool moveBars)
         ScrollBarSetPos(view->hScroll, firstCol);
     }
     RepViewInvalidateBody(view, nullptr, true);
+}
+
+void RepViewSelect(ReportTag* view, int row, int column) {
+    RECT place;
+    if (RepViewGetHighlightRect(view, view->curRow, view->curCol, place)) {
+        const RECT marked = InflateRect(place, kColumnGap, 0);
+        view->curRow = view->curCol = -1;
+        RepViewInvalidateBody(view, &marked, true);
+    }
+    view->curRow = row;
+    view->curCol = column;
+    if (!RepViewGetHighlightRect(view, row, column, place)) return;
+    GDrawDevice device(WindowOf(view));
+    device.ClipTo(view->bodyRect);
+    DrawCurrentCellMarks(device, place);
 }
 
 int RepViewFirstRowShowing(const ReportTag* view, int row) {

@@ -24,12 +24,6 @@ void DrawCurrentCellMarks(GDrawDeviceType& device, const RECT& cell) {
     device.SetFG(before);
 }
 
-void EraseCurrentCellMarks(GDrawDeviceType& device, const RECT& cell) {
-    constexpr int kReach = 14;
-    device.FillRect({cell.left - kReach, cell.top - 1, cell.left - 1, cell.bottom + 1}, kZarnBackground);
-    device.FillRect({cell.right + 1, cell.top - 1, cell.right + kReach, cell.bottom + 1}, kZarnBackground);
-}
-
 void DrawCollapseMarker(GDrawDeviceType& device, const RECT& place, bool collapsed) {
     const ZarnColor before = device.SetFG(kZarnMark);
     const int left = place.left, top = TopOf(place);

@@ -5,7 +5,6 @@
 
 // Two arrow heads that point at the selected cell from both sides.
 void DrawCurrentCellMarks(GDrawDeviceType& device, const RECT& cell);
-void EraseCurrentCellMarks(GDrawDeviceType& device, const RECT& cell);
 // Points right while a row is collapsed, down while it is open.
 void DrawCollapseMarker(GDrawDeviceType& device, const RECT& place, bool collapsed);
 // A plus or a minus sign beside the title of a column group. `lines`: title lines that it is high.

@@ -7,3 +7,6 @@ void RepViewScrollTo(ReportTag* view, int firstRow, int firstCol, bool moveBars 
 // The first row, or column after the row titles, with which the asked one comes into view.
 int RepViewFirstRowShowing(const ReportTag* view, int row);
 int RepViewFirstColumnShowing(const ReportTag* view, int column);
+
+// Moves the marks of the selected cell.
+void RepViewSelect(ReportTag* view, int row, int column);

@@ -1,0 +1,248 @@
+#include "engine/manager/rptmgr.h"
+#include "engine/transactions/viewercallbacks.h"
+#include "engine/view/src/columncollapse.h"
+#include "engine/view/src/columndrag.h"
+#include "engine/view/src/drilldowntip.h"
+#include "engine/view/src/viewaxes.h"
+#include "engine/view/src/viewgeometry.h"
+#include "engine/view/src/viewscroll.h"
+#include "host/shell/command.h"
+#include "host/windows/pictures.h"
+#include "storage/snapshots/rptsnapshot.h"
+#include "ui/customise/filterbar.h"
+#include "ui/window/kirozoom.h"
+
+namespace {
+
+constexpr int kMileageByVehicle[] = {334, 336};  // cannot be opened while mileage is tracked
+constexpr char kLinkCommand[] =
+    "wzw:InvokeBIApp?source=BA_REPORTHDR_PANDL&sourceName=AR&showMsg=y&reportTitle=Profit%20%26%20Loss%"
+    "20What-If%20"
+    "Analyzer&urlFuncParam=view%3DS%26assetId%3D102";
+
+enum Cursor {
+    kArrow = 0,
+    kSizeColumn = 1000,
+    kDrillDown = 1001,
+    kTitleMoves = 1004,
+    kLink = 1005,
+    kOutOfBalance = 1006
+};
+
+// The cell under the pointer, and the one that the last click opened. Only one window has the mouse.
+CellPlace pressed, opened;
+
+CellPlace Current(const ReportTag* view) { return {view->curRow, view->curCol}; }
+
+bool IsDarkBackground() {
+    const GlueColorTag c = GetZarnColor(kZarnBackground);
+    return std::max({c.red, c.green, c.blue}) < 32 * 257;
+}
+
+bool CanDrillDown(const ReportTag* view, CellPlace cell) {
+    const int type = int(ReportOf(view)->stdReportType);
+    if (view->tree->flags.Has(TreeBit::NoDrillDown)) return false;
+    if (std::ranges::find(kMileageByVehicle, type) != std::end(kMileageByVehicle) &&
+        PrefsTag::Current().GetTrackMileagePref())
+        return false;
+    if (!EntryOf(view, cell.row).bits.Has(RowBit::Selectable)) return false;
+    return !RepViewRowCollapseEnabled(view) || view->cols[cell.column].bits.Has(ColBit::Selectable);
+}
+
+// A click there opens or closes the row.
+bool IsOnCollapseMarker(const ReportTag* view, CellPlace cell) {
+    return cell.column == 0 && IsLevelCollapseAllowed(ReportOf(view)) &&
+           HasCollapseMarker(view, EntryOf(view, cell.row));
+}
+
+struct Hover {
+    MouseState state = kMouseIdle;
+    int cursor = kArrow;
+};
+
+Hover OverHeader(ReportTag* view, HWND window, Point at) {
+    if (!PtInRect(view->header.link, at)) return {};
+    if (!view->linkTooltip) view->linkTooltip = std::make_unique<CReportKiroZoomToolTip>(window);
+    view->linkTooltip->ShowText(at, RptHeaderLinkText(ReportOf(view)));
+    return {kOnHeaderLink, kLink};
+}
+
+Hover OverTitles(const ReportTag* view, Point at) {
+    if (ColumnEdgeAt(view, at) >= 0) return {kOnColumnEdge, kSizeColumn};
+    if (MovableColumnAt(view, at) >= 0) return {kOnColumnTitle, kTitleMoves};
+    return {};
+}
+
+// Offers a comment for a cell that has none yet.
+void ShowCommentMarker(ReportTag* view, CellPlace cell) {
+    FootnotePane* comments = ReportOf(view)->pFootnotes.get();
+    FootnoteVisualCue* marker = comments ? comments->GetVisualCue() : nullptr;
+    RECT place;
+    if (!marker || !RepViewGetCellRect(view, cell.row, cell.column, place)) return;
+    const int entry = int(view->displayRows[cell.row].entry);
+    RECT header, cue;
+    comments->GetHeaderRect(header);
+    FootnoteVisualCue::CueRectForCell(place, cue);
+    const bool isCovered = !IsRectEmpty(IntersectRect(cue, header)) || cue.bottom > view->bodyRect.bottom;
+    if (isCovered || !RepViewCellHasValue(view, entry, cell.row, cell.column)) return;
+    marker->ShowAtCell(place, cell.row, cell.column);
+    pressed = cell;
+}
+
+Hover OverCells(ReportTag* view, Point at) {
+    const CellPlace cell = RepViewCellAt(view, at);
+    if (!cell) return {};
+    Hover hover;
+    if (CanDrillDown(view, cell) && !IsOnCollapseMarker(view, cell)) {
+        const bool isDifference = IsBalanceSheetByClassReport(ReportOf(view)) &&
+                                  classBalanceSheetOutOfBalance &&
+                                  view->displayRows[cell.row].entry + 1 == view->rows.size();
+        hover = {kOnCell, (isDifference ? kOutOfBalance : kDrillDown) + IsDarkBackground()};
+        pressed = cell;
+    } else if (IsOnCollapseMarker(view, cell)) {
+        pressed = cell;
+    }
+    ShowCommentMarker(view, cell);
+    return hover;
+}
+
+void ShowHover(ReportTag* view, HWND window, Point at, Hover hover) {
+    if (hover.state == kOnCell && view->bits.Has(ViewBit::DrillDownTips)) {
+        if (!view->kzTooltip) view->kzTooltip = std::make_unique<CReportKiroZoomToolTip>(window);
+        view->kzTooltip->Show(at);
+    } else if (view->kzTooltip) {
+        view->kzTooltip->Hide();
+    }
+    if (hover.state != kOnHeaderLink && view->linkTooltip) view->linkTooltip->Hide();
+    if (hover.cursor)
+        GCursorSetCursor(HINSTANCE::Engine, hover.cursor);
+    else
+        GCursorSetStdCursor(1);
+}
+
+void Select(ReportTag* view, CellPlace cell) {
+    if (cell != Current(view)) RepViewSelect(view, cell.row, cell.column);
+}
+
+void CollapseBranch(std::span<NodeTAG> nodes, NodeCount first, bool collapsed) {
+    for (NodeCount n = first; n != NODELINKPTR_NULL; n = nodes[n].next) {
+        if (nodes[n].firstChild == NODELINKPTR_NULL) continue;
+        nodes[n].bits.Set(NodeBit::Collapsed, collapsed);
+        CollapseBranch(nodes, nodes[n].firstChild, collapsed);
+    }
+}
+
+// Opens or closes the group of a row. One without a total closes the groups below it instead.
+void ToggleRow(ReportTag* view, int row) {
+    const std::span<NodeTAG> nodes = RowNodes(view);
+    NodeTAG& node = nodes[EntryOf(view, row).node];
+    const bool collapse = !node.bits.Has(NodeBit::Collapsed);
+    node.bits2.Set(NodeBit2::LevelCollapsed, collapse);
+    if (node.totalTitle.kind != kNoLabel)
+        node.bits.Set(NodeBit::Collapsed, collapse);
+    else
+        CollapseBranch(nodes, node.firstChild, collapse);
+    RepViewResetTree(view, view->tree, false);
+}
+
+}  // namespace
+
+MouseState HandleMouseMove(HWND window, Point at, ReportTag* view, MouseState state) {
+    if (state == kSizingColumn) {
+        ContinueSizing(window, at);
+        return state;
+    }
+    if (state == kDraggingTitle) {
+        ContinueMoving(view, window, at);
+        return state;
+    }
+    pressed = {};
+    Hover hover;
+    if (at.y < view->bodyRect.top)
+        hover = OverHeader(view, window, at);
+    else if (at.y < view->bodyRect.top + view->colTitleHeight)
+        hover = OverTitles(view, at);
+    else
+        hover = OverCells(view, at);
+    ShowHover(view, window, at, hover);
+    return hover.state;
+}
+
+MouseState HandleLButtonDown(HWND window, Point at, ReportTag* view, MouseState state) {
+    const bool onTitles = at.y >= view->bodyRect.top && at.y < view->bodyRect.top + view->colTitleHeight;
+    if (onTitles && state == kOnColumnEdge) {
+        BeginSizing(view, window, ColumnEdgeAt(view, at), at);
+        return kSizingColumn;
+    }
+    if (const int column = onTitles ? MovableColumnAt(view, at) : -1; column >= 0) {
+        BeginMoving(view, window, column, at);
+        return kDraggingTitle;
+    }
+    if (state == kOnHeaderLink) return state;
+    const ReportDefTag* report = ReportOf(view);
+    if (pressed && (state == kOnCell || IsCommentedReport(report))) {
+        Select(view, pressed);
+        return state;
+    }
+    if (onTitles && !IsCommentedReport(report) && IsHorizontalCollapseAllowed(report) &&
+        SetHorizontalCollapseFlags(view, at)) {
+        RepViewResetTree(view, view->tree, false);
+        view->curRow = view->curCol = -1;
+        return kMouseIdle;
+    }
+    if (pressed && IsOnCollapseMarker(view, pressed)) ToggleRow(view, pressed.row);
+    return state;
+}
+
+MouseState HandleLButtonUp(HWND window, Point at, ReportTag* view, MouseState state) {
+    if (state == kSizingColumn) {
+        GCursorSetStdCursor(1);
+        if (!EndSizing(view, window)) return kDestroyView;
+        ReportDefTag* report = ReportOf(view);
+        if (report->pFootnotes) report->pFootnotes->RepositionInReport(window, {}, {});
+        if (RptNeedsFilterBar(report) && report->pFilterBar && report->pFilterBar->barWindow)
+            report->pFilterBar->barWindow->PositionBelowToolbars(window);
+        return kMouseIdle;
+    }
+    if (state == kDraggingTitle) {
+        EndMoving(view, window, at);
+        GCursorSetStdCursor(1);
+        return kMouseIdle;
+    }
+    if (state == kOnCell && pressed) {
+        Select(view, pressed);
+        opened = pressed;
+        RepViewKiroZoomCurrentCell(view);
+    }
+    if (state == kOnHeaderLink && PtInRect(view->header.link, at))
+        ExecuteCommand(CCommandAndArgs(kLinkCommand));
+    return state;
+}
+
+MouseState HandleCellSelect(HWND, Point, ReportTag* view, MouseState state) {
+    // The first of the two clicks has opened the cell already.
+    if (state != kOnCell || !pressed || pressed == opened) return state;
+    Select(view, pressed);
+    RepViewKiroZoomCurrentCell(view);
+    return state;
+}
+
+void ResetMouseState(ReportTag*, bool) { pressed = opened = {}; }
+
+void RepViewKiroZoomCurrentCell(ReportTag* view) {
+    TreeTAG* tree = view->tree;
+    if (tree->flags.Has(TreeBit::NoDrillDown) || view->curRow < 0 || view->curCol < 0 || !tree->callBackProc)
+        return;
+    if (view->curRow >= int(view->displayRows.size()) || view->curCol >= int(view->cols.size())) return;
+    if (!EntryOf(view, view->curRow).bits.Has(RowBit::Selectable)) return;
+    if (!view->cols[view->curCol].bits.Has(ColBit::Selectable)) return;
+    KiroZoomInfo cell = RepViewGetCurrentCell(view);
+    if (!HasTransColumns(tree)) cell.line = 0;
+    tree->callBackProc(tree, ReportMsgTag::KiroZoom, &cell, 0);
+}
+
+void WZ1099SummaryReportKZ(ReportTag* view, int row, int column) {
+    view->curRow = row;
+    view->curCol = column;
+    RepViewKiroZoomCurrentCell(view);
+}
