@@ -76,6 +76,13 @@ std::uint32_t PageBuilder::StripOfTitles() const {
     return strip.value_or(0);
 }
 
+// A report narrower than the page stands in its middle, below the header.
+std::int32_t PageBuilder::ColumnsLeft() const {
+    if (!content.columns || content.columns->cells.empty()) return area.left;
+    const PrintCell& last = content.columns->cells.back();
+    return area.left + std::max(0, area.width - last.x - last.width) / 2;
+}
+
 PageBuilder::Frame PageBuilder::NextFrame() const {
     Frame next;
     const bool firstOfStrip = !strip || *strip != StripOfTitles();
@@ -157,7 +164,7 @@ void PageBuilder::DrawTitles(std::int32_t top) const {
     for (const PrintTitleLine& title : content.titles) {
         const auto* line = std::get_if<PrintLineValues>(&title);
         if (const PrintLineLayout* layout = line ? LayoutOf(content, *line) : nullptr) {
-            DrawCells({*painter, fonts, content.formats, area.left, area.top + top}, *line, *layout);
+            DrawCells({*painter, fonts, content.formats, ColumnsLeft(), area.top + top}, *line, *layout);
         }
         top += HeightOf(title, content);
     }
@@ -174,7 +181,7 @@ bool PageBuilder::PutLine(const PrintLineValues& line) {
     if (!open && !BeginPage()) return false;
     if (!counting) {
         const bool wraps = content.linesPerRow > 1;
-        DrawCells({*painter, fonts, content.formats, area.left, area.top + y, wraps}, line, *layout);
+        DrawCells({*painter, fonts, content.formats, ColumnsLeft(), area.top + y, wraps}, line, *layout);
     }
     y += height;
     return true;

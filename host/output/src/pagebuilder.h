@@ -51,6 +51,7 @@ private:
         std::int32_t bodyTop = 0, bodyBottom = 0;
     };
     std::uint32_t StripOfTitles() const;
+    std::int32_t ColumnsLeft() const;
     Frame NextFrame() const;
     bool BeginPage();
     void DrawHeaderLines(const std::map<std::uint16_t, PrintHeaderLine>& lines, std::int32_t top) const;
