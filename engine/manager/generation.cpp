@@ -159,15 +159,6 @@ bool HasComparisonColumns(const CompareColTag& c) {
            c.billableAmount;
 }
 
-void ChooseSubColumns(ReportDefTag* report) {
-    CompareColTag& compare = report->compareOptions;
-    if (report->dateCrit.range == 0 || report->dateCrit.from.GetMonth() == 0) {
-        compare.prevPeriod = compare.prevYear = compare.ytd = false;
-    }
-    if (report->subColAxisType != axis::kSummary && report->subColAxisType != axis::kComparison) return;
-    report->subColAxisType = HasComparisonColumns(compare) ? axis::kComparison : axis::kSummary;
-}
-
 void ChooseItemRows(ReportDefTag* report) {
     static const bool canHide =
         KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
@@ -224,8 +215,17 @@ void RefreshFilterBar(ReportDefTag* report, bool show) {
 
 }  // namespace
 
+void RptSyncCompareColumnsOption(ReportDefTag* report) {
+    CompareColTag& compare = report->compareOptions;
+    if (report->dateCrit.range == 0 || report->dateCrit.from.GetMonth() == 0) {
+        compare.prevPeriod = compare.prevYear = compare.ytd = false;
+    }
+    if (report->subColAxisType != axis::kSummary && report->subColAxisType != axis::kComparison) return;
+    report->subColAxisType = HasComparisonColumns(compare) ? axis::kComparison : axis::kSummary;
+}
+
 bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
-    ChooseSubColumns(report);
+    RptSyncCompareColumnsOption(report);
     ChooseItemRows(report);
     if (!BuildAxes(report)) {
         report->hSubColAxis.reset();

@@ -35,8 +35,6 @@ bool RptHandleKey(ReportDefTag* report, short key, int) {
 void SetReportMenuState(HWND, std::int64_t) {}
 void RptMgrSetMenuState() {}
 
-bool IsPayrollReport(const ReportDefTag*) { return false; }
-bool IsKDTVoidDeleteSummary(const ReportDefTag*) { return false; }
 bool IsHorizontalCollapseAllowed(const ReportDefTag*) { return false; }
 bool IsLevelCollapseAllowed(const ReportDefTag*) { return false; }
 void LogHorizontalCollapseUsage(ReportDefTag*, unsigned, bool) {}

@@ -146,6 +146,4 @@ bool IsVxcSettingOn(const char* section, const char* key);
 
 void RptSyncCompareColumnsOption(ReportDefTag* report);
 void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCritTag& dates);
-void CheckBalanceSheetByClassBalance(ReportDefTag* report);
-MsgValue ShowBalanceSheetByClassBalanceHelp(TreeTAG* tree, KiroZoomInfo* zoom);
 void LogHorizontalCollapseUsage(ReportDefTag* report, unsigned action, bool individually);
