@@ -51,7 +51,10 @@ MsgValue InvRptProc(ReportDefTag*, RptProcMsgTag message, MsgValue, MsgValue) {
 void InvRptMsgProc(ReportDefTag*, RptMsgTag, MsgValue, MsgValue) {}
 void QtyOnHandBySiteCallback(ReportDefTag*, RptMsgTag, MsgValue, MsgValue) {}
 bool CreateInvReport(TreeTAG*, ReportDefTag*) { return false; }
-TransDictTAG* DefineInvTxDict(ReportDefTag*, bool) { return nullptr; }
+TransDictTAG* DefineInvTxDict(ReportDefTag*, bool) {
+    TellNotAvailable("This inventory report");
+    return nullptr;
+}
 void MarkInvSmryColumnsUnavailable(ReportDefTag*, bool) {}
 bool BuildInvSmryReportTxList(ReportDefTag*) { return false; }
 bool BuildInvTransReportTxList(ReportDefTag*) { return false; }
