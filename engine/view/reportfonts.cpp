@@ -36,7 +36,9 @@ HFONT MakeScaledFont(LOGFONTA font, int dotsPerInch, double scale) {
     return GDrawCreateFont(font);
 }
 
-FontMetrics Measure(GDrawDeviceType& device, const HFONT& font) {
+}  // namespace
+
+FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font) {
     device.SelectFont(font);
     const SystemMetricsTag& symbols = *WZGetSystemMetrics();
     int ascent = 0, descent = 0;
@@ -55,8 +57,6 @@ FontMetrics Measure(GDrawDeviceType& device, const HFONT& font) {
     return m;
 }
 
-}  // namespace
-
 bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
     GDrawTempDevice device;
     short dotsAcross = 0, dotsDown = 0;
@@ -66,7 +66,7 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
         const int before = record.metrics.averageWidth;
         record.font =
             scale == -1.0 ? GDrawCreateFont(record.logFont) : MakeScaledFont(record.logFont, dotsDown, scale);
-        record.metrics = Measure(device, record.font);
+        record.metrics = MeasureFont(device, record.font);
         if (change) change->factors[section] = before ? double(record.metrics.averageWidth) / before : 1.0;
     }
     return true;

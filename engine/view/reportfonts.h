@@ -29,6 +29,8 @@ struct RVFontChangeInfoType {
 // Makes and measures all fonts. `change`, when given, is filled. Scale -1: the records' own size. Always
 // true.
 bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
+// The widths and heights that layouts need of a font, which stays selected.
+FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font);
 void RptDeleteFonts(FormatTAG& format);
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);
 // Height of a text line in pixels; data and transactions may take several lines a row.
