@@ -37,6 +37,17 @@ Value OrNull(std::int64_t value) { return value == 0 || value == kBlank ? Value(
 
 Value AmountOrNull(std::int64_t value) { return value == kBlank ? Value() : Value(value); }
 
+// A former version is compared with the live line, which answers in the home currency when no other was used.
+Util::TString CurrencyCode(std::int64_t currency) {
+    return (currency ? CCurrency(std::int32_t(currency)) : CCurrency::GetHome()).GetCode();
+}
+
+std::int64_t ForeignAmount(const LineRow& line) {
+    return line[line[Line::ForeignAmount] == kBlank ? Line::Amount : Line::ForeignAmount];
+}
+
+Util::TString SiteName(std::int64_t site) { return CSite(std::int32_t(site)).GetName(); }
+
 // The name that an element has now; versions keep texts, because elements are renamed and deleted.
 Value TextOf(EdListTypeType list, std::int64_t record) {
     const CAbstractEdListElement element(list, std::int32_t(record));
@@ -119,13 +130,13 @@ Fields LineFields(const Entry& entry, const LineRow& line, std::int64_t revision
         {"item_id", OrNull(line[Line::Item])},
         {"item", TextOf(Items, line[Line::Item])},
         {"amount", AmountOrNull(line[Line::Amount])},
-        {"foreign_amount", AmountOrNull(line[Line::ForeignAmount])},
+        {"foreign_amount", AmountOrNull(ForeignAmount(line))},
         {"currency_id", OrNull(header[Trans::Currency])},
-        {"currency", TextOf(Currencies, header[Trans::Currency])},
+        {"currency", CurrencyCode(header[Trans::Currency])},
         {"exchange_rate", header.exchangeRate},
         {"quantity", AmountOrNull(line[Line::Quantity])},
         {"unit_price", AmountOrNull(line[Line::UnitPrice])},
-        {"unit", TextOf(Units, line[Line::Unit])},
+        {"unit", CUnit(std::int32_t(line[Line::Unit])).GetAbbv()},
         {"pay_meth_id", OrNull(line[Line::PayMeth])},
         {"pay_meth", TextOf(PayMethods, line[Line::PayMeth])},
         {"doc_number", header[TransText::DocNumber]},
@@ -139,8 +150,8 @@ Fields LineFields(const Entry& entry, const LineRow& line, std::int64_t revision
         {"is_split", std::int64_t(entry.lines.size() > 2)},
         {"group_end", line[Line::GroupEnd]},
         {"closing_exception", std::int64_t(closingException)},
-        {"site", TextOf(Sites, line[Line::Site])},
-        {"bin", TextOf(Sites, line[Line::Bin])},
+        {"site", SiteName(line[Line::Site])},
+        {"bin", SiteName(line[Line::Bin])},
         {"lots", LotsOf(line[Line::Id])},
         {"user_id", header[Trans::ModifiedBy]},
     };

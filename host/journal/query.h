@@ -1,49 +1,86 @@
+// The query object behind the engine's query layer: a query is described by field numbers, then run, then its
+// rows are read by column.
+//
+// A field is table x 65536 + column; one table in the source says what stands behind each. Order of calls:
+// SetTrans, SetSelect for every column, SetSorting for every key, SetStatement building the condition,
+// DoQuery, First, Next until null.
 #pragma once
 #include "host/criteria/txcrit.h"
 #include "host/journal/companydb.h"
+
 namespace DQE {
 using TableColumnIdentifier = std::uint32_t;
 enum class SortDir { Ascending = 1, Descending = 2 };
-class IDBResultSetRow;
+class IDBResultSetRow;  // one result row, owned by the wrapper
 }  // namespace DQE
-class DQEWrapper {  // order of calls as there
+
+class DQEWrapper {
 public:
-    explicit DQEWrapper(DBMgr::DMTransaction* = nullptr);
+    explicit DQEWrapper(DBMgr::DMTransaction* transaction = nullptr);
     virtual ~DQEWrapper();
-    Util::Status SetTrans(int table);
-    Util::Status SetTrans(const TViewBitset&);
-    Util::Status SetSelect(DQE::TableColumnIdentifier), SetSorting(DQE::TableColumnIdentifier, DQE::SortDir);
-    // Operators: 2 and, 3 or (two handles); 4 in a list text "(1,2,0)", 6 equal, 8 above, 10 from, 11 up to
-    std::int32_t SetStatement(DQE::TableColumnIdentifier, int op, const Util::TString&),
-        SetStatement(DQE::TableColumnIdentifier, int op, std::uint32_t),
-        SetStatement(DQE::TableColumnIdentifier, int op, DateType32),
-        SetStatement(DQE::TableColumnIdentifier, int op, std::same_as<bool> auto);
+    DQEWrapper(const DQEWrapper&) = delete;
+    DQEWrapper& operator=(const DQEWrapper&) = delete;
+
+    Util::Status SetTrans(int table);                 // tables whose fields name them: all transactions
+    Util::Status SetTrans(const TViewBitset& types);  // transactions of these types
+    Util::Status SetSelect(DQE::TableColumnIdentifier field);
+    Util::Status SetSorting(DQE::TableColumnIdentifier field, DQE::SortDir direction);
+
+    // Adds a condition and answers its handle; the one built last is the query's. Operators: 2 and, 3 or (of
+    // two handles); 4 in a list text "(1,2,0)", 6 equal, 8 above, 10 from, 11 up to.
+    std::int32_t SetStatement(DQE::TableColumnIdentifier field, int op, const Util::TString& value);
+    std::int32_t SetStatement(DQE::TableColumnIdentifier field, int op, std::uint32_t value);
+    std::int32_t SetStatement(DQE::TableColumnIdentifier field, int op, DateType32 value);
+    std::int32_t SetStatement(DQE::TableColumnIdentifier field, int op, std::same_as<bool> auto value) {
+        return SetStatement(field, op, std::uint32_t{value});
+    }
     std::int32_t SetStatement(std::int32_t a, int op, std::int32_t b);
-    Util::Status DoQuery();  // an unknown field fails here, with its number in the text
-    DQE::IDBResultSetRow *First(), *Last(), *Next(), *Prev();
-    // not NULL. Column -1, everywhere: not valid, 0, empty, blank
-    bool GetIsValid(DQE::IDBResultSetRow*, int col);
-    std::int32_t GetInt(DQE::IDBResultSetRow*, int col), GetListElementIDType(DQE::IDBResultSetRow*, int col);
-    std::int16_t GetSmallInt(DQE::IDBResultSetRow*, int col);
-    bool GetBoolean(DQE::IDBResultSetRow*, int col);
-    float GetFloat(DQE::IDBResultSetRow*, int col);
-    Util::TString GetString(DQE::IDBResultSetRow*, int col);
-    DateType32 GetDateType(DQE::IDBResultSetRow*, int col);
-    TViewType GetTViewType(DQE::IDBResultSetRow*, int col);
-    std::uint32_t GetTargPtrType(DQE::IDBResultSetRow*, int col),
-        GetTransPtrType(DQE::IDBResultSetRow*, int col);
-    // reads c1, as does
-    BalType GetBalType(DQE::IDBResultSetRow*, int c1, int c2);
-    BalType GetUnitPrice(DQE::IDBResultSetRow*, int c1, int c2, int c3, int c4, int c5, int c6);
+
+    // An unknown field fails here, with its number in the text.
+    Util::Status DoQuery();
+
+    // Null: there is no such row.
+    DQE::IDBResultSetRow* First();
+    DQE::IDBResultSetRow* Last();
+    DQE::IDBResultSetRow* Next();
+    DQE::IDBResultSetRow* Prev();
+
+    // Values of a row. Column -1 is not valid, 0, empty or blank everywhere.
+    bool GetIsValid(DQE::IDBResultSetRow* row, int col);  // not NULL
+    std::int32_t GetInt(DQE::IDBResultSetRow* row, int col);
+    std::int32_t GetListElementIDType(DQE::IDBResultSetRow* row, int col);
+    std::int16_t GetSmallInt(DQE::IDBResultSetRow* row, int col);
+    bool GetBoolean(DQE::IDBResultSetRow* row, int col);
+    float GetFloat(DQE::IDBResultSetRow* row, int col);
+    Util::TString GetString(DQE::IDBResultSetRow* row, int col);
+    DateType32 GetDateType(DQE::IDBResultSetRow* row, int col);
+    TViewType GetTViewType(DQE::IDBResultSetRow* row, int col);
+    std::uint32_t GetTargPtrType(DQE::IDBResultSetRow* row, int col);
+    std::uint32_t GetTransPtrType(DQE::IDBResultSetRow* row, int col);
+    // Amounts and prices lie in their first column; the others have no content here.
+    BalType GetBalType(DQE::IDBResultSetRow* row, int c1, int c2);
+    BalType GetUnitPrice(DQE::IDBResultSetRow* row, int c1, int c2, int c3, int c4, int c5, int c6);
+
+private:
+    struct Plan;
+    std::int32_t AddCondition(DQE::TableColumnIdentifier field, int op, std::int64_t value);
+    std::unique_ptr<Plan> plan;
 };
-// false when 512 are in
+
+// The ids of one batch, as text for a condition.
 class TransactionIdInClause {
 public:
-    bool Add(std::uint32_t id);
+    bool Add(std::uint32_t id);  // false when it is full: 512 ids
     Util::TString GetText() const;
+
+private:
+    std::vector<std::uint32_t> ids;
 };
-// Transactions with an audit version that meets the criteria (kind 1: only closing_exception)
-Util::Status FindAuditTransactions(const TCritType&, int kind, std::set<std::uint32_t>& ids);
-// Custom field 0 to 44 (30 of the transaction, 15 of the line) of many lines in one query
+
+// Adds the transactions with a former version that meets the criteria; kind 1: only versions whose change
+// touched a closed period.
+Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set<std::uint32_t>& ids);
+
+// A custom field of many lines with one query: 0 to 29 of the transaction, 30 to 44 of the line.
 std::unordered_map<std::uint32_t, Util::TString> CustomFieldTexts(std::span<const std::uint32_t> lineIds,
                                                                   int field);

@@ -59,6 +59,7 @@ public:
     static const LineRow& Values(const TargType& line) { return line.line; }
     static const SourceRow& Source(const TargType& line);
     static const LineExtras& ExtrasOf(const TargType& line) { return line.WithExtras(); }
+    static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
     static void SetAmount(TargType& line, std::int64_t cents);
     static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }

@@ -1,0 +1,91 @@
+#include "host/journal/query.h"
+#include "host/journal/src/conditions.h"
+#include "host/journal/src/linereader.h"
+
+using journal::Line;
+using journal::LineReader;
+using journal::LineRow;
+using journal::Trans;
+
+namespace {
+
+// The columns that take a former line back into a line; what a version does not keep stays empty.
+constexpr std::pair<const char*, Line> kLineValues[] = {
+    {"a.trans_id", Line::Trans},
+    {"a.line_id", Line::Id},
+    {"a.line_no", Line::No},
+    {"a.view", Line::View},
+    {"v.date", Line::Date},
+    {"NOT a.no_post", Line::Posting},
+    {"a.account_id", Line::Account},
+    {"a.amount", Line::Amount},
+    {"a.foreign_amount", Line::ForeignAmount},
+    {"a.quantity", Line::Quantity},
+    {"a.name_id", Line::Name},
+    {"v.name_id", Line::SourceName},
+    {"a.class_id", Line::Class},
+    {"a.item_id", Line::Item},
+    {"a.other_id", Line::Other},
+    {"a.pay_meth_id", Line::PayMeth},
+    {"a.unit_price", Line::UnitPrice},
+    {"a.cleared", Line::Cleared},
+    {"a.due_date", Line::DueDate},
+    {"a.billed_date", Line::BilledDate},
+};
+
+// A deletion is a change of its own: by another user, at another time.
+constexpr std::pair<const char*, Trans> kHeaderValues[] = {
+    {"v.trans_id", Trans::Id},
+    {"a.view", Trans::View},
+    {"v.number", Trans::Number},
+    {"v.date", Trans::Date},
+    {"v.terms_id", Trans::Terms},
+    {"v.rep_id", Trans::Rep},
+    {"v.ship_date", Trans::ShipDate},
+    {"a.currency_id", Trans::Currency},
+    {"v.created", Trans::Created},
+    {"coalesce(v.deleted_at, v.modified)", Trans::Modified},
+    {"coalesce(v.deleted_by, v.user_id)", Trans::ModifiedBy},
+    {"iif(v.is_deletion, 4, v.last_action)", Trans::LastAction},
+};
+
+std::string SearchSql(int kind) {
+    constexpr int kClosingExceptions = 1;
+    std::string sql = "SELECT v.doc_number, a.memo";
+    for (const auto& [column, value] : kLineValues) sql += std::string(", ") + column;
+    for (const auto& [column, value] : kHeaderValues) sql += std::string(", ") + column;
+    sql += " FROM audit_trans v JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision";
+    return kind == kClosingExceptions ? sql + " WHERE v.closing_exception = 1" : sql;
+}
+
+void TakeVersion(const DBMgr::Statement& read, TargType& line) {
+    const auto number = [&](int col, journal::Null null) {
+        return null == journal::Null::Blank && read.IsNull(col) ? journal::kBlank : read.Int(col);
+    };
+    line = TargType();
+    LineRow& row = LineReader::Values(line);
+    journal::TransRow& header = LineReader::HeaderValues(line);
+    header[journal::TransText::DocNumber] = read.Text(0);
+    row[journal::LineText::Memo] = read.Text(1);
+    int col = 2;
+    for (const auto& [column, value] : kLineValues)
+        row[value] = number(col++, journal::kLineColumns[std::size_t(value)].null);
+    for (const auto& [column, value] : kHeaderValues) header[value] = read.Int(col++);
+    LineReader::SetAmount(line, row[Line::Amount]);
+    LineReader::SetShownName(line, std::int32_t(row[Line::Name]));
+    static const auto nothing = std::make_shared<const journal::LineExtras>();
+    LineReader::SetExtras(line, nothing);
+}
+
+}  // namespace
+
+Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set<std::uint32_t>& ids) {
+    const journal::Conditions conditions(TCritConditions(criteria), &criteria);
+    DBMgr::Statement read(SearchSql(kind).c_str());
+    TargType line;
+    while (read.Step()) {
+        TakeVersion(read, line);
+        if (!ids.contains(line.GetMaster()) && conditions.Match(line)) ids.insert(line.GetMaster());
+    }
+    return read.Failed() ? Util::Status::GetFailed() : Util::Status::GetSucceeded();
+}
