@@ -3,7 +3,6 @@
 #include "engine/definitions/notavailable.h"
 #include "reports/lists/lrptdefs.h"
 #include "reports/lists/lrptmgr.h"
-#include "reports/lists/txsortbag.h"
 
 void CreateListReport(ListReportDefTag*, EdListTypeType, short) {}
 void SetListSortBy(ListReportDefTag*, int, bool) {}
@@ -84,8 +83,6 @@ InvItemsWithSerialNumber::~InvItemsWithSerialNumber() = default;
 bool InvItemsWithSerialNumber::FindInvItemsWithSerialNumber() { return false; }
 bool InvItemsWithSerialNumber::Contains(int) const { return false; }
 bool InvItemsWithSerialNumber::HasItems() const { return false; }
-
-std::unique_ptr<TxReportSortBag> MakeTxSortBag(TxSortBagKind) { return nullptr; }
 
 bool CreateCustomerPhone(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }
 bool CreateCustomerContact(ReportDefTag*, ReportDefTag*) { return TellNotAvailable("This list report"); }

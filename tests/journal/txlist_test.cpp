@@ -166,7 +166,7 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     Company company;
     TransactionManager::BeginTransaction();
     for (int i = 1; i <= 700; ++i) {
-        const std::string day = "2024-01-" + std::to_string(1 + i % 28);
+        const std::string day = "2024-01-" + std::to_string(10 + i % 20);
         company.Journal(day.c_str(), {{"Checking", double(i)}, {"Capital", -double(i)}});
     }
     ASSERT_TRUE(TransactionManager::EndTransaction());

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include "engine/definitions/txcolumns.h"
+#include "reports/lists/txsortbag.h"
+#include "reports/lists/txsortkeys.h"
+#include "tests/support/company.h"
+
+namespace {
+
+// The lines of an account, in the order of a column.
+std::vector<TargType> SortedLines(Company& company, const char* account, int column, bool descending) {
+    ReportDefTag report;
+    std::unique_ptr<TxReportSortBag> bag = MakeTxSortBag(TxSortBagKind::Plain);
+    bag->SetReport(&report);
+    bag->AddColumnSort(kByColumn, column, descending);
+    std::unique_ptr<TCritType> criteria = GetTCrit();
+    EdListCritSetOne(criteria->crit.critAccount, company.Account(account).GetRecNum());
+    TxListRequest request;
+    request.criteria = criteria.get();
+    request.sortBag = std::move(bag);
+    TxListTag* list = CreateTxList(std::move(request));
+    std::vector<TargType> lines(list->Count());
+    for (std::uint32_t i = 0; i < list->Count(); ++i) TxListTargRead(list, i, lines[i]);
+    CloseTxList(list);
+    return lines;
+}
+
+TEST(Sorting, OrdersLinesByAmount) {
+    Company company;
+    company.Invoice("Alpha", "2024-01-10", {{"Sales", 10}, {"Sales", 200}, {"Sales", 30}});
+    std::vector<std::int64_t> amounts;
+    for (const TargType& line : SortedLines(company, "Sales", kColAmount, false))
+        amounts.push_back(line.GetAmount().GetPennies());
+    EXPECT_EQ(amounts, (std::vector<std::int64_t>{-20000, -3000, -1000}));
+}
+
+// More lines than are asked for their texts at once, in more than one transaction.
+TEST(Sorting, ReadsCustomFieldsOfAllLinesTogether) {
+    Company company;
+    for (const char* word : {"pear", "apple", "fig"}) {
+        const auto invoice = company.Invoice("Alpha", "2024-01-10", {{"Sales", 10}});
+        DBMgr::Statement write("INSERT INTO custom_text VALUES (?, 0, 3, ?)");
+        write.Bind(1, std::int64_t{invoice});
+        write.Bind(2, Util::TString(word));
+        ASSERT_EQ(write.Run(), 1);
+    }
+    std::vector<std::string> words;
+    for (const TargType& line : SortedLines(company, "Sales", kColCustomField4, true))
+        words.emplace_back(std::string_view(line.GetMasterCustFieldData(3)));
+    EXPECT_EQ(words, (std::vector<std::string>{"pear", "fig", "apple"}));
+}
+
+}  // namespace
