@@ -50,6 +50,16 @@ std::int64_t PartVersion(Connection& connection, const std::string& part, int& r
     return connection.ReadNumber(sql.c_str(), result);
 }
 
+// Pages that were damaged show when they are read. In files that are read in a moment all of them are looked
+// at when the file opens, in larger ones where a report meets them.
+bool IsSound(Connection& connection, int& result) {
+    constexpr std::uintmax_t kReadInAMoment = 64u << 20;
+    std::error_code unknown;
+    const std::uintmax_t size = std::filesystem::file_size(Util::ToPath(connection.path), unknown);
+    if (unknown || size > kReadInAMoment) return true;
+    return connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
+}
+
 // Nothing is written before this has found a company file that this program knows.
 Util::Status CheckExisting(Connection& connection) {
     int result = SQLITE_OK;
@@ -65,6 +75,7 @@ Util::Status CheckExisting(Connection& connection) {
     if (newer)
         return Refuse(kNewerProgram, "The company file %1 was made by a newer version of this program.",
                       connection.path);
+    if (!IsSound(connection, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
     return Util::Status::GetSucceeded();
 }
 

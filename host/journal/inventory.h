@@ -1,75 +1,99 @@
+// Quantities, values and lots of items: what stock reports ask, and the rows of the reports that the
+// company's own inventory queries fill.
 #pragma once
 #include "host/journal/txlist.h"
+
 struct ItemHistEntryType {
-    BalType onPurchaseOrder, onSalesOrder, onHand, toBeBuilt, requiredByBuilds, assetValue, averageCost;
+    BalType onPurchaseOrder;
+    BalType onSalesOrder;
+    BalType onHand;
+    BalType toBeBuilt;         // by pending builds
+    BalType requiredByBuilds;  // for pending builds
+    BalType assetValue;
+    BalType averageCost;
 };
-// null dates: no movement
+
+// First and last movement; null dates: none.
 struct ItemHistDateEntryTag {
     std::int32_t item;
-    DateType32 first, last;
+    DateType32 first;
+    DateType32 last;
 };
-class InvSummaryReportHelper {  // figures of items as of a date
+
+// Figures of items as of a date, read with one query for all of them. With `fullAssemblies` the requirements
+// of pending builds go down through sub-assemblies, of which only what is not on hand must be built.
+class InvSummaryReportHelper {
 public:
     InvSummaryReportHelper(DateType32 asOf, bool fullAssemblies);
-    void AddItem(const CItem&);  // twice is harmless
-    // "What is short if qty of this assembly is built": false when the item is no assembly. Texts and flag
-    // are the caller's
-    bool AddItemExtraQuantity(const CItem&, const BalType& qty, const BalType& previousQty,
+
+    void AddItem(const CItem& item);  // twice is harmless
+
+    // "What is short if so many of this assembly are built"; before Load. False: the item is no assembly. The
+    // other arguments are the caller's own.
+    bool AddItemExtraQuantity(const CItem& item, const BalType& qty, const BalType& previousQty,
                               Util::TString& reply, const Util::TString& previousText, bool saved);
-    // one grouped query each, whatever the number of items
-    bool Load();
-    bool LoadDate();
-    const ItemHistEntryType& GetItemHist(std::int32_t item) const;  // blank entry for unknown items
+
+    bool Load();      // false: the company file could not be read
+    bool LoadDate();  // the dates alone
+
+    const ItemHistEntryType& GetItemHist(std::int32_t item) const;  // blank amounts for unknown items
     ItemHistDateEntryTag GetDate(std::int32_t item) const;
-    BalType GetQuantityFromAssemblies(std::int32_t item) const;
-    BalType GetQuantityForJustThisBuild(std::int32_t item) const;
-    // part of an assembly that pending builds or the extra qty need
-    bool ItemIsUsedInTrackingAssemblyPrts(std::int32_t item) const;
+    BalType GetQuantityFromAssemblies(std::int32_t item) const;    // needed for all builds, pending and extra
+    BalType GetQuantityForJustThisBuild(std::int32_t item) const;  // for the extra quantity alone
+    bool ItemIsUsedInTrackingAssemblyPrts(std::int32_t item) const;  // some build needs it
+
+private:
+    using Quantities = std::map<std::int32_t, std::int64_t>;
+    Quantities Requirements(Quantities builds) const;
+
+    DateType32 date;
+    bool full;
+    std::set<std::int32_t> items;
+    std::map<std::int32_t, ItemHistEntryType> figures;
+    std::map<std::int32_t, ItemHistDateEntryTag> dates;
+    Quantities onHand, extraBuilds, forAll, forExtra;
 };
-// Per (item, site; with bins: bin) the sums of line quantities up to asOf, or after it; item, site and type
-// criteria count. onHand, onPurchaseOrder, onSalesOrder, requiredByBuilds are filled
-std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> SumItemSites(const TCritType&,
+
+// Sums of line quantities for each item and site (with bins: bin) up to a date, or after it. Item, site and
+// type criteria count.
+std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> SumItemSites(const TCritType& criteria,
                                                                                 DateType32 asOf, bool after,
                                                                                 bool bins);
 ItemHistDateEntryTag GetItemDates(std::int32_t item);  // any kind of item
-// (site or bin, item) with serial or lot numbers in stock
+
+// (site or bin, item) pairs with serial or lot numbers in stock; null: all sites.
 std::set<std::pair<std::int32_t, std::int32_t>> ItemsWithLots(const EdListCritTag* sites, bool bins);
-// after a change of its movements; inside the write transaction
+
+// Works the costs of an item's sales out again; inside a write transaction.
 void RecostItem(std::int32_t item, DateType32 from);
 
-// Rows of the store-filled reports (data of each ItemInTxListTag). A drill-down opens TargetRecNum with
-// ViewType.
-struct RecallRow : TxRowData {
+// ---- Rows of store-filled lists. A drill-down opens TargetRecNum with ViewType.
+
+struct RecallRow : TxRowData {  // where a serial or lot number went
     std::int32_t item, site, bin;
     Util::TString lot;
     DateType32 date;
     BalType quantity;
-    // 407, 408
     std::int32_t name;
     Util::TString number;
 };
-struct FifoRow : TxRowData {
+struct FifoRow : TxRowData {  // part of a receipt, and what it was used for
     std::int32_t item;
-    TViewType acqView, disbView;
+    TViewType acqView, disbView;  // Any: not used yet
     DateType32 acqDate, disbDate;
-    BalType quantity,
-        // 415, 428, 429
-        acqAmount, disbAmount, unitCost;
+    BalType quantity, acqAmount, disbAmount, unitCost;
     std::int32_t acqFrom, disbTo, ageDays;
     std::uint32_t acqLine, disbLine;
 };
-// 417
 struct PriceRuleRow : TxRowData {
     std::int32_t name, priceRule;
     DateType32 start, end;
 };
-// 418
 struct ItemPriceRow : TxRowData {
     std::int32_t item, priceRule;
     BalType basePrice, price;
-    bool noAmount;
+    bool noAmount;  // no rule covers the item
 };
-// 419, to the call-back
 struct ItemRulePrice {
     std::int32_t item, priceRule;
     BalType price;
@@ -79,42 +103,39 @@ struct ExpirationRow : TxRowData {
     Util::TString lot;
     BalType quantity, value;
     DateType32 expires;
-    // 430
     std::int32_t daysLeft;
 };
 struct LotStockRow : TxRowData {
     std::int32_t item;
     Util::TString lot, bin, site, unit, category, vendor;
-    BalType onHand,
-        // 432
-        onSalesOrder, available, forAssemblies;
+    BalType onHand, onSalesOrder, available, forAssemblies;
     DateType32 expires;
 };
 struct TurnoverRow : TxRowData {
     std::int32_t item;
-    BalType onHand, cogs, opening, closing, purchases, average, ratio, days,
-        // 484
-        itemCost, salesPrice, reorderMin, reorderMax, amount, sold;
+    BalType onHand, cogs, opening, closing, purchases, average, ratio, days, itemCost, salesPrice, reorderMin,
+        reorderMax, amount, sold;
     DateType32 lastSale;
 };
-struct OrderLinkRow : TxRowData {
+struct OrderLinkRow : TxRowData {  // a sales-order line with the purchase-order line that supplies it
     std::int32_t name, item;
     DateType32 date, poDate;
-    Util::TString number, status, itemText,
-        // 485
-        memo, poNumber, vendor;
+    Util::TString number, status, itemText, memo, poNumber, vendor;
     BalType quantity, amount, poQuantity, cost, received;
     std::uint32_t poLine;
 };
 
-// Each fills a storeFilled list from the criteria, sorted by its keys; false on failure
-bool FillTxListForRecallReport(TxListTag*), FillTxListForFifoReport(TxListTag*),
-    FillTxListForInvByExpDateReport(TxListTag*), FillTxListForSOPOLinkReport(TxListTag*),
-    FillTxListForItemPriceListingForACustomerReport(TxListTag*),
-    FillTxListForTurnoverByItemReport(TxListTag*);
-// 428 with it
-bool FillTxListForFifoAgingReport(TxListTag*, std::function<bool(std::span<const FifoRow>)> callback = {});
-bool FillTxListForPriceRuleByEntityReport(TxListTag*, std::int32_t customer);
-bool FillTxListForItemVsPricePriceRuleReport(TxListTag*,
+// Each fills a list that was made with `storeFilled` from its criteria; false on failure.
+bool FillTxListForRecallReport(TxListTag* list);
+bool FillTxListForFifoReport(TxListTag* list);
+bool FillTxListForInvByExpDateReport(TxListTag* list);
+bool FillTxListForSOPOLinkReport(TxListTag* list);
+bool FillTxListForItemPriceListingForACustomerReport(TxListTag* list);
+bool FillTxListForTurnoverByItemReport(TxListTag* list);
+// What is left of the receipts; with a callback it gets the rows and the list stays empty.
+bool FillTxListForFifoAgingReport(TxListTag* list,
+                                  std::function<bool(std::span<const FifoRow>)> callback = {});
+bool FillTxListForPriceRuleByEntityReport(TxListTag* list, std::int32_t customer);
+bool FillTxListForItemVsPricePriceRuleReport(TxListTag* list,
                                              std::function<bool(std::span<const ItemRulePrice>)> callback);
-bool FillTxListForInvByLotNumberReport(TxListTag*, bool hideZero);
+bool FillTxListForInvByLotNumberReport(TxListTag* list, bool hideZero);

@@ -1,17 +1,29 @@
+// What audit-trail reports show: transactions as they are now, their former versions, who made them, and what
+// changed from one to the next.
+//
+// The company file keeps a version of a transaction whenever it is changed or deleted. The report's engine
+// names the transactions; QueryAndAddDeletedTransactions reads their versions, and everything else is
+// answered from memory.
 #pragma once
 #include "engine/axes/rptaxis.h"
 #include "host/journal/transtypes.h"
+
 class ReportTransactionLineItem;
-class AuditTrailReportData {  // what the audit records say of transactions
+
+// The former versions of transactions.
+class AuditTrailReportData {
 public:
     struct TransactionHeader {
         unsigned transactionId{};
-        int revisionNum{};
-        unsigned createdTimestamp{}, modTimestamp{};
+        int revisionNum{};  // rises from 1
+        unsigned createdTimestamp{};
+        unsigned modTimestamp{};
         DateType32 transactionDate;
         unsigned transNum{};
-        TString docNum, termsName, salesRepName;
-        int numItemTargets{};
+        TString docNum;
+        TString termsName;
+        TString salesRepName;
+        int numItemTargets{};  // detail lines
         DateType32 shipDate;
         TString modUserName;
         unsigned short modUserId{};
@@ -24,45 +36,119 @@ public:
     };
     struct TransactionLineItem {
         unsigned transactionId{};
-        int revisionNum{}, targetLineNumber{};
-        unsigned targetId{};
-        TString accountName, className, currencyCode, docNum, primaryName;
-        BalType amount, foreignAmount, quantity, unitPrice;
-        TString itemName, paymentMethodName;
+        int revisionNum{};
+        int targetLineNumber{};  // its place in the version, from 0
+        unsigned targetId{};     // by which the same line is found in another version
+        TString accountName;
+        TString className;
+        TString currencyCode;
+        TString docNum;
+        TString primaryName;
+        BalType amount;
+        BalType foreignAmount;
+        BalType quantity;
+        BalType unitPrice;
+        TString itemName;
+        TString paymentMethodName;
         DateType32 dueDate;
-        bool isSourceTarget{}, isDiscount{};
+        bool isSourceTarget{};
+        bool isDiscount{};
         char clearedStatus{};
-        bool isNoPost{}, isSplit{};
+        bool isNoPost{};
+        bool isSplit{};
         TString siblingAccountName;
         TViewType transactionViewType{};
         DateType32 billedDate;
         TString memo;
         float exchangeRate{};
-        TString siteName, serialNumber, rsbName, unitAbbr;
+        TString siteName;
+        TString serialNumber;
+        TString rsbName;
+        TString unitAbbr;
     };
-    enum ReportType : int {};
-    explicit AuditTrailReportData(ReportType);
+
+    // 0 audit trail, 1 closing date exceptions, 2 summary of voided and deleted transactions.
+    enum ReportType : int { kAuditTrail = 0, kClosingExceptions = 1, kDeletionSummary = 2 };
+
+    explicit AuditTrailReportData(ReportType type);
     virtual ~AuditTrailReportData();
+
     void AddTransactionIdToFind(unsigned id);
-    // more:
-    bool GetLatestRevision(unsigned id, TransactionHeader&) const,
-        GetPreviousRevision(unsigned id, int revision, TransactionHeader&) const;
+
+    // Reads the versions of all those transactions. Incomplete when the user cancelled.
+    Util::Status DoQuery();
+
+    // Each answers false, and leaves the record as it was, when there is no such version or line.
+    bool GetLatestRevision(unsigned id, TransactionHeader& header) const;
+    bool GetPreviousRevision(unsigned id, int revision, TransactionHeader& header) const;
+    bool GetHeader(unsigned id, int revision, TransactionHeader& header) const;
+    bool GetLineItem(unsigned id, int revision, int line, TransactionLineItem& item) const;
+
+    // Transactions whose last version is their deletion.
+    const std::vector<unsigned>& GetDeletedIds() const { return deletedIds; }
+
+    void AddHeaderRow(TransactionHeader header);
+    void AddLineItemRow(TransactionLineItem item);
+
+private:
+    const ReportType reportType;
+    std::vector<unsigned> idsToFind, deletedIds;
+    std::map<unsigned, std::vector<TransactionHeader>> versions;  // newest first, a deletion before all
+    std::map<std::pair<unsigned, int>, std::map<int, TransactionLineItem>> lines;  // by version, by place
 };
-// more:
+
+// A transaction of the report: as the books have it, or what is left of a deleted one.
 class AuditTrailReportTransaction {
 public:
-    unsigned GetLineItemCount() const, GetTransactionId() const;
-    ReportTransactionLineItem* GetLineItem(unsigned n);
-    void ReleaseLineItem(unsigned n), ReleaseAllLineItems();
-};
-class AuditTrailReportTransactionList : public AuditTrailReportData {  // of one report, grouped by user
-public:
-    // last: bits of cells to highlight
-    struct TxnDataChangedFlags {
-        unsigned transactionId{}, revision{}, line{};
-        bool linesRemoved{};
-        unsigned removedLines{}, changedFields{};
+    // Where the lines come from; a report line is made when somebody asks, and given back after use.
+    class LineItem {
+    public:
+        virtual ~LineItem() = default;
+        virtual unsigned GetTransactionId() const = 0;
+        virtual std::unique_ptr<ReportTransactionLineItem> CreateReportLineItem() = 0;
+        virtual void ReleaseData() {}
     };
+
+    AuditTrailReportTransaction();
+    AuditTrailReportTransaction(AuditTrailReportTransaction&&) noexcept;
+    AuditTrailReportTransaction& operator=(AuditTrailReportTransaction&&) noexcept;
+    ~AuditTrailReportTransaction();
+
+    void AddLineItem(std::unique_ptr<LineItem> item);
+    unsigned GetLineItemCount() const;
+    unsigned GetTransactionId() const;
+    ReportTransactionLineItem* GetLineItem(unsigned n);  // null, and logged: there is no such line
+    void ReleaseLineItem(unsigned n);
+    void ReleaseAllLineItems();
+
+    // Of the first line
+    TViewType GetTransactionType();
+    unsigned GetTransactionNumber();
+    const TString& GetUserName();
+
+private:
+    struct Line;
+    void LoadSummary();
+    std::vector<Line> lines;
+    bool summaryLoaded = false;
+    TViewType type{};
+    unsigned number = 0;
+    TString userName;
+};
+
+// All transactions of one report, grouped by the users who entered or changed them.
+class AuditTrailReportTransactionList : public AuditTrailReportData {
+public:
+    // What differs between a version of a line and the one before. Version 0 is the transaction as it is now.
+    struct TxnDataChangedFlags {
+        unsigned transactionId{};
+        unsigned revision{};
+        unsigned line{};
+        bool linesRemoved{};  // on line 0: the version before had more lines
+        unsigned removedLines{};
+        unsigned changedFields{};  // bits of the cells to highlight
+    };
+
     template <class T>
     class Iterator {
     public:
@@ -72,25 +158,56 @@ public:
     };
     struct Group {
         TString userName;
-        std::vector<unsigned> positions;
+        std::vector<unsigned> positions;  // of its transactions, each once
         std::unique_ptr<Iterator<unsigned>> CreateTransactionIterator() const;
     };
-    AuditTrailReportTransactionList(ReportType, TxListTag* main);
+
+    // Owns the lists that it is given.
+    AuditTrailReportTransactionList(ReportType type, TxListTag* main);
     ~AuditTrailReportTransactionList() override;
-    std::unique_ptr<Iterator<Group>> CreateGroupIterator() const;
-    AuditTrailReportTransaction* GetTransaction(unsigned position);
+
+    // Adds the transactions of a list, whose lines stand together.
+    Util::Status AddTxList(TxListTag* list, ReportDefTag* report);
+    Util::Status QueryAndAddDeletedTransactions(bool showDeleted);
+    void SortTransactions();  // by the name of their type, then by number; and groups them
+
     unsigned GetTransactionCount() const;
-    Util::Status AddTxList(TxListTag*, ReportDefTag*), QueryAndAddDeletedTransactions(bool showDeleted);
-    void SortTransactions(), BuildTxnDataChangedFlags(ReportDefTag*, TxnDataChangedFlags&criteria),
-        WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags&criteria);
-    bool ReadTxLists(ReportDefTag*),
-        FindKeyedRecord(unsigned id, int revision, int line, TxnDataChangedFlags&);
+    AuditTrailReportTransaction* GetTransaction(unsigned position);
+    std::unique_ptr<Iterator<Group>> CreateGroupIterator() const;
+
+    bool ReadTxLists(ReportDefTag* report);  // hands all lines to the report
+
+    // Which fields are compared: those of the shown columns. Then compares every version with the one before.
+    void BuildTxnDataChangedFlags(ReportDefTag* report, TxnDataChangedFlags& criteria);
+    void WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria);
+    bool FindKeyedRecord(unsigned id, int revision, int line, TxnDataChangedFlags& record);
+
+private:
+    std::vector<TxListTag*> lists;  // the main one first
+    std::vector<AuditTrailReportTransaction> transactions;
+    std::vector<Group> groups;
+    std::map<std::tuple<unsigned, int, int>, TxnDataChangedFlags> changes;
 };
-struct AuditTrailNodeData : NodeCustomData {  // lines of a transaction of the list, or of one revision
-    AuditTrailNodeData(unsigned transactionId, int revision, AuditTrailReportData*);
-    AuditTrailNodeData(AuditTrailReportTransactionList*, unsigned position);
+
+// What an axis node keeps: a transaction of the list, or one of its former versions.
+struct AuditTrailNodeData : NodeCustomData {
+    AuditTrailNodeData(unsigned id, int versionNumber, AuditTrailReportData* data);
+    AuditTrailNodeData(AuditTrailReportTransactionList* transactions, unsigned positionInList);
     ~AuditTrailNodeData() override;
-    ReportTransactionLineItem* GetLineItem(unsigned n);
+    ReportTransactionLineItem* GetLineItem(unsigned n);  // null, and logged: it cannot be read
     void ReleaseLineItem(unsigned n);
-    bool IsFromTransactionList() const;
+    bool IsFromTransactionList() const { return list != nullptr; }
+
+private:
+    struct VersionLine;
+    unsigned transactionId = 0;
+    int revision = 0;
+    AuditTrailReportData* versions = nullptr;
+    AuditTrailReportTransactionList* list = nullptr;
+    unsigned position = 0;
+    AuditTrailReportData::TransactionHeader header;
+    std::map<unsigned, std::unique_ptr<VersionLine>> lines;
 };
+
+// A user as reports name him: the name of the version, or with what became of the user since.
+TString AuditUserName(unsigned short user, const TString& nameOfVersion);

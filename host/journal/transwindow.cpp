@@ -1,0 +1,207 @@
+#include "host/journal/transwindow.h"
+
+#include <QHeaderView>
+#include <QLabel>
+#include <QPointer>
+#include <QTabWidget>
+#include <QTableWidget>
+#include <QVBoxLayout>
+
+#include "host/shell/users.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/src/qtbridge.h"
+#include "host/windows/window.h"
+
+namespace {
+
+enum Page { kLines = 0, kPostings = 1, kHistory = 2 };
+constexpr short kFormWindow = 10, kTransactionWindow = 9001;
+
+QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+QString Show(const BalType& amount) {
+    return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount, kMoneyThousands));
+}
+QString Show(DateType32 date) { return Show(DateToString(date, 2)); }
+QString TypeName(TViewType type) {
+    constexpr int kTransactionTypes = 4300;
+    return Show(GetWZWinString(kTransactionTypes, int(type)));
+}
+
+struct Column {
+    const char* title;
+    bool isAmount = false;
+};
+
+class Table : public QTableWidget {
+public:
+    explicit Table(std::initializer_list<Column> titles)
+        : QTableWidget(0, int(titles.size())), columns(titles) {
+        QStringList texts;
+        for (const Column& column : columns) texts << column.title;
+        setHorizontalHeaderLabels(texts);
+        setEditTriggers(NoEditTriggers);
+        setSelectionBehavior(SelectRows);
+        verticalHeader()->hide();
+        horizontalHeader()->setStretchLastSection(true);
+    }
+    void AddRow(const QStringList& cells) {
+        const int row = rowCount();
+        insertRow(row);
+        for (int column = 0; column < cells.size(); ++column) {
+            auto* cell = new QTableWidgetItem(cells[column]);
+            if (columns[std::size_t(column)].isAmount)
+                cell->setTextAlignment(Qt::AlignRight | Qt::AlignVCenter);
+            setItem(row, column, cell);
+        }
+    }
+    void Finish() { resizeColumnsToContents(); }
+
+private:
+    std::vector<Column> columns;
+};
+
+Table* MakeLines(TransTag& transaction) {
+    auto* table = new Table({{"Item or account"},
+                             {"Memo"},
+                             {"Qty", true},
+                             {"Price", true},
+                             {"Amount", true},
+                             {"Name"},
+                             {"Class"}});
+    for (std::int32_t k = 1; k <= transaction.GetNumTargets(); ++k) {
+        const TargType& line = transaction.GetTarget(k);
+        const CItem item = line.GetItem();
+        table->AddRow({Show(item.IsValid() ? item.GetQualifiedName() : line.GetAccount().GetQualifiedName()),
+                       Show(line.GetStrMemo()), Show(line.GetQuantity()), Show(line.GetUnitPrice()),
+                       Show(BalAbs(line.GetAmount())), Show(line.GetName().GetQualifiedName()),
+                       Show(line.GetClass().GetQualifiedName())});
+    }
+    table->Finish();
+    return table;
+}
+
+// Every posting, those of stock and cost included.
+Table* MakePostings(std::uint32_t transaction) {
+    auto* table = new Table({{"Account"}, {"Debit", true}, {"Credit", true}, {"Name"}, {"Memo"}});
+    DBMgr::Statement read(
+        "SELECT account_id, amount, coalesce(name_id, source_name_id, 0), memo FROM line WHERE trans_id = ? "
+        "ORDER BY line_no, kind");
+    read.Bind(1, std::int64_t{transaction});
+    while (read.Step()) {
+        const BalType amount = read.Money(1);
+        const QString size = Show(BalAbs(amount));
+        table->AddRow({Show(CAccnt(std::int32_t(read.Int(0))).GetQualifiedName()),
+                       amount.IsNegative() ? "" : size, amount.IsNegative() ? size : "",
+                       Show(CName(std::int32_t(read.Int(2))).GetQualifiedName()), Show(read.Text(3))});
+    }
+    table->Finish();
+    return table;
+}
+
+void AddLinks(Table& table, std::uint32_t transaction) {
+    constexpr int kFirstType = 0, kLastType = 30;
+    const auto links = ReadLinksTrans2Trans(transaction, SetLinkTypeCritBits(kFirstType, kLastType, 0));
+    if (!links) return;
+    for (const LTransRec& link : links->items) {
+        MasterType header;
+        header.Read(link.linkedTrans);
+        table.AddRow({"Linked " + TypeName(link.linkedView), Show(header.GetSourceDoc()), Show(link.date), "",
+                      Show(BalAbs(link.amount))});
+    }
+}
+
+void AddVersions(Table& table, std::uint32_t transaction) {
+    DBMgr::Statement read(R"(
+        SELECT v.doc_number, v.modified, v.user_id, v.user, a.amount FROM audit_trans v
+        JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision AND a.line_no = 0
+        WHERE v.trans_id = ? ORDER BY v.revision DESC)");
+    read.Bind(1, std::int64_t{transaction});
+    while (read.Step()) {
+        table.AddRow({"Former version", Show(read.Text(0)),
+                      Show(DateAndTimeToString(std::uint32_t(read.Int(1)), 2)), Show(read.Text(3)),
+                      Show(BalAbs(read.Money(4)))});
+    }
+}
+
+Table* MakeHistory(const TargType& source) {
+    auto* table = new Table({{"What"}, {"Number"}, {"Date"}, {"User"}, {"Amount", true}});
+    table->AddRow({"This version", Show(source.GetMasterSourceDoc()),
+                   Show(DateAndTimeToString(source.GetMasterModTime(), 2)),
+                   Show(GetPffFormatWZUserName(source.GetMasterLastEditBy(), 2)),
+                   Show(BalAbs(source.GetAmount()))});
+    AddLinks(*table, source.GetMaster());
+    AddVersions(*table, source.GetMaster());
+    table->Finish();
+    return table;
+}
+
+class TransactionWindow : public QWidget {
+public:
+    explicit TransactionWindow(TransTag& transaction) {
+        const TargType& source = transaction.GetTargetByIndex(0);
+        auto* layout = new QVBoxLayout(this);
+        auto* heading = new QLabel(QStringLiteral("%1   %2   %3   %4")
+                                       .arg(Show(source.GetDate()), Show(source.GetName().GetQualifiedName()),
+                                            Show(source.GetAccount().GetQualifiedName()),
+                                            Show(BalAbs(source.GetAmount()))));
+        heading->setTextFormat(Qt::PlainText);
+        layout->addWidget(heading);
+        pages = new QTabWidget;
+        pages->addTab(MakeLines(transaction), "Lines");
+        pages->addTab(MakePostings(source.GetMaster()), "Journal");
+        pages->addTab(MakeHistory(source), "History");
+        layout->addWidget(pages);
+        resize(720, 420);
+    }
+    void ShowPage(Page page) { pages->setCurrentIndex(page); }
+
+private:
+    QTabWidget* pages;
+};
+
+struct OpenWindow {
+    QPointer<TransactionWindow> widget;
+    HWND window;
+};
+
+std::map<std::uint32_t, OpenWindow>& OpenWindows() {
+    static std::map<std::uint32_t, OpenWindow> windows;
+    return windows;
+}
+
+bool ShowTransaction(std::uint32_t transactionId, Page page) {
+    TransTag transaction;
+    if (!transaction.ReadTrans(transactionId)) return false;
+    OpenWindow& open = OpenWindows()[transactionId];
+    if (!open.widget) {
+        const TargType& source = transaction.GetTargetByIndex(0);
+        const QString title =
+            (TypeName(source.GetView()) + " " + Show(source.GetMasterSourceDoc())).trimmed();
+        open.widget = new TransactionWindow(transaction);
+        open.widget->setAttribute(Qt::WA_DeleteOnClose);
+        open.window = AdoptAsDocument(open.widget, Util::TString(title.toStdString()), kFormWindow,
+                                      kTransactionWindow, HINSTANCE{});
+    }
+    open.widget->ShowPage(page);
+    ShowWindow(open.window, ShowMode::Normal);
+    BringWindowToTop(open.window);
+    return true;
+}
+
+std::uint32_t TransactionOf(std::uint32_t lineId) { return TargType(lineId, TViewType::Any).GetMaster(); }
+
+}  // namespace
+
+bool EditTrans(std::uint32_t transactionId, std::uint32_t lineId, TViewType /*view*/) {
+    return ShowTransaction(transactionId ? transactionId : TransactionOf(lineId), kLines);
+}
+
+void TEditDoTransJournal(std::uint32_t lineId, TViewType /*view*/) {
+    ShowTransaction(TransactionOf(lineId), kPostings);
+}
+
+bool DoTransHistory(std::uint32_t lineId, HWND /*owner*/, TViewType /*view*/) {
+    return ShowTransaction(TransactionOf(lineId), kHistory);
+}
+
+bool THistAvailable(TViewType view) { return int(view) > 0; }

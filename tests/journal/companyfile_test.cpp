@@ -1,0 +1,222 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <random>
+
+#include "host/journal/src/derived.h"
+#include "tests/support/company.h"
+
+namespace {
+
+using DBMgr::DBManager;
+using DBMgr::Statement;
+namespace fs = std::filesystem;
+
+std::int64_t Number(const char* sql) {
+    Statement read(sql);
+    return read.Step() ? read.Int(0) : -1;
+}
+
+// Everything that is worked out, as one text.
+std::string DerivedValues() {
+    std::string all;
+    for (const char* sql :
+         {"SELECT trans_id, line_no, kind, account_id, amount, quantity, on_hand, open_amount, open_qty, "
+          "other_id, "
+          "source_name_id FROM line ORDER BY 1, 2, 3",
+          "SELECT line_trans, line_id, other_trans, role, date, amount, skip, line_reverse FROM link "
+          "ORDER BY 1, 2, 3, 4, 5, 6"}) {
+        Statement read(sql);
+        while (read.Step()) {
+            for (int col = 0; col < 11; ++col) all += std::string(read.View(col)) + ",";
+            all += "\n";
+        }
+    }
+    return all;
+}
+
+fs::path CompanyPath() { return Util::ToPath(DBManager::GetActiveFileMgr()->GetPath()); }
+
+// A year of random purchases, sales, payments, voidings and deletions.
+class RandomBooks {
+public:
+    explicit RandomBooks(Company& books) : company(books) { company.Part("Widget", 4, 9); }
+
+    void Change() {
+        const std::string day = "2024-0" + std::to_string(1 + Pick(9)) + "-" + std::to_string(10 + Pick(19));
+        switch (Pick(5)) {
+            case 0:
+                Keep(company.Bill(
+                    "Vale", day.c_str(),
+                    {{.what = "Widget", .amount = 7 + Pick(90), .quantity = QntyCreate(0, 1 + Pick(9))}}));
+                break;
+            case 1:
+            case 2:
+                Keep(company.Invoice("Alpha", day.c_str(),
+                                     {{"Widget", QntyCreate(0, 1 + Pick(5))}, {"Sales", 33.33}}));
+                break;
+            case 3:
+                Keep(company.Payment("Alpha", day.c_str(), 10 + Pick(40)));  // the oldest open invoices
+                break;
+            default:
+                Undo();
+                break;
+        }
+    }
+
+private:
+    int Pick(int below) { return int(random() % unsigned(below)); }
+    void Keep(std::uint32_t id) { transactions.push_back(id); }
+    void Undo() {
+        if (transactions.empty()) return;
+        const auto one = transactions.begin() + Pick(int(transactions.size()));
+        if (Pick(2)) {
+            EXPECT_TRUE(VoidTransaction(*one));
+        } else {
+            EXPECT_TRUE(DeleteTransaction(*one));
+            transactions.erase(one);
+        }
+    }
+
+    Company& company;
+    std::mt19937 random{7};
+    std::vector<std::uint32_t> transactions;
+};
+
+TEST(CompanyFile, KeepsDerivedValuesEqualToAFullRecomputation) {
+    Company company;
+    RandomBooks books(company);
+    for (int i = 0; i < 80; ++i) books.Change();
+    const std::string saved = DerivedValues();
+    ASSERT_TRUE(journal::RebuildDerived());
+    EXPECT_EQ(saved, DerivedValues());
+    EXPECT_EQ(Number("SELECT sum(amount) FROM line WHERE posting = 1"), 0);
+}
+
+TEST(CompanyFile, RefusesWhatIsNoSoundCompanyFileAndLeavesItAlone) {
+    Company company;
+    const fs::path folder = CompanyPath().parent_path(), sound = CompanyPath(), bad = folder / "bad.wzw";
+    DBManager::Close();
+    const auto write = [&](const std::string& content) { std::ofstream(bad, std::ios::binary) << content; };
+    const auto read = [](const fs::path& path) {
+        std::ifstream file(path, std::ios::binary);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    const std::string content = read(sound);
+    std::string scrambled = content;
+    for (std::size_t i = content.size() / 2; i < content.size() / 2 + 6000; ++i) scrambled[i] = char(i * 7);
+    std::string newer = content;
+    newer[63] = 9;  // the format's number in the file's header
+
+    const std::tuple<const char*, std::string, unsigned> cases[] = {
+        {"a text", "Dear reader, this is no database at all.", 0x80040516},
+        {"an empty file", "", 0x80040516},
+        {"half a file", content.substr(0, content.size() / 2 / 4096 * 4096), 0x80040519},
+        {"a scrambled file", scrambled, 0x80040519},
+        {"a newer file", newer, 0x80040518},
+    };
+    for (const auto& [what, bytes, code] : cases) {
+        write(bytes);
+        const Util::Status status = DBManager::Open(Util::TString(bad.string()), false);
+        EXPECT_EQ(unsigned(status.Code()), code) << what;
+        EXPECT_FALSE(status.Text().IsEmpty()) << what;
+        EXPECT_EQ(read(bad), bytes) << what;
+        EXPECT_EQ(DBManager::GetActiveFileMgr(), nullptr) << what;
+    }
+    EXPECT_FALSE(DBManager::Open(Util::TString((folder / "gone" / "a.wzw").string()), true));
+    EXPECT_TRUE(DBManager::Open(Util::TString(sound.string()), false));
+}
+
+// Writes invoices until it is killed, and reports each only after it was saved.
+[[noreturn]] void WriteUntilKilled(const Util::TString& path, int report) {
+    if (DBManager::Open(path, false)) {
+        CompanyWriter books;
+        for (;;) {
+            const std::uint32_t id =
+                books.Invoice("Alpha", "2024-01-10", {{"Sales", 12.5}, {"Services", 7.5}});
+            if (write(report, &id, sizeof id) != ssize_t(sizeof id)) break;
+        }
+    }
+    _exit(1);
+}
+
+TEST(CompanyFile, KeepsEveryReportedSaveWhenTheProgramIsKilled) {
+    Company company;
+    company.Invoice("Alpha", "2024-01-01", {{"Sales", 1}, {"Services", 1}});
+    const Util::TString path = DBManager::GetActiveFileMgr()->GetPath();
+    std::mt19937 random(std::random_device{}());
+    std::size_t reported = 0;
+    for (int round = 0; round < 20; ++round) {
+        EdListUnloadAll();
+        DBManager::Close();
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t writer = fork();
+        if (writer == 0) WriteUntilKilled(path, ends[1]);
+        close(ends[1]);
+        std::uint32_t first = 0;  // the program runs; now it may end at any moment
+        ASSERT_EQ(read(ends[0], &first, sizeof first), ssize_t(sizeof first));
+        usleep(random() % 30000);
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        std::vector<std::uint32_t> saved = {first};
+        for (std::uint32_t id; read(ends[0], &id, sizeof id) == ssize_t(sizeof id);) saved.push_back(id);
+        close(ends[0]);
+
+        ASSERT_TRUE(DBManager::Open(path, false));
+        for (const std::uint32_t id : saved) EXPECT_TRUE(MasterType().Read(id)) << id;
+        reported += saved.size();
+        EXPECT_EQ(
+            Number(
+                "SELECT count(*) FROM line l WHERE NOT EXISTS (SELECT 1 FROM trans WHERE id = l.trans_id)"),
+            0);
+        EXPECT_EQ(
+            Number(
+                "SELECT coalesce(max(abs(s)), 0) FROM (SELECT sum(amount) AS s FROM line GROUP BY trans_id)"),
+            0);
+    }
+    EXPECT_GT(reported, 0u);
+}
+
+// What the tables' description promises to other tools.
+TEST(CompanyFile, TakesTransactionsThatOtherToolsFilledIn) {
+    Company company;
+    const std::int64_t receivables = company.Account("Receivables").GetRecNum(),
+                       sales = company.Account("Sales").GetRecNum(),
+                       checking = company.Account("Checking").GetRecNum();
+    const std::int64_t alpha = company.Name("Alpha", NameTypeType::Customer).GetRecNum();
+    const auto run = [&](const std::string& sql) { EXPECT_GE(Statement(sql.c_str()).Run(), 0) << sql; };
+    const auto trans = [&](int id, int view, int date) {
+        run("INSERT INTO trans (id, view, number, date, created, modified, modified_by) VALUES (" +
+            std::to_string(id) + ", " + std::to_string(view) + ", " + std::to_string(id) + ", " +
+            std::to_string(date) + ", 1, 1, 1)");
+    };
+    const auto line = [&](int id, int of, int no, std::int64_t account, int amount, std::int64_t name) {
+        run("INSERT INTO line (id, trans_id, line_no, view, date, posting, account_id, amount, name_id) "
+            "VALUES (" +
+            std::to_string(id) + ", " + std::to_string(of) + ", " + std::to_string(no) + ", 0, 0, 1, " +
+            std::to_string(account) + ", " + std::to_string(amount) + ", " +
+            (name ? std::to_string(name) : "NULL") + ")");
+    };
+    trans(101, 4, 20240110);
+    line(1001, 101, 0, receivables, 50000, alpha);
+    line(1002, 101, 1, sales, -50000, 0);
+    trans(102, 7, 20240120);
+    line(1003, 102, 0, checking, 20000, alpha);
+    line(1004, 102, 1, receivables, -20000, 0);
+    run("INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, "
+        "other_view, "
+        "amount) VALUES (2, 0, 1, 101, 1001, 4, 102, 1004, 7, 20000)");
+    run("INSERT INTO schema_part VALUES ('journal-derived', 0) ON CONFLICT (name) DO UPDATE SET version = 0");
+    company.Reopen();
+
+    EXPECT_EQ(company.Balance("Sales", "2024-01-31"), -50000);
+    const TargType invoice(1001, TViewType::Invoice);
+    EXPECT_EQ(invoice.GetOpenBalance().GetPennies(), 30000);
+    EXPECT_EQ(TargType(1002, TViewType::Any).GetName().GetName(), "Alpha");
+    EXPECT_EQ(Number("SELECT amount FROM link WHERE role = 0 AND line_id = 1002"), -20000);
+}
+
+}  // namespace
