@@ -68,7 +68,8 @@ PageBuilder::PageBuilder(PageDevice& itsDevice, const PageArea& itsArea, const J
 
 // --- pages
 
-// First cell of the strip that the last title line stands for; sections without titles belong to the strip before.
+// First cell of the strip that the last title line stands for; sections without titles belong to the strip
+// before.
 std::uint32_t PageBuilder::StripOfTitles() const {
     for (auto title = content.titles.rbegin(); title != content.titles.rend(); ++title) {
         if (const auto* line = std::get_if<PrintLineValues>(&*title)) return line->stripFirst;

@@ -43,6 +43,7 @@ const OutputEngineProcedures& OutputEngine() { return engine; }
 
 void StartOutputServices(OutputEngineProcedures procedures) {
     engine = std::move(procedures);
+    RegisterOutputTables();
     Offer(MakePrintService);
     Offer(MakeOfficeExport);
     Offer(MakeRegisterViews);

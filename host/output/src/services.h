@@ -13,3 +13,6 @@ std::shared_ptr<Tracking_FunctionsInterface> MakeTracking();
 
 // What the program gave to StartOutputServices.
 const OutputEngineProcedures& OutputEngine();
+
+// Adds this folder's tables to company files.
+void RegisterOutputTables();

@@ -1,0 +1,134 @@
+#include "host/output/src/sheetformulas.h"
+
+#include <cmath>
+
+#include "host/output/src/figures.h"
+
+namespace {
+
+constexpr std::size_t kLongestFormula = 8000;
+
+// One cell that a formula names: how the sheet calls it, and its figure there.
+struct Operand {
+    std::string name;
+    double value = 0;
+};
+
+// A text and what it comes to.
+struct Expression {
+    std::string text;
+    double value = 0;
+};
+
+double Sign(double number) { return number > 0 ? 1 : number < 0 ? -1 : 0; }
+
+class FormulaText {
+public:
+    FormulaText(const ReportTable& itsTable, const ReportCellFormulaType& itsFormula,
+                const SheetPlace& itsPlace)
+        : table(itsTable), formula(itsFormula), place(itsPlace) {}
+
+    std::optional<Expression> Make() const {
+        std::optional<Expression> made = formula.isRange        ? Range()
+                                         : formula.operatorForm ? Operators()
+                                                                : Sum();
+        if (made && formula.negateResult) made = Expression{"-(" + made->text + ")", -made->value};
+        return made;
+    }
+
+private:
+    // Rows of the table that hold the term, or nothing when it lies on another sheet.
+    std::optional<std::size_t> RowOf(const FormulaTerm& term) const {
+        if (table.rows.empty() || term.column == 0 || term.column > table.columns.size()) return std::nullopt;
+        const std::int64_t row = std::int64_t(term.row) - table.rows.front().number;
+        if (row < 0 || row >= std::int64_t(table.rows.size())) return std::nullopt;
+        return std::size_t(row);
+    }
+
+    double ValueAt(std::size_t row, std::size_t column) const {
+        return FigureOf(table.rows[row].cells[column]).value_or(0);
+    }
+
+    std::optional<Operand> Read(const FormulaTerm& term) const {
+        const std::optional<std::size_t> row = RowOf(term);
+        if (!row) return std::nullopt;
+        const std::size_t column = term.column - 1;
+        const double value = ValueAt(*row, column);
+        const std::string name = CellName(place.firstRow + int(*row), place.firstColumn + int(column));
+        return term.negate ? Operand{"-" + name, -value} : Operand{name, value};
+    }
+
+    std::optional<Expression> Range() const {
+        if (formula.terms.size() != 2) return std::nullopt;
+        const FormulaTerm &first = formula.terms[0], &last = formula.terms[1];
+        const std::optional<std::size_t> top = RowOf(first), bottom = RowOf(last);
+        if (!top || !bottom || *top > *bottom || first.column > last.column) return std::nullopt;
+        double sum = 0;
+        for (std::size_t row = *top; row <= *bottom; ++row) {
+            for (std::size_t column = first.column - 1; column < last.column; ++column)
+                sum += ValueAt(row, column);
+        }
+        const std::string area =
+            CellName(place.firstRow + int(*top), place.firstColumn + int(first.column) - 1) + ":" +
+            CellName(place.firstRow + int(*bottom), place.firstColumn + int(last.column) - 1);
+        return first.negate ? Expression{"-SUM(" + area + ")", -sum} : Expression{"SUM(" + area + ")", sum};
+    }
+
+    std::optional<Expression> Sum() const {
+        Expression sum;
+        for (const FormulaTerm& term : formula.terms) {
+            const std::optional<Operand> operand = Read(term);
+            if (!operand) return std::nullopt;
+            if (!sum.text.empty() && !term.negate) sum.text += '+';
+            sum.text += operand->name;
+            sum.value += operand->value;
+        }
+        return sum.text.empty() ? std::nullopt : std::optional(sum);
+    }
+
+    std::optional<Expression> Operators() const {
+        if (formula.terms.size() != 2) return Sum();
+        const std::optional<Operand> first = Read(formula.terms[0]), second = Read(formula.terms[1]);
+        if (!first || !second) return std::nullopt;
+        const std::string &a = first->name, &b = second->name;
+        const double x = first->value, y = second->value;
+        switch (formula.terms[0].op) {
+            case kMinus:
+                return Expression{a + "-(" + b + ")", x - y};
+            case kPercentChange:
+                return Expression{"IF(" + b + "=0,SIGN(" + a + "),(" + a + "-(" + b + "))/ABS(" + b + "))",
+                                  y == 0 ? Sign(x) : (x - y) / std::abs(y)};
+            case kPercentOfBase:
+            case kPercentInRow:
+                return Expression{"IF(" + b + "=0,0," + a + "/(" + b + "))", y == 0 ? 0 : x / y};
+            case kInventoryProduct:
+            case kQuantityTimesPrice:
+                return Expression{a + "*(" + b + ")", x * y};
+            default:
+                return Expression{a + "+" + b, x + y};
+        }
+    }
+
+    const ReportTable& table;
+    const ReportCellFormulaType& formula;
+    const SheetPlace& place;
+};
+
+}  // namespace
+
+std::string CellName(int row, int column) {
+    constexpr int kLetters = 26;
+    std::string letters;
+    for (int rest = column; rest >= 0; rest = rest / kLetters - 1)
+        letters.insert(0, 1, char('A' + rest % kLetters));
+    return letters + std::to_string(row + 1);
+}
+
+std::string SheetFormula(const ReportTable& table, const ReportTable::Cell& cell, const SheetPlace& place) {
+    const std::optional<double> shown = FigureOf(cell);
+    if (!cell.formula || !shown) return {};
+    const std::optional<Expression> made = FormulaText(table, *cell.formula, place).Make();
+    const double tolerance = 0.5 * std::pow(10, -DecimalsOf(cell.text)) + 1e-9;
+    const bool agrees = made && std::abs(made->value - *shown) <= tolerance;
+    return agrees && made->text.size() <= kLongestFormula ? made->text : std::string();
+}

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "host/output/officeexport.h"
+#include "host/output/outputfile.h"
+#include "host/output/src/services.h"
+#include "host/output/src/workbookupdate.h"
+#include "host/output/src/zippackage.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Draws as the view of a summary report does: income of two kinds and its total.
+void DrawIncome(CReportDraw& writer, bool wrongFormula = false) {
+    writer.PutText("Sample Company", 0, 0, 2, 1);
+    writer.PutText("Profit & Loss", 0, 0, 2, 2);
+    writer.InitializeMainReport(2);
+    writer.InitializeColumnTitles();
+    writer.PutColumnTitle("Jan 2024", 90, 0, 1, 0, 1);
+    writer.UnderlineColumnTitle(1, 1);
+    const std::pair<const char*, int> titles[] = {{"Sales", 1}, {"Services", 1}, {"Total Income", 0}};
+    for (int row = 0; row < 3; ++row) writer.PutRowTitle(titles[row].first, 100, 0, titles[row].second, row);
+    writer.InitializeSummaryBody();
+    writer.PutCellText("1,000.00", DT_RIGHT, 2, kCellAmount, 0, 0);
+    writer.PutCellText("-250.50", DT_RIGHT, 2, kCellNegativeAmount, 0, 1);
+    writer.PutSubtotalLine(0, 1);
+    ReportCellFormulaType total;
+    total.terms = {{1, 0}, {1, wrongFormula ? 0u : 1u}};
+    writer.PutFormulaCell(&total, "749.50", 90, DT_RIGHT, kCellAmount, 0, 2);
+    writer.PutTotalLines(0, 2);
+}
+
+class Workbooks : public testing::Test {
+protected:
+    Workbooks() : folder(fs::temp_directory_path() / ("workbooks-" + std::to_string(getpid()))) {
+        fs::create_directories(folder);
+    }
+    ~Workbooks() override { fs::remove_all(folder); }
+
+    bool Export(ExportOptions* options, bool wrongFormula = false) {
+        CReportDraw* writer = nullptr;
+        const Util::TString name = "Income";
+        if (service->MsIntgOpenExcelWorkbook(options, nullptr, &name, nullptr, writer) < 0) return false;
+        writer->SetNeedsFormula(true);
+        writer->SetFirstDataColumn(2);
+        writer->SetRowRangeLimit(1);
+        writer->ValidateTotalNumOfDataRows(3);
+        writer->CreateAndSetActiveWorksheet(1);
+        writer->SetNextRowRange();
+        DrawIncome(*writer, wrongFormula);
+        writer->SetFooterFormat("", 0, true, false, 0);
+        const bool done = writer->ShowExcel() == 0;
+        service->MsIntgReleaseExcelWorkbook(writer);
+        return done;
+    }
+    std::string Sheet(const fs::path& file, const char* part = "xl/worksheets/sheet1.xml") const {
+        ZipPackage package;
+        return package.Read(file.string()) ? package.Content(part).value_or("") : "";
+    }
+
+    fs::path folder;
+    std::shared_ptr<WZMSIntg_FunctionsInterface> service = MakeOfficeExport();
+};
+
+TEST_F(Workbooks, TotalsAreFormulasOverTheFiguresOfTheSheet) {
+    const fs::path file = folder / "pl.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    EXPECT_EQ(OutputFile::Last(), file.string());
+    // Two header lines, an empty one and the titles; the amounts stand right of two title columns.
+    EXPECT_NE(Sheet(file).find("<f>C5+C6</f><v>749.5</v>"), std::string::npos);
+    EXPECT_NE(Sheet(file).find("<v>-250.5</v>"), std::string::npos);
+}
+
+TEST_F(Workbooks, AFormulaThatWouldGiveAnotherFigureIsNotWritten) {
+    const fs::path file = folder / "pl.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr, true));
+    EXPECT_EQ(Sheet(file).find("<f>"), std::string::npos);
+    EXPECT_NE(Sheet(file).find("<v>749.5</v>"), std::string::npos);
+}
+
+TEST_F(Workbooks, ReplacingASheetLeavesTheOthersAsTheyWere) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr, true));
+    const std::string before = Sheet(file);
+
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0);
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    ASSERT_TRUE(Export(options));
+    EXPECT_NE(Sheet(file).find("<f>C5+C6</f>"), std::string::npos);
+    EXPECT_EQ(SheetNames(file.string()), std::vector<Util::TString>{"Income"});
+
+    MessageCollector said;
+    service->MsIntgSetExportTarget(options, file.string(), "Expenses");
+    const std::string now = Sheet(file);
+    EXPECT_FALSE(Export(options));
+    EXPECT_EQ(said.Messages().size(), 1u);
+    EXPECT_EQ(Sheet(file), now);
+
+    std::ofstream(folder / "damaged.xlsx") << "no workbook";
+    service->MsIntgSetExportTarget(options, (folder / "damaged.xlsx").string(), "Income");
+    EXPECT_FALSE(Export(options));
+    EXPECT_EQ(fs::file_size(folder / "damaged.xlsx"), 11u);
+}
+
+TEST_F(Workbooks, XmlHoldsPlainFigures) {
+    const fs::path file = folder / "pl.xml";
+    const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter());
+    DrawIncome(*writer);
+    ASSERT_TRUE(writer->SaveXml(file.string()));
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    EXPECT_NE(text.str().find("<report company=\"Sample Company\" title=\"Profit &amp; Loss\">"),
+              std::string::npos);
+    EXPECT_NE(text.str().find("title=\"Sales\"><cell column=\"1\" type=\"amount\">1000.00</cell></row>"),
+              std::string::npos);
+}
+
+}  // namespace
