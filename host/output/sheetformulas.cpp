@@ -29,9 +29,9 @@ public:
         : table(itsTable), formula(itsFormula), place(itsPlace) {}
 
     std::optional<Expression> Make() const {
-        std::optional<Expression> made = formula.isRange        ? Range()
-                                         : formula.operatorForm ? Operators()
-                                                                : Sum();
+        if (formula.isRange) return Range();
+        if (!formula.operatorForm || formula.terms.size() != 2) return Sum();
+        std::optional<Expression> made = Operators();
         if (made && formula.negateResult) made = Expression{"-(" + made->text + ")", -made->value};
         return made;
     }
@@ -49,13 +49,16 @@ private:
         return FigureOf(table.rows[row].cells[column]).value_or(0);
     }
 
-    std::optional<Operand> Read(const FormulaTerm& term) const {
+    // Sums turn the sign of each term instead of the result: income is held negative and shown positive.
+    bool IsNegative(const FormulaTerm& term) const { return term.negate != formula.negateResult; }
+
+    std::optional<Operand> Read(const FormulaTerm& term, bool negative) const {
         const std::optional<std::size_t> row = RowOf(term);
         if (!row) return std::nullopt;
         const std::size_t column = term.column - 1;
         const double value = ValueAt(*row, column);
         const std::string name = CellName(place.firstRow + int(*row), place.firstColumn + int(column));
-        return term.negate ? Operand{"-" + name, -value} : Operand{name, value};
+        return negative ? Operand{"-" + name, -value} : Operand{name, value};
     }
 
     std::optional<Expression> Range() const {
@@ -71,15 +74,16 @@ private:
         const std::string area =
             CellName(place.firstRow + int(*top), place.firstColumn + int(first.column) - 1) + ":" +
             CellName(place.firstRow + int(*bottom), place.firstColumn + int(last.column) - 1);
-        return first.negate ? Expression{"-SUM(" + area + ")", -sum} : Expression{"SUM(" + area + ")", sum};
+        return IsNegative(first) ? Expression{"-SUM(" + area + ")", -sum}
+                                 : Expression{"SUM(" + area + ")", sum};
     }
 
     std::optional<Expression> Sum() const {
         Expression sum;
         for (const FormulaTerm& term : formula.terms) {
-            const std::optional<Operand> operand = Read(term);
+            const std::optional<Operand> operand = Read(term, IsNegative(term));
             if (!operand) return std::nullopt;
-            if (!sum.text.empty() && !term.negate) sum.text += '+';
+            if (!sum.text.empty() && !IsNegative(term)) sum.text += '+';
             sum.text += operand->name;
             sum.value += operand->value;
         }
@@ -87,8 +91,8 @@ private:
     }
 
     std::optional<Expression> Operators() const {
-        if (formula.terms.size() != 2) return Sum();
-        const std::optional<Operand> first = Read(formula.terms[0]), second = Read(formula.terms[1]);
+        const std::optional<Operand> first = Read(formula.terms[0], formula.terms[0].negate);
+        const std::optional<Operand> second = Read(formula.terms[1], formula.terms[1].negate);
         if (!first || !second) return std::nullopt;
         const std::string &a = first->name, &b = second->name;
         const double x = first->value, y = second->value;
