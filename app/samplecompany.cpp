@@ -105,16 +105,22 @@ Util::Status Fill(int scale) {
 
 }  // namespace
 
+// Written beside the target first: who stops the program half way finds no half company.
 Util::Status CreateSampleCompany(const TString& path, int scale) {
+    std::error_code error;
+    if (std::filesystem::exists(Util::ToPath(path), error))
+        return Util::Status(Util::Status::GetFailed().Code(), ParamString("%1 exists already.", {path}));
+    const TString unfinished = path + ".new";
+    std::filesystem::remove(Util::ToPath(unfinished), error);
     CompanySetup setup;
     setup.name = "Sample Company";
     setup.sample = true;
-    Util::Status status = CompanyFile::Create(path, setup);
-    if (!status) return status;
-    status = CompanyFile::Open(path, {}, false, OpenMode::Silent);
+    Util::Status status = CompanyFile::Create(unfinished, setup);
+    if (status) status = CompanyFile::Open(unfinished, {}, false, OpenMode::Silent);
     if (status) status = Fill(scale);
     CompanyFile::Close(OpenMode::Silent);
-    std::error_code error;
-    if (!status) std::filesystem::remove(Util::ToPath(path), error);
+    if (status) std::filesystem::rename(Util::ToPath(unfinished), Util::ToPath(path), error);
+    if (status && error) status = Util::Status(Util::Status::GetFailed().Code(), error.message());
+    if (!status) std::filesystem::remove(Util::ToPath(unfinished), error);
     return status;
 }
