@@ -18,7 +18,8 @@ const char* const kUsage =
     "  --user NAME            open the company file as this user\n"
     "  --multi-user           let others work in the company file, too\n"
     "  --settings FILE        use this settings file\n"
-    "  --headless             show no window and ask nothing\n";
+    "  --headless             show no window and ask nothing\n"
+    "  --help                 show this text\n";
 
 namespace {
 
@@ -70,6 +71,7 @@ constexpr Option kOptions[] = {
     {"--user", true, [](Parser& p, const TString& v) { p.line.user = v; }},
     {"--multi-user", false, [](Parser& p, const TString&) { p.line.multiUser = true; }},
     {"--settings", true, [](Parser& p, const TString& v) { p.line.settings = v; }},
+    {"--help", false, [](Parser& p, const TString&) { p.line.help = true; }},
     {"--headless", false, [](Parser& p, const TString&) { p.line.headless = true; }},
 };
 

@@ -11,6 +11,7 @@ struct CommandLine {
     };
     std::vector<Step> steps;
 
+    bool help = false;
     bool headless = false;
     bool listCommands = false;
     bool multiUser = false;

@@ -120,6 +120,7 @@ int main(int argc, char** argv) {
     TString mistake;
     const auto line = ParseCommandLine({argv + 1, static_cast<std::size_t>(argc - 1)}, mistake);
     if (!line) return (std::fprintf(stderr, "%s\n\n%s", mistake.c_str(), kUsage), kWrongArguments);
+    if (line->help) return std::fputs(kUsage, stdout) < 0 ? kRefused : kDone;
     UseSettingsFile(line->settings);
     SetSystemDate(line->today);
 

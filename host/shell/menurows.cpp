@@ -9,6 +9,8 @@ namespace {
 
 using Util::TString;
 
+constexpr int kReportTitles = 3000;  // block of the engine, by report type
+
 enum Column { kPath, kCommand, kNumber, kReport, kText, kShortcut, kColumns };
 
 std::int32_t NumberOf(std::string_view text, std::int32_t absent) {
@@ -36,8 +38,12 @@ std::vector<Row> Read() {
     for (const TString& line : text->Tokenize("\r\n")) {
         if (line[0] == ';') continue;
         const auto cells = Cells(line);
-        rows.push_back({cells[kPath], cells[kCommand], NumberOf(cells[kNumber], 0),
-                        NumberOf(cells[kReport], -1), cells[kText], cells[kShortcut]});
+        const std::int32_t report = NumberOf(cells[kReport], -1);
+        rows.push_back({cells[kPath], cells[kCommand], NumberOf(cells[kNumber], 0), report,
+                        cells[kText].empty() && report >= 0
+                            ? GetIndStringC(HINSTANCE::Engine, kReportTitles, report)
+                            : TString(cells[kText]),
+                        cells[kShortcut]});
     }
     return rows;
 }

@@ -24,6 +24,11 @@ bool IsSection(const Row& row) { return row.command[0] == '@'; }
 bool IsShown(const Row& row) { return row.path != "-"; }
 const WZCommand* CommandOf(const Row& row) { return WZCommands.Find(CCommandAndArgs(row.command).Command()); }
 
+TString TitleOf(const Row& row) {
+    const WZCommand* command = row.text.IsEmpty() ? CommandOf(row) : nullptr;
+    return command ? command->VisibleName() : row.text;
+}
+
 // Builds the menus of a path as rows ask for them.
 class MenuBuilder {
 public:
@@ -44,12 +49,13 @@ public:
             node.name = row.command.Mid(1);
             node.title = row.text;
         } else {
-            node.title = row.report >= 0 ? EscapedTitle(row.text) : row.text;
+            node.title = row.report >= 0 ? EscapedTitle(TitleOf(row)) : row.text;
             node.command = row.number;
             node.shortcut = row.shortcut;
             if (!IsNumberOnly(row)) node.commandText = CCommandAndArgs(row.command).ToText();
         }
-        AddMenuNode(Menu(row.path), node);
+        const MenuSection added = AddMenuNode(Menu(row.path), node);
+        if (IsSection(row)) menus[row.path + "/" + node.name] = added;  // rows may stand below it
     }
 
     void AddCommand(const char* path, const WZCommand& command) {
@@ -150,7 +156,7 @@ void ACE::AccessPointList::Render(TString& out, const void*) const {
         }
         xml.AddAggregate(
             "Report",
-            {{"id", Util::FormatText("%d", row.report)}, {"command", row.command}, {"title", row.text}});
+            {{"id", Util::FormatText("%d", row.report)}, {"command", row.command}, {"title", TitleOf(row)}});
         xml.EndAggregate("Report");
     }
     if (!group.IsEmpty()) xml.EndAggregate("Group");

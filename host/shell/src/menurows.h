@@ -10,7 +10,8 @@ struct Row {
     Util::TString command;    // name with arguments, "#number", or "@name" for a section that is filled later
     std::int32_t number = 0;  // menu command, 0 = none
     std::int32_t report = -1;  // report type, -1 = none
-    Util::TString text, shortcut;
+    Util::TString text;        // of a report: its title; empty when only the command knows it
+    Util::TString shortcut;
 };
 
 const std::vector<Row>& All();  // in the order of the file
