@@ -132,7 +132,7 @@ private:
             LeaveTotalsEmpty(AddShare(504, current_.amount, kNone, true));
         }
         if (wanted_.avgPrice)
-            LeaveTotalsEmpty(Compute(kAveragePriceNode, 505, NodeOperator::Quotient, current_.amount,
+            LeaveTotalsEmpty(Compute(kAveragePriceNode, 505, NodeOperator::PriceQuotient, current_.amount,
                                      current_.quantity, kAsIs));
         if (PrefsTag::Current().GetInventory()) AddCosts();
         AddMileage();
@@ -145,8 +145,8 @@ private:
             tree_->nodes[cost].bits2.Set(NodeBit2::CountNonZero);
         }
         if (wanted_.avgCogs)
-            LeaveTotalsEmpty(
-                Compute(kAverageCostNode, 507, NodeOperator::Quotient, cost, current_.quantity, kReversed));
+            LeaveTotalsEmpty(Compute(kAverageCostNode, 507, NodeOperator::PriceQuotient, cost,
+                                     current_.quantity, kReversed));
         if (wanted_.grossMargin)
             margin = Compute(kGrossMarginNode, 508, NodeOperator::Sum, current_.amount, cost, kReversed);
         if (!wanted_.grossMarginPct) return;

@@ -121,7 +121,7 @@ void CReportDrawScreen::PutColumnTitle(const char* text, std::int16_t width, int
     ColEntry& entry = report->cols[column];
     entry.titleEdge = left + width;
     if (titleY_ == TitlesBottom() && line == report->colTitleLines - 1 && report->theme)
-        DrawResizeClue(*device_, {left, titleY_ - TitleLineHeight(), entry.titleEdge, titleY_ + 3},
+        DrawResizeClue(*device_, {left, titleY_ - TitleLineHeight(), entry.titleEdge, titleY_},
                        report->theme->GetPalette()->GetResizeClueIcon());
     if (!text) return;
     const int shift = HasCollapseMark(report, entry) ? kCollapseMarkWidth : 0;
@@ -221,8 +221,9 @@ void CReportDrawScreen::DrawRowBackground(std::int32_t row) {
             colour = palette->GetRowKind4Color();
             break;
         default:
-            return;
+            break;
     }
+    if (colour == kZarnNone) return;
     RECT place = RowRect(row);
     place.bottom -= 2;
     device_->FillRoundRect(place, 1.0, colour);
@@ -257,8 +258,8 @@ void CReportDrawScreen::PutRowTitle(const char* text, std::int16_t width, int fo
     const RowEntry& entry = EntryOf(report, row);
     const RowPlace place = PlaceOf(row);
     UseSection(entry.bits.Has(RowBit::GrandTotal) ? kTotalFont : kRowLabelFont);
-    RECT title{report->leftMargin + RowTitleIndent(report, entry), place.top + kTextInset,
-               report->leftMargin + width, place.top + kTextInset + place.lineHeight};
+    RECT title{report->leftMargin + RowTitleIndent(entry), place.top + kTextInset, report->leftMargin + width,
+               place.top + kTextInset + place.lineHeight};
     if (width == 0) {
         // The total of a transaction group is titled over the columns in front of its amounts.
         for (int c = 0; c < report->firstCol; ++c)
@@ -357,10 +358,13 @@ void CReportDrawScreen::UnderlineCell(int row, int aboveBottom) {
 
 // Marks.
 
-void CReportDrawScreen::SelectSummaryCell(std::int32_t column, std::int32_t row) {
-    if (RECT place; RepViewGetHighlightRect(report, row, column, place))
+// Last, so that no neighbour covers the marks.
+void CReportDrawScreen::DrawSelection() {
+    if (RECT place; RepViewGetHighlightRect(report, report->curRow, report->curCol, place))
         DrawCurrentCellMarks(*device_, place);
 }
+
+void CReportDrawScreen::FinishSummaryBody(std::int32_t) { DrawSelection(); }
 
 void CReportDrawScreen::SelectRowTitleCells(std::int32_t, std::int32_t row) {
     const NodeTAG& node = RowNodes(report)[EntryOf(report, row).node];
@@ -371,7 +375,7 @@ void CReportDrawScreen::SelectRowTitleCells(std::int32_t, std::int32_t row) {
 void CReportDrawScreen::FinishTransBody(std::int32_t) {
     if (report->curRow < 0 || report->curRow >= int(report->displayRows.size())) return;
     if (EntryOf(report, report->curRow).kind != RowKind::Lines) return;
-    SelectSummaryCell(report->curCol, report->curRow);
+    DrawSelection();
 }
 
 void CReportDrawScreen::DrawVisualCue(std::int32_t row, std::int32_t column) {

@@ -60,7 +60,7 @@ public:
     void PutSubtotalLine(std::int32_t column, std::int32_t row) override;
     void PutTotalLines(std::int32_t column, std::int32_t row) override;
 
-    void SelectSummaryCell(std::int32_t column, std::int32_t row) override;
+    void FinishSummaryBody(std::int32_t lastRow) override;
     void SelectRowTitleCells(std::int32_t column, std::int32_t row) override;
     void FinishTransBody(std::int32_t lastRow) override;
     void DrawVisualCue(std::int32_t row, std::int32_t column) override;
@@ -76,6 +76,7 @@ private:
     RowPlace PlaceOf(int row);
     RECT RowRect(int row);
     void SetCell(int column, int row, int width);
+    void DrawSelection();
     void DrawNumber(const TString& text, int format, int fontSection);
     void UnderlineCell(int row, int aboveBottom);
     RECT DrawCommentPicture(const RECT& cell, int number);  // where it stands

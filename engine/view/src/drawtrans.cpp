@@ -85,6 +85,8 @@ private:
         renderer_->PutRowSeperator(row);
         int number = 1;
         for (int column = first_; column < end_; ++column, ++number) {
+            if (RECT place; column != first_ && RepViewGetCellRect(view_, row, column, place))
+                renderer_->PutVerticalLine(place);
             const ColEntry& entry = BeginCell(row, column);
             const TransCell& cell = line->GetCell(int(entry.colID));
             if (cell.highlighted) renderer_->SetBoldFont();
@@ -98,8 +100,6 @@ private:
     ColEntry& BeginCell(int row, int column) {
         ColEntry& entry = view_->cols[column];
         renderer_->SetCurrentColEntryHandle(&entry);
-        if (RECT place; column != first_ && RepViewGetCellRect(view_, row, column, place))
-            renderer_->PutVerticalLine(place);
         renderer_->BeforeTranslineCell(column, std::int32_t(view_->displayRows[row].entry));
         return entry;
     }

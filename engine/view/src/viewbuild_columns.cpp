@@ -153,6 +153,18 @@ private:
     std::span<NodeTAG> nodes_, subs_;
 };
 
+// A single group whose title one of its columns repeats needs none.
+void DropRepeatedGroupTitle(ReportTag* view) {
+    if (view->twoTitles.size() != 1) return;
+    const TString* title = view->twoTitles[0][0];
+    const bool isRepeated = title && std::ranges::any_of(view->cols, [&](const ColEntry& column) {
+                                return column.titles[0] && *column.titles[0] == *title;
+                            });
+    if (!isRepeated) return;
+    view->twoTitles[0] = {};
+    view->twoTitleLines = 0;
+}
+
 }  // namespace
 
 void BuildSummaryColumns(ReportTag* view) {
@@ -164,4 +176,5 @@ void BuildSummaryColumns(ReportTag* view) {
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     view->bits.Set(ViewBit::GroupTitles, !SubColumnNodes(view).empty());
     if (!ColumnNodes(view).empty()) ColumnWalk(view).Branch(0);
+    DropRepeatedGroupTitle(view);
 }

@@ -38,6 +38,43 @@ int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTA
     return wanted ? wanted : proposed;
 }
 
+// Columns of texts that are shown for the first time grow with the texts of the first lines, up to double
+// width.
+class FirstLines {
+public:
+    explicit FirstLines(ReportTag* view) : view_(view) {
+        device_.SelectFont(ReportOf(view)->format.fonts[kTransactionFont].font);
+    }
+
+    void Fit(TransColTAG& column) {
+        if (HoldsNumbers(column.kind)) return;
+        constexpr int kSpace = 8;
+        int widest = 0;
+        for (const std::unique_ptr<TransLine>& line : Lines())
+            if (TString text; line->GetText(int(column.id), text))
+                widest = std::max(widest, device_.TextWidth(text));
+        column.auxValue = std::clamp(widest + kSpace, column.auxValue, 2 * column.auxValue);
+    }
+
+private:
+    const std::vector<std::unique_ptr<TransLine>>& Lines() {
+        constexpr std::size_t kEnough = 40;
+        const int rows = int(view_->displayRows.size());
+        for (; next_ < rows && lines_.size() < kEnough; ++next_) {
+            if (EntryOf(view_, next_).kind != RowKind::Lines) continue;
+            TransFillTAG request = RptLineRequest(view_, next_);
+            if (std::unique_ptr<TransLine> line = RptFetchLine(view_, request, nullptr))
+                lines_.push_back(std::move(line));
+        }
+        return lines_;
+    }
+
+    ReportTag* view_;
+    GDrawTempDevice device_;
+    int next_ = 0;
+    std::vector<std::unique_ptr<TransLine>> lines_;
+};
+
 ColEntry MakeColumn(const TransColTAG& column, bool commented) {
     ColEntry entry;
     entry.colID = unsigned(column.id);
@@ -73,10 +110,13 @@ bool BuildTransCols(ReportTag* view) {
 
     GDrawTempDevice device;
     device.SelectFont(ReportOf(view)->format.fonts[kColumnLabelFont].font);
+    FirstLines firstLines(view);
     std::vector<const TransColTAG*> shown;
     for (TransColTAG& column : dictionary->columns) {
         if (!column.flags.Has(TxColBit::Shown) || column.displayPosition < 1) continue;
+        const bool isNew = column.auxValue == 0;
         column.auxValue = ChooseWidth(view, device, column);
+        if (isNew) firstLines.Fit(column);
         shown.push_back(&column);
     }
     std::stable_sort(shown.begin(), shown.end(), [](const TransColTAG* a, const TransColTAG* b) {

@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int kTitleIndent = 10;      // room of the triangle
-constexpr int kUnindentedTitle = 12;  // a title without indent keeps that room too
 constexpr int kHighlightInset = 3;
 
 struct Span {
@@ -44,10 +42,7 @@ int Nearest(int count, int to, bool forward, Test isSelectable) {
 
 int RowsTop(const ReportTag* view) { return view->bodyRect.top + view->colTitleHeight + 2; }
 
-int RowTitleIndent(const ReportTag* view, const RowEntry& row) {
-    if (row.depth > 0) return row.depth * kColumnGap + kTitleIndent;
-    return IsCommentedReport(ReportOf(view)) ? kTitleIndent : kUnindentedTitle + kTitleIndent;
-}
+int RowTitleIndent(const RowEntry& row) { return (row.depth + 1) * kColumnGap; }
 
 std::optional<int> ColumnLeft(const ReportTag* view, int column) {
     const int titles = int(view->tree->rowTitleColumns);
@@ -120,7 +115,7 @@ bool RepViewGetCollapseMarkerRect(const ReportTag* view, int row, RECT& place) {
     place = {};
     const std::optional<Span> rows = RowSpan(view, row);
     if (!rows) return false;
-    const int left = view->leftMargin + RowTitleIndent(view, EntryOf(view, row)) - kColumnGap;
+    const int left = view->leftMargin + RowTitleIndent(EntryOf(view, row)) - kColumnGap;
     place = {left, rows->from + kHighlightInset, left + kColumnGap, rows->to - kHighlightInset};
     return true;
 }

@@ -6,8 +6,8 @@
 
 // Top of the first row shown, below the column titles.
 int RowsTop(const ReportTag* view);
-// Indent of a row's title inside its column; its triangle stands in front of it.
-int RowTitleIndent(const ReportTag* view, const RowEntry& row);
+// Indent of a row's title inside its column, with room for its triangle.
+int RowTitleIndent(const RowEntry& row);
 // Left edge of a column. None: hidden or scrolled away.
 std::optional<int> ColumnLeft(const ReportTag* view, int column);
 // Right edge of the columns shown, without the gap behind the last one.

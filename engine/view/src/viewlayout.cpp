@@ -99,8 +99,7 @@ private:
             for (const int section : {kTotalFont, kRowLabelFont})
                 for (const RowEntry& row : view_->rows)
                     if ((row.kind == RowKind::Total) == (section == kTotalFont))
-                        width =
-                            std::max(width, RowTitleIndent(view_, row) + ruler_.Width(section, row.title));
+                        width = std::max(width, RowTitleIndent(row) + ruler_.Width(section, row.title));
             column.width = width + margin_;
         }
         // The names leave at least half of the window to the figures.
