@@ -19,12 +19,22 @@ std::optional<CAccnt> missingCheckAccount;  // chosen before the report was aske
 
 CAccnt FirstAccount() { return CAccnt(EdListViewIter(GetAccntListPtr(), 1).First()); }
 
+constexpr short kAccountField = 5101;
+
+// Numbers of checks are looked for where there are any.
+std::int64_t OfferCurrentAssets(FormWinTag* form, FormEventType event, FormObjTag*, short, std::int64_t,
+                                std::int64_t) {
+    constexpr std::int32_t kCurrentAssets = 19;
+    if (event == kFormCreated) FOEditSetView(FormWinGetObjHandle(form, kAccountField), kCurrentAssets);
+    return 0;
+}
+
 // Not valid: the user cancelled.
-CAccnt AskForAccount(short form) {
-    constexpr short kAccountField = 5101;
+CAccnt AskForAccount(short form, FormProc proc) {
     CAccnt account = FirstAccount();
     short result = 0;
     FormOptions options;
+    options.proc = proc;
     options.result = &result;
     options.fields.push_back(Field::Element(kAccountField, account));
     FormWinCreate(GetWZWRptInstance(), form, std::move(options));
@@ -61,7 +71,8 @@ bool MissCheckRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     CAccnt account = std::exchange(missingCheckAccount, std::nullopt).value_or(CAccnt());
     if (account.IsValid() && !DoAccntTypesMatch(account.GetType(), AccntTypeType::CurrentAssets))
         account = CAccnt();
-    if (account.IsNotValid() && !IsWindowless(def)) account = AskForAccount(kMissingChecksForm);
+    if (account.IsNotValid() && !IsWindowless(def))
+        account = AskForAccount(kMissingChecksForm, OfferCurrentAssets);
     if (account.IsNotValid()) return IsWindowless(def);
     SelectAccount(def->critEdit, account);
     return true;
@@ -73,7 +84,7 @@ bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
         return MaySeeDiscrepancies(CAccnt(EdListCritGetOne(def->critEdit.critAccount)));
     }
     if (IsWindowless(def)) return true;
-    const CAccnt account = AskForAccount(kDiscrepancyForm);
+    const CAccnt account = AskForAccount(kDiscrepancyForm, nullptr);
     if (account.IsNotValid() || !MaySeeDiscrepancies(account)) return false;
     SelectAccount(def->critEdit, account);
     return true;

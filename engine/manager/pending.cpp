@@ -25,13 +25,6 @@ void HandleRptRegen(ReportDefTag* report, bool force, bool) {
 }
 void MaybeDeferRegenReport(ReportDefTag*, bool) {}
 
-void RptFitWindowToReport(ReportDefTag*) {}
-bool RptHandleKey(ReportDefTag* report, short key, int) {
-    constexpr short kEscape = 27;
-    if (key != kEscape) return false;
-    GluePostMessage(report->hWnd, WM_SYSCOMMAND, SC_CLOSE);
-    return true;
-}
 void SetReportMenuState(HWND, std::int64_t) {}
 void RptMgrSetMenuState() {}
 

@@ -104,16 +104,6 @@ void Paint(const Window& w) {
 
 // ---- Keys and mouse
 
-void RouteKey(const Window& w, short key, std::int64_t flags) {
-    if (w.report->keyFocus == kFocusView) {
-        if (w.view && RepViewAcceptsInput(w.view)) HandleReportKey(w.view, w.hwnd, key, int(flags));
-    } else if (w.report->keyFocus == kFocusLayoutToolbar) {
-        ToolbarKeyDown(w.report->hLayoutToolbar, key, flags);
-    } else {
-        ToolbarKeyDown(w.report->hButtonBar, key, flags);
-    }
-}
-
 bool RouteAccelerator(const Window& w, std::uint64_t character) {
     if (IsMenuKey(character)) return false;
     const std::int64_t key = KeyToAccelerator(character);
@@ -256,7 +246,7 @@ std::int64_t HandleHostMessage(const Window& w, WindowsMessageTag message, std::
             Regenerate(w);
             return kDone;
         case kMsgKey:
-            RouteKey(w, WMCharKeyToWZKey(wParam), lParam);
+            RptForwardKey(w.report, WMCharKeyToWZKey(wParam), lParam);
             return kDone;
         case kMsgTranslateKey:
             return TranslateKey(w, *ParamRecord<MSG>(lParam));
@@ -341,11 +331,11 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
         case WM_KEYDOWN: {
             constexpr short kLeftKey = 262, kRightKey = 263;
             if (wParam != VK_LEFT && wParam != VK_RIGHT) return pass(window, message, wParam, lParam);
-            RouteKey(w, wParam == VK_LEFT ? kLeftKey : kRightKey, lParam);
+            RptForwardKey(w.report, wParam == VK_LEFT ? kLeftKey : kRightKey, lParam);
             return kDone;
         }
         case WM_CHAR:
-            RouteKey(w, WMCharKeyToWZKey(wParam), lParam);
+            RptForwardKey(w.report, WMCharKeyToWZKey(wParam), lParam);
             return kDone;
         case WM_SYSCHAR:
             return RouteAccelerator(w, wParam) ? kDone : pass(window, message, wParam, lParam);

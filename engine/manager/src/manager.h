@@ -50,6 +50,8 @@ void RptFitWindowToReport(ReportDefTag* report);
 // Works in what waits: a regeneration, or only the display.
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront);
 bool RptHandleKey(ReportDefTag* report, short key, int flags);
+// To the view, or to the bar that has the keys.
+void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags);
 // Creates the subscribers that keep a shown report current.
 void SubscribeToChanges(ReportDefTag* report);
 void SetReportMenuState(HWND window, std::int64_t menu);
