@@ -143,9 +143,9 @@ struct AxisDefTag {  // a request for an axis
     unsigned axisOptions{};  // rows only: information lines of names, see AddNameNodes
     bool otherDateNeeds{};   // the axis built before this one needs lines from the first day on
     bool noNoneNode{};       // no node for lines without an element
-    DateType32 fromDate, toDate;
+    DateType32 fromDate{}, toDate{};
     ReportTypeTag reportKind{};
-    CompareColTag subColumnSettings;
+    CompareColTag subColumnSettings{};
     ReportDefTag* hReport{};
 };
 

@@ -1,5 +1,6 @@
 // Axes with a group of rows for each transaction: the journal, and what changed in reconciled transactions.
 #include "engine/axes/src/axishelp.h"
+#include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/reconciliation.h"
 #include "host/criteria/txcrit.h"
@@ -109,6 +110,9 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
         for (const auto& discrepancy : statement.discrepancies) {
             const NodeCount index = AllocTotalNode(tree, {.parent = parent, .kind = kTransactionNode});
             NodeTAG& node = tree->nodes[index];
+            const auto data = std::make_shared<DiscrepancyNodeData>();
+            data->discrepancy = discrepancy;
+            node.value.pCustom = data;
             node.value.targetID = discrepancy->GetTransactionId();
             if (node.value.targetID != 0) {
                 tree->transactionIndex.emplace(node.value.targetID, index);

@@ -1,0 +1,45 @@
+#include "host/business/accountgroups.h"
+#include "tests/axes/axes.h"
+
+namespace {
+
+TEST_F(Axes, CompareWithOtherPeriods) {
+    SetRange("2024-03-01", "2024-03-31");
+    const auto titles = [&](const CompareColTag& wanted) {
+        Texts columns;
+        const auto tree = Build(axis::kComparison, {.subColumnSettings = wanted});
+        for (const NodeTAG& node : tree->nodes)
+            columns.push_back(node.title.text ? std::string(std::string_view(*node.title.text))
+                                              : "dates " + std::to_string(node.title.kind));
+        return columns;
+    };
+    EXPECT_EQ(titles({.prevPeriod = true, .prevPeriodChange = true, .ytd = true, .pctYtd = true}),
+              (Texts{"dates 5", "dates 7", "$ Change", "dates 8", "% YTD"}));
+    EXPECT_EQ(titles({.qty = true, .avgPrice = true}), (Texts{"Qty", "dates 5", "Avg Price"}));
+    // A budget alone is headed by its dates; there is no amount that it could be compared with.
+    EXPECT_EQ(titles({.noActual = true, .budget = true, .overBudget = true}), (Texts{"dates 5"}));
+}
+
+TEST_F(Axes, BlankWhatA1099DoesNotReport) {
+    T1099CategoryTag rents;
+    rents.name = "Rents";
+    rents.threshold = BalCreate(0, 600, 0);
+    rents.accounts = {company.Account("Rent").GetRecNum()};
+    ASSERT_TRUE(T1099ManagerType::GetManager().m_SaveCategory(0, rents));
+    company.Check("Vale", "2024-01-10", {{"Rent", 600}});
+    company.Check("Hall", "2024-01-10", {{"Paper", 50}});
+    report.critEdit.critAccount.sel = 25;  // expenses
+    const auto tree = Build(axis::k1099Categories);
+    ASSERT_TRUE(tree);
+    EXPECT_EQ(Amounts(*tree), (Figures{{"Rents", 600}, {"Uncategorized", 50}}));
+}
+
+TEST_F(Axes, SplitLinesByTheirSide) {
+    company.Journal("2024-01-10", {{"Checking", 100}, {"Sales", -80}, {"Interest", -20}});
+    EXPECT_EQ(Amounts(*Build(axis::kDebitCredit)), (Figures{{"Debit", 100}, {"Credit", -100}}));
+    report.critEdit.critAccount.sel = 20;  // income and expenses
+    EXPECT_EQ(Amounts(*Build(axis::kIncomeExpenseSummary)), (Figures{{"Income", -100}}));
+    EXPECT_EQ(Amounts(*Build(axis::kTransactionTypes)), (Figures{{"Journal", -100}}));
+}
+
+}  // namespace
