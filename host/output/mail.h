@@ -1,12 +1,25 @@
+// Mail with reports attached, handed to the desktop's mail program. Nothing is sent by this program itself.
+//
+// The attachments are copied when the mail is handed over, so the caller may delete them afterwards. Without
+// a mail program a draft with the attachments inside is written and opened.
 #pragma once
 #include "host/foundation/texts.h"
-class ReportMessage {  // what a report mail says; given to CMailMessage::Create
+
+// What a report mail is about.
+class ReportMessage {
 public:
-    ReportMessage(std::int32_t reportType, const Util::TString& folder, const Util::TString& fileName);
+    ReportMessage(std::int32_t itsReportType, const Util::TString& itsFolder,
+                  const Util::TString& itsFileName)
+        : reportType(itsReportType), folder(itsFolder), fileName(itsFileName) {}
     virtual ~ReportMessage() = default;
+
     static Util::TString DefaultReportFileName();       // "Report.pdf"
     static Util::TString DefaultReportExcelFileName();  // "Report.xlsx"
+
+    const std::int32_t reportType;
+    const Util::TString folder, fileName;
 };
+
 class ReportExcelMessage : public ReportMessage {
 public:
     using ReportMessage::ReportMessage;
@@ -14,14 +27,20 @@ public:
 
 class CMailMessage {
 public:
-    // takes the message over; null only for a null message
-    static CMailMessage* Create(ReportMessage* message);
+    // Null only for a null message.
+    static std::unique_ptr<CMailMessage> Create(std::unique_ptr<ReportMessage> message);
     virtual ~CMailMessage() = default;
-    // >= 0 handed over; < 0 nobody took it (the user was told)
+
+    // 0 or more: handed over. Negative: nobody took it, and the user was told.
     virtual std::int32_t Send() = 0;
-    virtual bool SetAttachedTxnFile(const Util::TString& path) = 0;  // first attachment
-    // each further one; false = unreadable file
+
+    // The first attachment, and each further one. False = unreadable file.
+    virtual bool SetAttachedTxnFile(const Util::TString& path) = 0;
     virtual bool SetAttachedReportsFile(const Util::TString& path) = 0;
 };
-// 1: the desktop's mail program, any number of attachments. Never 2
+
+// 1: the desktop's mail program, any number of attachments. Never 2.
 std::int32_t GetEMailingTechnique(bool);
+
+// Removes what was handed over more than a week ago.
+void ClearOldMail();

@@ -1,6 +1,7 @@
 #include "host/output/plugins.h"
 
 #include "host/foundation/callbacks.h"
+#include "host/output/mail.h"
 #include "host/output/src/services.h"
 
 namespace {
@@ -44,6 +45,7 @@ const OutputEngineProcedures& OutputEngine() { return engine; }
 void StartOutputServices(OutputEngineProcedures procedures) {
     engine = std::move(procedures);
     RegisterOutputTables();
+    ClearOldMail();
     Offer(MakePrintService);
     Offer(MakeOfficeExport);
     Offer(MakeRegisterViews);
