@@ -43,6 +43,7 @@ std::size_t AddSettlingLine(Entry& entry, std::int32_t account, std::int64_t amo
     LineRow line;
     line[Line::Account] = account;
     line[Line::Amount] = amount;
+    line[Line::Name] = entry.lines.front()[Line::Name];
     entry.lines.insert(entry.lines.begin() + 1, std::move(line));
     return 1;
 }

@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "engine/definitions/txcolumns.h"
+#include "engine/transactions/lineitem.h"
+#include "reports/special/audittrailreportdata.h"
+#include "tests/support/company.h"
+
+namespace {
+
+using AuditList = AuditTrailReportTransactionList;
+
+// The audit trail of all present transactions and of these ids.
+std::unique_ptr<AuditList> AuditOf(ReportDefTag& report, std::initializer_list<std::uint32_t> ids,
+                                   bool showDeleted) {
+    const auto makeList = [](bool empty) {
+        std::unique_ptr<TCritType> criteria = GetTCrit();
+        criteria->enteredOnly = true;
+        criteria->returnEmpty = empty;
+        TxListRequest request;
+        request.criteria = criteria.get();
+        return CreateTxList(std::move(request));
+    };
+    auto audit = std::make_unique<AuditList>(AuditTrailReportData::kAuditTrail, makeList(true));
+    for (const std::uint32_t id : ids) audit->AddTransactionIdToFind(id);
+    EXPECT_TRUE(audit->AddTxList(makeList(false), &report));
+    EXPECT_TRUE(audit->QueryAndAddDeletedTransactions(showDeleted));
+    audit->SortTransactions();
+    return audit;
+}
+
+TEST(AuditTrail, ShowsWhatChangedFromVersionToVersion) {
+    Company company;
+    const auto changed = company.Invoice("Alpha", "2024-01-10", {{"Sales", 60}, {"Sales", 40}});
+    company.Invoice("Alpha", "2024-01-11", {{"Sales", 5}});
+    journal::Entry entry;
+    ASSERT_TRUE(journal::ReadEntry(changed, entry));
+    entry.lines.pop_back();
+    entry.lines[0][journal::Line::Amount] = 7000;
+    entry.lines[1][journal::Line::Amount] = -7000;
+    ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+
+    ReportDefTag report;
+    DefineStdTxDict(&report);
+    MarkColumnAsVisible(kColAmount, report.hTransDict.get());
+    const std::unique_ptr<AuditList> audit = AuditOf(report, {changed}, false);
+    ASSERT_EQ(audit->GetTransactionCount(), 2u);
+    AuditTrailReportData::TransactionHeader version;
+    ASSERT_TRUE(audit->GetLatestRevision(changed, version));
+    EXPECT_EQ(version.numItemTargets, 2);
+    EXPECT_FALSE(audit->GetPreviousRevision(changed, version.revisionNum, version));
+    AuditTrailReportData::TransactionLineItem line;
+    ASSERT_TRUE(audit->GetLineItem(changed, version.revisionNum, 2, line));
+    EXPECT_EQ(line.amount.GetPennies(), -4000);
+
+    AuditList::TxnDataChangedFlags shown, found;
+    audit->BuildTxnDataChangedFlags(&report, shown);
+    audit->WalkTxnAndSetTxnDataChangedFlags(shown);
+    constexpr unsigned kAmountChanged = 1u << 11;
+    ASSERT_TRUE(audit->FindKeyedRecord(changed, 0, 0, found));
+    EXPECT_EQ(found.removedLines, 1u);
+    EXPECT_EQ(found.changedFields, kAmountChanged);
+    ASSERT_TRUE(audit->FindKeyedRecord(changed, 0, 1, found));
+    EXPECT_EQ(found.changedFields, kAmountChanged);
+}
+
+TEST(AuditTrail, ListsDeletedTransactionsOnlyWhenAsked) {
+    Company company;
+    const auto gone = company.Invoice("Alpha", "2024-01-10", {{"Sales", 60}});
+    ASSERT_TRUE(DeleteTransaction(gone));
+    ReportDefTag report;
+    EXPECT_EQ(AuditOf(report, {gone}, false)->GetTransactionCount(), 0u);
+    const std::unique_ptr<AuditList> audit = AuditOf(report, {gone}, true);
+    ASSERT_EQ(audit->GetTransactionCount(), 1u);
+    EXPECT_EQ(audit->GetTransaction(0)->GetLineItem(0)->GetLastAuditableAction(), TActionType::Deleted);
+}
+
+}  // namespace
