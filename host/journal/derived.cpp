@@ -9,7 +9,7 @@ using DBMgr::Statement;
 namespace journal {
 namespace {
 
-constexpr std::size_t kBatch = 1000;
+constexpr std::size_t kBatch = 5000;
 
 // What each line repeats of its header.
 constexpr const char* kCopyHeader = R"(

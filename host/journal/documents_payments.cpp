@@ -23,7 +23,8 @@ std::vector<OpenDocument> ReadOpen(std::int32_t name, const char* types, std::ui
     const std::string sql = std::string(R"(
         SELECT l.trans_id, l.id, l.view, l.open_amount + coalesce((SELECT sum(k.amount) FROM settlement k
           WHERE k.line_id = l.id AND k.other_trans = ?2), 0) AS due
-        FROM line l WHERE l.name_id = ?1 AND l.line_no = 0 AND l.kind = 0 AND l.open_amount IS NOT NULL
+        FROM line l WHERE l.id IN (SELECT id FROM line WHERE open_amount <> 0 AND line_no = 0 AND name_id = ?1
+                                   UNION SELECT line_id FROM settlement WHERE other_trans = ?2)
           AND due <> 0 AND l.view IN )") +
                             types + " ORDER BY l.date, l.trans_id";
     DBMgr::Statement read(sql.c_str());

@@ -8,23 +8,19 @@ using journal::Quantity;
 
 namespace {
 
-struct Sum {
-    std::int64_t home = 0, foreign = 0;
-    BalType Get(bool wantsForeign) const { return Money(wantsForeign ? foreign : home); }
-};
+using Sums = std::unordered_map<std::int32_t, std::int64_t>;
 
-using Sums = std::unordered_map<std::int32_t, Sum>;
-
-Sums ReadSums(const char* sql) {
-    Sums sums;
+const Sums& Read(std::optional<Sums>& sums, const char* sql) {
+    if (sums) return *sums;
+    sums.emplace();
     Statement read(sql);
-    while (read.Step()) sums[std::int32_t(read.Int(0))] = {read.Int(1), read.Int(2)};
-    return sums;
+    while (read.Step()) (*sums)[std::int32_t(read.Int(0))] = read.Int(1);
+    return *sums;
 }
 
-BalType Find(const Sums& sums, std::int32_t record, bool foreign) {
+BalType Find(const Sums& sums, std::int32_t record) {
     const auto found = sums.find(record);
-    return found == sums.end() ? Money(0) : found->second.Get(foreign);
+    return Money(found == sums.end() ? 0 : found->second);
 }
 
 struct ItemSum {
@@ -93,22 +89,28 @@ constexpr ColumnOfList kColumns[] = {
 // changed.
 class Figures : public ElementFigures {
 public:
+    // The sums in home currency come straight from an index.
     BalType AccntBalance(std::int32_t accnt, bool foreign) override {
         Refresh();
-        if (!accounts)
-            accounts = ReadSums(
-                "SELECT account_id, sum(amount), sum(coalesce(foreign_amount, amount)) FROM line "
-                "WHERE posting = 1 GROUP BY account_id");
-        return Find(*accounts, accnt, foreign);
+        return Find(
+            foreign ? Read(foreignAccounts,
+                           "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
+                           "WHERE posting = 1 GROUP BY account_id")
+                    : Read(accounts, "SELECT account_id, sum(amount) FROM line WHERE posting = 1 GROUP BY 1"),
+            accnt);
     }
 
     BalType NameBalance(std::int32_t name, bool foreign) override {
         Refresh();
-        if (!names)
-            names = ReadSums(
-                "SELECT coalesce(name_id, source_name_id), sum(open_amount), "
-                "sum(coalesce(open_foreign, open_amount)) FROM line WHERE open_amount <> 0 GROUP BY 1");
-        const BalType owed = Find(*names, name, foreign);
+        const BalType owed = Find(
+            foreign
+                ? Read(foreignNames,
+                       "SELECT coalesce(name_id, source_name_id), sum(coalesce(open_foreign, open_amount)) "
+                       "FROM line WHERE open_amount <> 0 GROUP BY 1")
+                : Read(names,
+                       "SELECT coalesce(name_id, source_name_id), sum(open_amount) FROM line "
+                       "WHERE open_amount <> 0 GROUP BY 1"),
+            name);
         return CName(name).GetType() == NameTypeType::Vendor ? -owed : owed;
     }
 
@@ -171,8 +173,7 @@ private:
         if (count == changeCount && path == company) return;
         changeCount = count;
         company = path;
-        accounts.reset();
-        names.reset();
+        for (std::optional<Sums>* sums : {&accounts, &foreignAccounts, &names, &foreignNames}) sums->reset();
         items.reset();
         lots.reset();
     }
@@ -195,7 +196,7 @@ private:
 
     std::uint64_t changeCount = 0;
     Util::TString company;
-    std::optional<Sums> accounts, names;
+    std::optional<Sums> accounts, foreignAccounts, names, foreignNames;
     std::optional<ItemSums> items;
     std::optional<std::map<std::pair<std::int32_t, std::int32_t>, Util::TString>> lots;
 };
