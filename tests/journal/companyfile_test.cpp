@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <fstream>
 #include <random>
 
@@ -178,6 +180,70 @@ TEST(CompanyFile, KeepsEveryReportedSaveWhenTheProgramIsKilled) {
             0);
     }
     EXPECT_GT(reported, 0u);
+}
+
+// Runs as a program of its own, beside the test; the company is closed meanwhile. Answers its exit code.
+template <class Work>
+int InAnotherProgram(Work work) {
+    const pid_t other = fork();
+    if (other == 0) _exit(work());
+    int status = 0;
+    waitpid(other, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+TEST(CompanyFile, UndoesASaveThatDoesNotFitOnTheDisk) {
+    Company company;
+    company.Invoice("Alpha", "2024-01-01", {{"Sales", 1}});
+    const Util::TString path = DBManager::GetActiveFileMgr()->GetPath();
+    EdListUnloadAll();
+    DBManager::Close();
+    const int saved = InAnotherProgram([&] {
+        if (!DBManager::Open(path, false)) return 0;
+        const rlimit room{900'000, 900'000};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &room);
+        CompanyWriter books;
+        int count = 0;
+        try {
+            for (; count < 250; ++count)
+                books.Invoice("Alpha", "2024-01-02", {{"Sales", 1}, {"Services", 2}});
+        } catch (const std::runtime_error&) {
+            return count;  // refused, with a reason
+        }
+        return 0;
+    });
+    ASSERT_TRUE(DBManager::Open(path, false));
+    EXPECT_GT(saved, 0);
+    EXPECT_EQ(Number("SELECT count(*) FROM trans"), 1 + saved);
+    EXPECT_EQ(Number("SELECT sum(amount) FROM line"), 0);
+}
+
+TEST(CompanyFile, SeesWhatAnotherProgramWrites) {
+    Company company;
+    company.Invoice("Alpha", "2024-01-01", {{"Sales", 1}});
+    const Util::TString path = DBManager::GetActiveFileMgr()->GetPath();
+    EdListUnloadAll();
+    DBManager::Close();
+    int start[2];
+    ASSERT_EQ(pipe(start), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        char go = 0;
+        if (read(start[0], &go, 1) == 1 && DBManager::Open(path, false))
+            CompanyWriter().Invoice("Alpha", "2024-01-02", {{"Sales", 2}});
+        _exit(0);
+    }
+    ASSERT_TRUE(DBManager::Open(path, false));
+    const std::uint64_t before = DBManager::GetActiveFileMgr()->GetChangeCount();
+    ASSERT_EQ(TransactionManager::BeginReadTransaction(), 0);
+    EXPECT_EQ(company.Balance("Sales"), -100);
+    ASSERT_EQ(write(start[1], "!", 1), 1);
+    waitpid(other, nullptr, 0);
+    EXPECT_EQ(company.Balance("Sales"), -100);  // one state until the reading ends
+    EXPECT_EQ(TransactionManager::EndReadTransaction(), 0);
+    EXPECT_EQ(company.Balance("Sales"), -300);
+    EXPECT_GT(DBManager::GetActiveFileMgr()->GetChangeCount(), before);
 }
 
 // What the tables' description promises to other tools.
