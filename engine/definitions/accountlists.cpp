@@ -213,8 +213,8 @@ constexpr StandardReport kRows[] = {
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_KZ_TAX_ACCT_BSI",
      {.bits = {RptBit::BalanceReport}, .chooseColumns = ColumnsByRowAxis}},
 
-    // KiroReports: the lines of one list entry. Of an income or expense account, a balance sheet account, and the
-    // purchase order account
+    // KiroReports: the lines of one list entry. Of an income or expense account, a balance sheet account, and
+    // the purchase order account
     { 61, RT_TRANS,       {kAccounts},                         {kSummary},              kYearToDate,   23,
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_ACCT",
      {.columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColSplit, kColAmount}}},

@@ -112,6 +112,25 @@ TEST_F(StandardReports, OpenOnTheDatesThatTheCompanyPrefers) {
     EXPECT_EQ(New(251)->calendarType, kCalendarYear);
 }
 
+TEST_F(StandardReports, OpenOnTheirBudget) {
+    Use({"FiscalBegin"}, "7");
+    constexpr StandardReportType kBudgetOverview{287}, kBudgetPerformance{273};
+    const auto dates = [](StandardReportType type, int fiscalYear) {
+        DateCritTag crit;
+        SetTheBudgetReportDateCrit(type, fiscalYear, crit);
+        return crit;
+    };
+    const DateCritTag nextYear = dates(kBudgetOverview, 2024), lastMarch = dates(kBudgetPerformance, 2022);
+    EXPECT_EQ(nextYear.from, CreateDate(1, 7, 2024));
+    EXPECT_EQ(nextYear.to, CreateDate(30, 6, 2025));
+    EXPECT_EQ(lastMarch.from, CreateDate(1, 3, 2023));
+    EXPECT_EQ(lastMarch.to, CreateDate(31, 3, 2023));
+    // The year and month of today follow the calendar.
+    constexpr int kThisYear = 6, kThisMonth = 3;
+    EXPECT_EQ(dates(kBudgetOverview, 2023).range, kThisYear);
+    EXPECT_EQ(dates(kBudgetPerformance, 2023).range, kThisMonth);
+}
+
 TEST_F(StandardReports, DrillDownsKeepWhatTheUserChose) {
     const auto summary = New(12);
     summary->agingInterval = 15;
