@@ -21,7 +21,6 @@ NodeCount AddRoot(NodeTreeTag* tree) {
 void AddColumn(NodeTreeTag* tree, const TString& title, const TString& total, DateType32 from,
                DateType32 to) {
     const NodeCount node = AllocTotalNode(tree, {.parent = 0,
-                                                 .level = 1,
                                                  .kind = kAgingNode,
                                                  .title = title,
                                                  .totalTitle = total,
@@ -81,7 +80,6 @@ bool CreateAgeingAxis(NodeTreeTag* tree, const AxisDefTag*) {
 bool CreateInvAgingAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const NodeCount root = AddRoot(tree);
     const NodeCount days = AllocTotalNode(tree, {.parent = root,
-                                                 .level = 1,
                                                  .kind = kDaysInStockNode,
                                                  .dataType = kEntryNode,
                                                  .title = 466,

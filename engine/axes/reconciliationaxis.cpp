@@ -123,7 +123,7 @@ void SetTCritReconLastRptAxis(NodeTreeTag*, TCritType* criteria) {
 }
 
 bool ReconLastRptSetTitles(ReportDefTag* report) {
-    constexpr int kDateFormat = kDateMonthShort;
+    constexpr int kYearFormat = 2;
     NodeTreeTag* tree = report->hRowAxis.get();
     const GroupTitles titles(report);
     for (NodeCount row = kClearedGroups; row < tree->nodes.size(); ++row) {
@@ -134,7 +134,7 @@ bool ReconLastRptSetTitles(ReportDefTag* report) {
         SetTitle(tree, node.title,
                  Util::FormatText("%s - %u item%s", title, node.txCount, node.txCount == 1 ? "" : "s"));
     }
-    const TString date = FormatDate(report->critEdit.critReconTo, kDateFormat);
+    const TString date = DateToString(report->critEdit.critReconTo, kYearFormat);
     SetTitle(tree, tree->nodes[kRegisterBalanceRow].totalTitle, ParamString(NodeTitle(335), {date}));
     return true;
 }

@@ -90,7 +90,7 @@ void SetTCritTransactionAxis(NodeTreeTag*, TCritType* criteria) {
 
 // Reconciled transactions that were changed since, below the statement on which they were reconciled
 bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    constexpr int kStatementTitle = 483, kTotalOf = 4;
+    constexpr int kStatementTitle = 483, kTotalOf = 4, kYearFormat = 2;
     ReportDefTag* report = tree->hReport;
     const CAccnt account(EdListCritGetOne(report->critEdit.critAccount));
     std::vector<ReconciledStatement> statements;
@@ -100,7 +100,7 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (!CreateTransRptTxList(report)) return false;
 
     for (const ReconciledStatement& statement : statements) {
-        const TString date = FormatDate(statement.date, kDateMonthShort);
+        const TString date = DateToString(statement.date, kYearFormat);
         const NodeCount parent =
             AllocTotalNode(tree, {.parent = root,
                                   .kind = kTransactionNode,
