@@ -44,4 +44,3 @@ bool CheckMIRestriction() { return MultiInstanceSupport::IsMyInstanceRestricted(
 void RptTJournal(ReportDefTag*) { TellNotAvailable("The transaction journal"); }
 void RptTHist(ReportDefTag*) { TellNotAvailable("The transaction history"); }
 void RptTransHistoryReport(ReportDefTag*) { TellNotAvailable("The transaction history"); }
-bool SaveReportAsPDFCmd(HWND, ReportTag*) { return TellNotAvailable("Saving a report as PDF"); }
