@@ -11,7 +11,8 @@ BalType ReportTransactionLineItem::GetDebit() {
 
 BalType ReportTransactionLineItem::GetCredit() {
     const BalType amount = GetAmount();
-    return amount.IsPositive() ? refBalEmptyDollar : BalNegate(amount);
+    const bool hasValue = (amount.GetMbits() & kBalNoValue) == 0;
+    return amount.IsPositive() || !hasValue ? refBalEmptyDollar : BalNegate(amount);
 }
 
 BalType ReportTransactionLineItem::GetAmountDifference() {

@@ -69,7 +69,6 @@ void SetVendorBalanceTotals(ReportDefTag* report) {
 // Checks that do or do not belong on the vendors' information returns.
 void SetCheckDetailFilter(const ReportDefTag* report, TCritType& criteria, TxListProc& filter) {
     if (report->stdReportType != kCheckDetail) return;
-    criteria.detailLevel = report->critEdit.critSwitch3;
     if (report->critEdit.critIncluded1099 != 0) {
         criteria.included1099 = true;
         filter = Included1099ChkDetailFilterProc;

@@ -27,7 +27,7 @@ bool CreatePrepaymentRptTxList(ReportDefTag* report) {
     SetTCritForAllAxis(report, criteria.get());
     criteria->detailLevel = 0;
     criteria->enteredOnly = true;
-    criteria->TrailingSwitch = true;
+    criteria->crit.critAgingSwitch = 0;  // the line is settled before the money is used
     criteria->SetView(TViewBitset(TViewType::Payment));
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
     SetNeeds(criteria.get(), {4, 5, 13, 57, 200});

@@ -248,7 +248,6 @@ bool CreateTransRptTxList(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
     if (!criteria) return false;
     SetTCritForAllAxis(report, criteria.get());
-    criteria->detailLevel = 0;
     criteria->enteredOnly = true;
     criteria->anyPosting = true;
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
