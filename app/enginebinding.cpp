@@ -53,6 +53,7 @@ void BindEngine() {
     Engine().reportArea = AreaOfReport;
     Engine().classifyCash = [](HWND parent) { DoCFReportAssignAccts(parent); };
     Engine().elementReport = ReportOnElement;
+    Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());
     WZCommands.Add(new WZGenericCommand(
         HINSTANCE::Engine, "export_memorized",

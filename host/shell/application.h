@@ -29,6 +29,7 @@ struct EngineProcedures {
     std::function<WzEnumerations::ProgramFeatureBucket(WzEnumerations::StandardReportType)> reportArea;
     std::function<void(HWND parent)> classifyCash;  // the form that puts accounts into cash-flow sections
     std::function<void(const CAbstractEdListElement&, bool openBalance)> elementReport;  // from list windows
+    std::function<void(const Util::TString& commandText)> runCommand;  // for windows below the command map
 };
 EngineProcedures& Engine();
 

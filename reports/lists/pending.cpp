@@ -4,6 +4,10 @@
 #include "reports/lists/lrptdefs.h"
 #include "reports/lists/lrptmgr.h"
 
+class ListReportElfListType {};
+ListReportDefTag::ListReportDefTag() = default;
+ListReportDefTag::~ListReportDefTag() = default;
+
 void CreateListReport(ListReportDefTag*, EdListTypeType, short) {}
 void SetListSortBy(ListReportDefTag*, int, bool) {}
 void SetSortSpecColumn(CListReportSortInfo*, int) {}

@@ -1,11 +1,15 @@
 // Changing a report in a dialog, its filter bar and the search in it are not offered yet: the dialog says so,
 // the bar takes no room and nothing is found.
 #include "engine/definitions/notavailable.h"
+#include "engine/manager/rptmgr.h"
 #include "ui/customise/filterbar.h"
 #include "ui/customise/reportmodifierform.h"
 
-bool CReportModifierForm::ModifyReport(ReportDefTag*, const TString&, int, const char*) {
-    return TellNotAvailable("Modify Report");
+// A report that opens with the dialog is computed only after it.
+bool CReportModifierForm::ModifyReport(ReportDefTag* report, const TString&, int, const char*) {
+    TellNotAvailable("Modify Report");
+    if (report->bits.Has(RptBit::InFirstModify)) RptReGen(report);
+    return false;
 }
 
 bool CFilterListRibbonBarWnd::CreateBarWindow(ReportDefTag*, bool, const FilterPairs&, int, bool) {
