@@ -148,7 +148,7 @@ void AfterCommit() {
 void AfterRollback() {
     Now().changes.clear();
     Now().former.clear();
-    for (TxListTag* list : OpenLists()) list->Data().windows.clear();
+    for (TxListTag* list : OpenLists()) ForgetLines(list->Data());
 }
 
 void WatchTransactions() {

@@ -41,7 +41,7 @@ public:
             told.oldLine = &before;
         }
         if (change.after) told.newLine = &after;
-        data.windows.clear();
+        ForgetLines(data);
         if (wasIn && isIn)
             Change(told, after);
         else if (isIn)
@@ -132,14 +132,14 @@ bool IsOpen(const TxListTag* list) {
 }  // namespace
 
 void RegenerateList(TxListTag& list) {
-    list.Data().windows.clear();
+    ForgetLines(list.Data());
     TxListChange nothing;
     if (!IsBusy(list)) Tell(list, TxListProcMsgTag::Regenerate, nothing);
 }
 
 void UpdateList(TxListTag& list, std::span<const LineChange> changes) {
     if (NeedsRegeneration(list, list.Data())) return RegenerateList(list);
-    list.Data().windows.clear();
+    ForgetLines(list.Data());
     if (IsBusy(list)) return;
     for (const LineChange& change : changes) {
         if (!IsOpen(&list)) return;  // the procedure closed it

@@ -237,7 +237,7 @@ void SortTxList(TxListTag* list) {
                              return data.sortBag->CompareTx(a, b) < 0;
                          });
     }
-    data.windows.clear();
+    journal::ForgetLines(data);
     list->sorted = true;
 }
 

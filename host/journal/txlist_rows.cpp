@@ -6,6 +6,11 @@ using journal::TxListData;
 
 namespace journal {
 
+void ForgetLines(TxListData& data) {
+    data.windows.clear();
+    data.itemStates.clear();
+}
+
 ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAnew) {
     TxListData& data = list.Data();
     const LineRow& values = LineReader::Values(line);
@@ -89,7 +94,57 @@ TargType GoneLine(const ItemInTxListTag& row) {
     return line;
 }
 
-RowWindow ReadWindow(const TxListData& data, std::uint32_t number) {
+// ---- What there is of an item after each of its movements
+
+using journal::ItemState;
+
+bool IsSortedByItem(const TCritType& criteria) {
+    constexpr std::uint8_t kItem = 6, kItemOrdersLast = 18;
+    return criteria.SortKey1 == kItem || criteria.SortKey1 == kItemOrdersLast;
+}
+
+ItemState TakeState(const DBMgr::Statement& read, int first) {
+    return {read.Int(first), read.Int(first + 1), read.Int(first + 2), read.Int(first + 3)};
+}
+
+void Add(ItemState& state, const ItemState& more) {
+    state.onHand += more.onHand;
+    state.value += more.value;
+    state.onPurchaseOrder += more.onPurchaseOrder;
+    state.onSalesOrder += more.onSalesOrder;
+}
+
+// By item, before the first day of the list.
+std::unordered_map<std::int64_t, ItemState> ReadOpeningStates(DateType32 from) {
+    DBMgr::Statement read(R"(
+        SELECT item_id, sum(on_hand), sum(iif(on_hand IS NULL, 0, amount)), sum(on_po), sum(on_so) FROM line
+        WHERE item_id IS NOT NULL AND date < ? GROUP BY item_id)");
+    read.Bind(1, std::int64_t{from.GetYmd()});
+    std::unordered_map<std::int64_t, ItemState> states;
+    while (read.Step()) states[read.Int(0)] = TakeState(read, 1);
+    return states;
+}
+
+void ReadItemStates(TxListData& data) {
+    std::vector<std::uint32_t> ids;
+    for (const ItemInTxListTag& row : data.rows) ids.push_back(row.TargetRecNum);
+    DBMgr::Statement read(R"(
+        SELECT id, item_id, coalesce(on_hand, 0), iif(on_hand IS NULL, 0, amount), coalesce(on_po, 0),
+          coalesce(on_so, 0) FROM line WHERE id IN (SELECT value FROM json_each(?)))");
+    read.BindIds(1, ids);
+    std::unordered_map<std::uint32_t, std::pair<std::int64_t, ItemState>> moves;
+    while (read.Step()) moves[std::uint32_t(read.Int(0))] = {read.Int(1), TakeState(read, 2)};
+
+    std::unordered_map<std::int64_t, ItemState> states = ReadOpeningStates(data.criteria.From);
+    for (const std::uint32_t id : ids) {
+        const auto& [item, move] = moves[id];
+        Add(states[item], move);
+        data.itemStates.push_back(std::make_shared<const ItemState>(states[item]));
+    }
+}
+
+RowWindow ReadWindow(TxListData& data, std::uint32_t number) {
+    if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
     RowWindow window{number, {}, {}};
     const std::vector<std::uint32_t> ids = IdsOf(data, number * kWindowRows);
     const std::unordered_map<std::uint32_t, TargType> lines = ReadLines(data, ids);
@@ -100,6 +155,8 @@ RowWindow ReadWindow(const TxListData& data, std::uint32_t number) {
         window.extras.push_back({line.GetAmount()});
         if (row.countedAs && found != lines.end()) CountAs(line, *row.countedAs);
         LineReader::SetShownName(line, data.names.ShownName(line));
+        if (!data.itemStates.empty())
+            LineReader::SetItemState(line, data.itemStates[std::size_t(number) * kWindowRows + i]);
         window.lines.push_back(std::move(line));
     }
     return window;

@@ -53,8 +53,13 @@ struct TxListData {
     std::uint16_t keySize = 0;
 
     std::deque<RowWindow> windows;  // the newest first
+    // What there is of the item after each row; of lists that are sorted by item, once a row was read.
+    std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t changeCount = 0;  // of the company file when the list was made or last told
 };
+
+// What was read of the rows' lines may have changed.
+void ForgetLines(TxListData& data);
 
 // The parts of a line that these needs ask for.
 std::uint8_t PartsOf(const FetchNeeds& needs);

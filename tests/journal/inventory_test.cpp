@@ -1,0 +1,115 @@
+#include "host/journal/inventory.h"
+
+#include <gtest/gtest.h>
+
+#include "host/journal/txfilters.h"
+#include "tests/support/company.h"
+
+namespace {
+
+std::int64_t Cents(const BalType& amount) { return amount.GetPennies(); }
+
+// Ten bought for 40.00, three sold; five bought for 30.00, eight sold.
+void TradeWidgets(Company& company) {
+    company.Part("Widget", 4, 9);
+    company.Bill("Vale", "2024-01-02", {{.what = "Widget", .amount = 40, .quantity = 10_pcs}});
+    company.Invoice("Alpha", "2024-01-03", {{"Widget", 3_pcs}});
+    company.Bill("Vale", "2024-01-04", {{.what = "Widget", .amount = 30, .quantity = 5_pcs}});
+    company.Invoice("Alpha", "2024-01-05", {{"Widget", 8_pcs}});
+}
+
+TEST(Inventory, CostsSalesByTheOldestLotsWhenTheCompanySaysSo) {
+    Company company;
+    TradeWidgets(company);
+    EXPECT_EQ(company.Balance("Cost"), 1200 + 3867);
+    company.Prefer({{"FIFO", "1"}});
+    EXPECT_EQ(company.Balance("Cost"), 1200 + 3400);
+}
+
+// What is sold before it is there costs what the next receipt costs.
+TEST(Inventory, CorrectsCostsWhenGoodsArriveLater) {
+    Company company;
+    company.Part("Widget", 4, 9);
+    company.Invoice("Alpha", "2024-01-03", {{"Widget", 3_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 1200);
+    company.Bill("Vale", "2024-01-10", {{.what = "Widget", .amount = 50, .quantity = 10_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 1500);
+    EXPECT_EQ(company.Balance("Stock"), 3500);
+}
+
+TEST(Inventory, ListsWhatThereIsOfAnItemAfterEachMovement) {
+    Company company;
+    TradeWidgets(company);
+    constexpr std::uint8_t kByItem = 6;
+    std::unique_ptr<TCritType> criteria = GetTCrit();
+    criteria->SortKey1 = kByItem;
+    criteria->crit.critSwitch4 = 1;  // one line for each movement
+    EdListCritSetOne(criteria->crit.critItem, EdListStringToItem(GetItemListPtr(), "Widget").GetRecNum());
+    TxListRequest request;
+    request.criteria = criteria.get();
+    TxListTag* list = CreateTxList(std::move(request));
+    std::vector<std::int64_t> pieces, values;
+    for (std::uint32_t i = 0; i < list->Count(); ++i) {
+        TargType line;
+        TxListTargRead(list, i, line);
+        pieces.push_back(line.GetQtyOnHand().GetUnits() / 100000);
+        values.push_back(Cents(line.GetValueOnHand()));
+    }
+    CloseTxList(list);
+    EXPECT_EQ(pieces, (std::vector<std::int64_t>{10, 7, 12, 4}));
+    EXPECT_EQ(values, (std::vector<std::int64_t>{4000, 2800, 5800, 1933}));
+}
+
+// Two tables wait to be built, of 4 legs each, a leg of 1 rod; 3 legs are there.
+TEST(Inventory, RequiresPartsDownThroughSubAssemblies) {
+    Company company;
+    const auto make = [&](const char* name, ItemTypeType type) {
+        CItem item(kNewElement);
+        item.SetName(name);
+        item.SetType(type);
+        item.SetAssetAccnt(company.Account("Stock"));
+        EXPECT_TRUE(item.WriteToDisk());
+        return item;
+    };
+    const CItem table = make("Table", ItemTypeType::Assembly), leg = make("Leg", ItemTypeType::Assembly);
+    const CItem rod = make("Rod", ItemTypeType::InventoryPart);
+    for (const auto& [assembly, part, pieces] : {std::tuple(table, leg, 4), std::tuple(leg, rod, 1)}) {
+        DBMgr::Statement write("INSERT INTO assembly_part VALUES (?, ?, ?)");
+        write.Bind(1, std::int64_t{assembly.GetRecNum()});
+        write.Bind(2, std::int64_t{part.GetRecNum()});
+        write.Bind(3, pieces * std::int64_t{100000});
+        ASSERT_EQ(write.Run(), 1);
+    }
+    company.Bill("Vale", "2024-01-02", {{.what = "Leg", .amount = 9, .quantity = 3_pcs}});
+    InvSummaryReportHelper helper(Day("2024-01-31"), true);
+    helper.AddItem(leg);
+    helper.AddItem(rod);
+    Util::TString reply;
+    EXPECT_TRUE(helper.AddItemExtraQuantity(table, 2_pcs, 0_pcs, reply, "", false));
+    ASSERT_TRUE(helper.Load());
+    EXPECT_EQ(helper.GetQuantityFromAssemblies(leg.GetRecNum()), 8_pcs);
+    EXPECT_EQ(helper.GetQuantityForJustThisBuild(rod.GetRecNum()), 5_pcs);
+    EXPECT_EQ(helper.GetItemHist(leg.GetRecNum()).onHand, 3_pcs);
+}
+
+TEST(Inventory, SplitsReceiptsIntoWhatLeftAndWhatRemains) {
+    Company company;
+    TradeWidgets(company);
+    std::unique_ptr<TCritType> criteria = GetTCrit();
+    criteria->To = Day("2024-01-31");
+    TxListRequest request;
+    request.criteria = criteria.get();
+    request.storeFilled = true;
+    TxListTag* list = CreateTxList(std::move(request));
+    ASSERT_TRUE(FillTxListForFifoReport(list));
+    std::vector<std::pair<std::int64_t, std::int64_t>> parts;  // pieces and cost
+    for (std::uint32_t i = 0; i < list->Count(); ++i) {
+        const auto& row = dynamic_cast<const FifoRow&>(*list->GetItem(i).data);
+        parts.emplace_back(row.quantity.GetUnits() / 100000, Cents(row.acqAmount));
+    }
+    CloseTxList(list);
+    using Parts = std::vector<std::pair<std::int64_t, std::int64_t>>;
+    EXPECT_EQ(parts, (Parts{{3, 1200}, {7, 2800}, {1, 600}, {4, 2400}}));
+}
+
+}  // namespace
