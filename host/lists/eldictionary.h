@@ -5,6 +5,8 @@
 // number; its run-time id (component x 4096 + number) never changes, so it may lie in stored columns. 0 is no
 // field.
 #pragma once
+#include <deque>
+
 #include "host/lists/edlist.h"
 
 class CElDictionary;
@@ -26,7 +28,7 @@ struct DictEntryTag {
     std::uint16_t GetWidth() const;      // in characters, as in the transaction dictionary
     bool UsedForReport() const;          // false for fields that only serve as filters
 
-    const lists::FieldDef* def = nullptr;  // the field's row in the tables of this folder
+    const lists::FieldDef* def = nullptr;  // the field's row in the tables; null: custom field, price level
 };
 
 // One value as a report shows it.
@@ -59,14 +61,18 @@ public:
     CElDictionary(EdListTypeType list, std::int32_t subtype);
     EdListTypeType GetListType() const { return list_; }
     std::int32_t GetSubtype() const { return subtype_; }
-    const std::vector<DictEntryTag>& Entries() const { return entries_; }  // filters included
+    const std::deque<DictEntryTag>& Entries() const { return entries_; }  // filters included
 
 private:
-    void AddEntry(ComponentType component, const lists::FieldDef& def, std::int32_t field);
+    friend CElDictionary* GetElDictionary(std::int32_t dictId);
+    void AddCustomFields();
+    void AddPriceLevels();
+    void RefreshFlags();
 
     EdListTypeType list_;
     std::int32_t subtype_;
-    std::vector<DictEntryTag> entries_;
+    std::deque<DictEntryTag> entries_;  // never move: callers keep pointers
+    std::uint64_t levelsChange_ = 0;    // of the price levels that have entries
     std::vector<std::int32_t> reportFields_;
 };
 std::int32_t GetDictID(EdListTypeType list, std::int32_t subtype);  // stored in filter bags

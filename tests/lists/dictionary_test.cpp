@@ -1,0 +1,99 @@
+#include "host/criteria/sortbags.h"
+#include "host/lists/eldictionary.h"
+#include "host/lists/src/liststore.h"
+#include "tests/support/companylists.h"
+
+namespace {
+
+class Dictionary : public CompanyLists {
+protected:
+    static DictValue Read(const CElDictionary& dictionary, const CAbstractEdListElement& element,
+                          std::int32_t field, ComponentType component = ComponentType::Own) {
+        return dictionary.GetStrings(element.GetRecNum(), {dictionary.GetRunTimeFieldId(component, field)})
+            .front();
+    }
+    static DictValue Typed(const char* text) {
+        DictValue value;
+        value.text = text;
+        return value;
+    }
+};
+
+TEST_F(Dictionary, ReadsBackWhatWasTyped) {
+    CName vale = Name("Vale", NameTypeType::Vendor);
+    const CElDictionary& vendors = *GetElDictionary(GetDictID(EdListTypeType::Names, 2));
+    const auto type = [&](std::int32_t field, const char* text) {
+        return vendors.SetField(vale, ComponentType::Own, field, Typed(text)).Succeeded();
+    };
+    EXPECT_TRUE(type(17, "1 Main St") && type(20, "Reno, NV 89501") && type(12, "555-1234"));
+    EXPECT_FALSE(type(4, "100"));      // a balance is worked out
+    EXPECT_FALSE(type(26, "Net 30"));  // no such terms
+    ASSERT_TRUE(vale.WriteToDisk());
+    Reopen();
+    EXPECT_EQ(Read(vendors, vale, 34).text, "Reno");
+    EXPECT_EQ(Read(vendors, vale, 36).text, "89501");
+    EXPECT_EQ(Read(vendors, vale, 22).text, "1 Main St\nReno, NV 89501");
+    EXPECT_EQ(Read(vendors, vale, 12).text, "555-1234");
+    EXPECT_EQ(vendors.GetRowLines({vendors.GetRunTimeFieldId(ComponentType::Own, 22)}), 4);
+    EXPECT_EQ(GetElDictionary(GetDictID(EdListTypeType::Names, 5)), nullptr);
+}
+
+TEST_F(Dictionary, KeepsFieldsThatOnlyListsShow) {
+    CName ann = Name("Ann", NameTypeType::Employee);
+    const CElDictionary& employees = *GetElDictionary(GetDictID(EdListTypeType::Names, 3));
+    DictValue hired;
+    hired.type = DictDataTypeType::Date;
+    hired.date = CreateDate(1, 2, 2020);
+    ASSERT_TRUE(employees.SetField(ann, ComponentType::Payroll, 1, hired));
+    ASSERT_TRUE(ann.WriteToDisk());
+    Reopen();
+    EXPECT_EQ(Read(employees, ann, 1, ComponentType::Payroll).date, hired.date);
+}
+
+TEST_F(Dictionary, HasAPriceColumnForEachLevel) {
+    CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
+    lamp.SetSalesPrice(BalCreate(0, 20, 0));
+    ASSERT_TRUE(lamp.WriteToDisk());
+    CPriceLevel level(kNewElement);
+    level.SetName("Dealers");
+    lists::Set(level, &lists::PriceLevelRecord::percent, BalCreate(1, 10, 0));
+    ASSERT_TRUE(level.WriteToDisk());
+    const CElDictionary& items = *GetElDictionary(GetDictID(EdListTypeType::Items, 0));
+    const DictEntryTag* column = items.GetDictEntry(ComponentType::PriceLevel, level.GetRecNum());
+    ASSERT_TRUE(column);
+    EXPECT_EQ(column->GetFieldName(), "Dealers");
+    EXPECT_EQ(Read(items, lamp, level.GetRecNum(), ComponentType::PriceLevel).amount, BalCreate(0, 18, 0));
+}
+
+struct Rows : ElfListType {
+    Rows(std::unique_ptr<CElementFilter> filter, std::unique_ptr<CElementSorter> sorter)
+        : ElfListType(GetNameListPtr(), 2, std::move(filter), std::move(sorter)) {
+        FillElfListElements();
+    }
+    void OnElfListMsg(ElfListProcMsg message, std::int32_t) override { messages.push_back(message); }
+    std::vector<std::string> Texts() const {
+        std::vector<std::string> names;
+        for (std::int32_t row = 0; row < GetTot(); ++row)
+            names.emplace_back(std::string_view(CName(ElfListGetRecNum(*this, row)).GetName()));
+        return names;
+    }
+    std::vector<ElfListProcMsg> messages;
+};
+
+TEST_F(Dictionary, FilteredListsFollowTheirElements) {
+    Name("Abel", NameTypeType::Customer);
+    Name("Ames", NameTypeType::Vendor);
+    CName vale = Name("Vale", NameTypeType::Vendor);
+    auto descending = std::make_unique<CSortBag>();
+    InitializeSortBag(*descending, 2, ComponentType::Own, EdListTypeType::Names, 2, true);
+    Rows rows(nullptr, std::move(descending));
+    EXPECT_EQ(rows.Texts(), (std::vector<std::string>{"Vale", "Ames"}));
+    rows.messages.clear();
+    vale.SetName("Adams");
+    ASSERT_TRUE(vale.WriteToDisk());
+    EXPECT_EQ(rows.Texts(), (std::vector<std::string>{"Ames", "Adams"}));
+    using enum ElfListProcMsg;
+    EXPECT_EQ(rows.messages, (std::vector{BatchBegins, Moved, BatchEnds}));
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+// Tables of settings: the pairs of getter and setter that are copied and compared one after another.
+#pragma once
+#include "ui/properties/reportproperties.h"
+
+namespace properties {
+
+template <class Owner, class T>
+struct Setting {
+    const T& (Owner::*get)() const;
+    std::int32_t (Owner::*set)(const T& value, CBFunctor0 caller);
+};
+
+template <class T>
+bool AreEqual(const T& a, const T& b) {
+    return a == b;
+}
+
+// Each value goes through its setter: a refused one leaves the old value.
+template <class Owner, class Table>
+void CopySettings(Owner& to, const Owner& from, const Table& table) {
+    std::apply([&](const auto&... setting) { ((to.*setting.set)((from.*setting.get)(), {}), ...); }, table);
+}
+
+template <class Owner, class Table>
+bool HaveEqualSettings(const Owner& a, const Owner& b, const Table& table) {
+    return std::apply(
+        [&](const auto&... setting) { return (AreEqual((a.*setting.get)(), (b.*setting.get)()) && ...); },
+        table);
+}
+
+// The own settings of a family's class; an object of another family has none.
+template <class Family, class Table>
+bool HaveEqualOwn(const Family& settings, const CReportProperties& other, const Table& table) {
+    const auto* same = dynamic_cast<const Family*>(&other);
+    return same && HaveEqualSettings(settings, *same, table);
+}
+
+template <class Family, class Table>
+void CopyOwn(Family& settings, const CReportProperties* other, const Table& table) {
+    if (const auto* same = dynamic_cast<const Family*>(other)) CopySettings(settings, *same, table);
+}
+
+}  // namespace properties

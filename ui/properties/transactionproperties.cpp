@@ -1,0 +1,302 @@
+#include "ui/properties/transactionproperties.h"
+
+#include "engine/definitions/txdict.h"
+#include "host/lists/eldictionary.h"
+#include "reports/lists/lrptmgr.h"
+#include "ui/properties/bindings.h"
+#include "ui/properties/src/settingtable.h"
+
+using properties::CopyOwn;
+using properties::HaveEqualOwn;
+using properties::Setting;
+
+namespace {
+
+constexpr unsigned kKeyOfColumn = 6;  // sort key less column id
+
+// Sort keys that transaction reports have had from the beginning, or whose columns the toolbar offers.
+struct KeyRange {
+    int first, last;
+};
+constexpr KeyRange kSortKeys[] = {{0, 104},   {107, 126}, {129, 135}, {143, 144}, {146, 150}, {153, 154},
+                                  {156, 180}, {196, 196}, {213, 215}, {217, 224}, {231, 232}, {236, 237}};
+
+bool HasSameTitle(const TransColTAG& a, const TransColTAG& b) {
+    return a.title == b.title || (a.title && b.title && *a.title == *b.title);
+}
+
+// Titles do not count: they follow from the column. Of the flags only those count that the user or the
+// dictionary decides.
+bool IsSameColumn(const TransColTAG& a, const TransColTAG& b) {
+    constexpr unsigned kDeciding = 0x1FFF;
+    return a.id == b.id && a.kind == b.kind && a.width == b.width && a.auxValue == b.auxValue &&
+           a.titleID == b.titleID && a.displayPosition == b.displayPosition &&
+           ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
+}
+
+constexpr std::tuple kTransactionHistory = {
+    Setting{&CRPTransactionHistory::GetShowDetail, &CRPTransactionHistory::SetShowDetail},
+};
+
+}  // namespace
+
+CRPTransaction::CRPTransaction(ReportDefTag* report) : CReportProperties(report) {
+    if (!report) return;
+    ResetColumns(report);
+    sortBy_ = report->sortBy;
+    defaultSortBy_ = report->defaultSortBy;
+    isDescending_ = report->transColumnTotals.Has(TxTotalBit::SortDescending);
+}
+
+void CRPTransaction::ResetColumns(ReportDefTag* report) {
+    columns_.clear();
+    titles_.Clear();
+    if (!report->hTransDict) return;
+    for (const TransColTAG& column : report->hTransDict->columns)
+        StoreColumn(columns_.emplace_back(), column);
+}
+
+void CRPTransaction::StoreColumn(TransColTAG& place, const TransColTAG& column) {
+    TString* title = place.title;
+    const bool isNewTitle = column.title && (!title || *title != *column.title);
+    if (isNewTitle) title = titles_.AddString(*column.title);
+    place = column;
+    place.title = column.title ? title : nullptr;
+}
+
+const TransColTAG& CRPTransaction::GetColumn(int index) const {
+    static const TransColTAG none;
+    if (columns_.empty()) return none;
+    const bool isThere = index >= 0 && std::size_t(index) < columns_.size();
+    return columns_[isThere ? std::size_t(index) : 0];
+}
+
+std::int32_t CRPTransaction::ValidateColumn(const TransColTAG&) const { return 0; }
+
+std::int32_t CRPTransaction::SetColumn(int index, const TransColTAG& column, CBFunctor0) {
+    const std::int32_t status = ValidateColumn(column);
+    if (index < 0 || std::size_t(index) >= columns_.size()) return E_INVALIDARG;
+    if (status < 0) return status;
+    const auto at = std::size_t(index);
+    StoreColumn(columns_[at], column);
+    RefreshColumnTitle(index);
+    const ReportDefTag* report = GetReportHandle();
+    if (!report || !report->hTransDict || at >= report->hTransDict->columns.size()) return status;
+    // The report's titles lie in the report's own pool.
+    TransColTAG& place = report->hTransDict->columns[at];
+    TString* title = place.title;
+    const bool keepsTitle = HasSameTitle(place, columns_[at]);
+    place = columns_[at];
+    place.title = keepsTitle || !place.title ? title : GetReportStringsPtr()->AddString(*place.title);
+    return status;
+}
+
+void CRPTransaction::RefreshColumnTitle(int index) {
+    constexpr short kColumnTitles = 7200;
+    RefreshColumnTitle(index, HINSTANCE::Engine, kColumnTitles);
+}
+
+void CRPTransaction::RefreshColumnTitle(int index, HINSTANCE module, short titleBlock) {
+    TransColTAG& column = columns_[std::size_t(index)];
+    const bool isCustom = column.flags.Has(TxColBit::CustomField);
+    if (isCustom && column.flags.Has(TxColBit::Unused)) return;
+    TString title;
+    if (isCustom) {
+        const auto end = columns_.begin() + index;
+        const auto before = std::count_if(columns_.begin(), end, [](const TransColTAG& other) {
+            return other.flags.Has(TxColBit::CustomField);
+        });
+        title = CCustomFieldDefs::CustomDictGetLabelDirectIndex(int(before));
+    } else {
+        title = GetIndStringC(module, titleBlock, column.titleID);
+        if (column.flags.Has(TxColBit::BuiltTitle))
+            GetCustomStringForColumnTitle(GetReportHandle(), titleBlock, module, &column, title);
+    }
+    if (!column.title || *column.title != title) column.title = titles_.AddString(title);
+}
+
+std::int32_t CRPTransaction::ValidateSortBy(const TxRptSortByTag& key) const {
+    const int number = int(key);
+    const bool isKnown = std::any_of(
+        std::begin(kSortKeys), std::end(kSortKeys),
+        [number](const KeyRange& range) { return number >= range.first && number <= range.last; });
+    const bool isColumn = std::any_of(columns_.begin(), columns_.end(), [key](const TransColTAG& column) {
+        return column.id != 0 && unsigned(column.id) + kKeyOfColumn == unsigned(key);
+    });
+    return isKnown || isColumn ? 0 : E_INVALIDARG;
+}
+
+std::int32_t CRPTransaction::ValidateDefaultSortBy(const TxRptSortByTag& key) const {
+    return ValidateSortBy(key);
+}
+
+std::int32_t CRPTransaction::SetSortBy(const TxRptSortByTag& key, CBFunctor0) {
+    return Store(ValidateSortBy(key), sortBy_, key, &ReportDefTag::sortBy);
+}
+
+std::int32_t CRPTransaction::SetDefaultSortBy(const TxRptSortByTag& key, CBFunctor0) {
+    return Store(ValidateSortBy(key), defaultSortBy_, key, &ReportDefTag::defaultSortBy);
+}
+
+std::int32_t CRPTransaction::SetSortOrder(const bool& isDescending, CBFunctor0) {
+    return StoreFlag(isDescending_, isDescending, &ReportDefTag::transColumnTotals,
+                     TxTotalBit::SortDescending);
+}
+
+bool CRPTransaction::operator==(const CReportProperties& other) const {
+    const auto* same = dynamic_cast<const CRPTransaction*>(&other);
+    return CReportProperties::operator==(other) && same && sortBy_ == same->sortBy_ &&
+           defaultSortBy_ == same->defaultSortBy_ && isDescending_ == same->isDescending_ &&
+           std::equal(columns_.begin(), columns_.end(), same->columns_.begin(), same->columns_.end(),
+                      IsSameColumn);
+}
+
+void CRPTransaction::Copy(const CReportProperties* other) {
+    CReportProperties::Copy(other);
+    const auto* same = dynamic_cast<const CRPTransaction*>(other);
+    if (!same) return;
+    columns_.resize(same->columns_.size());
+    // While filters are being extracted from customized reports, columns stay as they are.
+    for (int i = 0; i < GetColumnCount() && !customizedFilterExtraction; ++i)
+        SetColumn(i, same->GetColumn(i));
+    SetSortBy(same->sortBy_);
+    SetDefaultSortBy(same->defaultSortBy_);
+    SetSortOrder(same->isDescending_);
+}
+
+CReportProperties::BinderPtr CRPTransaction::SortByBinder() {
+    using T = CRPTransaction;
+    return properties::Bind(this, &T::GetSortBy, &T::SetSortBy, &T::ValidateSortBy);
+}
+
+CReportProperties::BinderPtr CRPTransaction::SortOrderBinder() {
+    return properties::Bind(this, &CRPTransaction::GetSortOrder, &CRPTransaction::SetSortOrder);
+}
+
+CRPTransactionHistory::CRPTransactionHistory(ReportDefTag* report)
+    : CReportProperties(report), CRPTransaction(report) {
+    if (report) showDetail_ = report->bits2.Has(RptBit2::ShowDetail);
+}
+
+bool CRPTransactionHistory::operator==(const CReportProperties& other) const {
+    return CRPTransaction::operator==(other) && HaveEqualOwn(*this, other, kTransactionHistory);
+}
+
+void CRPTransactionHistory::Copy(const CReportProperties* other) {
+    CRPTransaction::Copy(other);
+    CopyOwn(*this, other, kTransactionHistory);
+}
+
+std::int32_t CRPTransactionHistory::SetShowDetail(const bool& on, CBFunctor0) {
+    return StoreFlag(showDetail_, on, &ReportDefTag::bits2, RptBit2::ShowDetail);
+}
+
+CReportProperties::BinderPtr CRPTransactionHistory::ShowDetailBinder() {
+    return properties::Bind(this, &CRPTransactionHistory::GetShowDetail,
+                            &CRPTransactionHistory::SetShowDetail);
+}
+
+CRPIncomeTaxPrep::CRPIncomeTaxPrep(ReportDefTag* report) : CReportProperties(report), CRPTransaction(report) {
+    FixSort();
+}
+
+void CRPIncomeTaxPrep::FixSort() {
+    constexpr TxRptSortByTag kAccountType{125};
+    SetSortBy(kAccountType);
+    SetDefaultSortBy(kAccountType);
+    SetSortOrder(false);
+}
+
+bool CRPIncomeTaxPrep::operator==(const CReportProperties& other) const {
+    return CRPTransaction::operator==(other) && dynamic_cast<const CRPIncomeTaxPrep*>(&other);
+}
+
+void CRPIncomeTaxPrep::Copy(const CReportProperties* other) {
+    CRPTransaction::Copy(other);
+    FixSort();
+}
+
+namespace {
+constexpr TxRptSortByTag kListOrder{0xFFFFFFFF};  // -1
+}  // namespace
+
+CRPList::CRPList(ReportDefTag* report)
+    : CReportProperties(report), CRPTransaction(report), list_(dynamic_cast<ListReportDefTag*>(report)) {
+    if (list_) {
+        dictionary_ = list_->pElDictionary;
+        variant_ = list_->listSubtype;
+        if (list_->pMemFilterBag) filters_ = *list_->pMemFilterBag;
+        if (const CListReportSortInfo* sort = list_->pListReportSort.get()) {
+            CRPTransaction::SetSortBy(TxRptSortByTag(sort->entryID));
+            CRPTransaction::SetSortOrder(sort->descending);
+        }
+        UpdateSubtitleFromFilters(filters_);
+    }
+    CRPTransaction::SetDefaultSortBy(kListOrder);
+}
+
+bool CRPList::operator==(const CReportProperties& other) const {
+    const auto* same = dynamic_cast<const CRPList*>(&other);
+    return CRPTransaction::operator==(other) && same && filters_ == same->filters_;
+}
+
+void CRPList::Copy(const CReportProperties* other) {
+    CRPTransaction::Copy(other);
+    const auto* same = dynamic_cast<const CRPList*>(other);
+    if (!same) return;
+    dictionary_ = same->dictionary_;
+    SetFilterBag(same->filters_);
+    variant_ = same->variant_;
+}
+
+std::int32_t CRPList::ValidateSortBy(const TxRptSortByTag& key) const {
+    if (key == kListOrder || key == TxRptSortByTag{} || !list_) return 0;
+    return list_->pElDictionary && list_->pElDictionary->GetDictEntry(std::int32_t(key)) ? 0 : E_INVALIDARG;
+}
+
+std::int32_t CRPList::SetSortBy(const TxRptSortByTag& key, CBFunctor0 caller) {
+    if (const std::int32_t status = ValidateSortBy(key); status < 0) return status;
+    if (list_ && list_->pListReportSort) SetSortSpecColumn(list_->pListReportSort.get(), int(key));
+    return CRPTransaction::SetSortBy(key, caller);
+}
+
+std::int32_t CRPList::SetDefaultSortBy(const TxRptSortByTag& key, CBFunctor0) {
+    return key == kListOrder ? 0 : E_NOINTERFACE;
+}
+
+std::int32_t CRPList::ValidateDefaultSortBy(const TxRptSortByTag& key) const {
+    return key == kListOrder ? 0 : E_INVALIDARG;
+}
+
+std::int32_t CRPList::SetSortOrder(const bool& isDescending, CBFunctor0 caller) {
+    if (list_ && list_->pListReportSort) list_->pListReportSort->descending = isDescending;
+    return CRPTransaction::SetSortOrder(isDescending, caller);
+}
+
+void CRPList::RefreshColumnTitle(int) {}
+
+std::int32_t CRPList::ValidateFilterBag(const CMemorizableFilterBag&) const { return 0; }
+
+std::int32_t CRPList::SetFilterBag(const CMemorizableFilterBag& filters, CBFunctor0) {
+    if (list_) list_->pMemFilterBag = std::make_unique<CMemorizableFilterBag>(filters);
+    filters_ = filters;
+    return 0;
+}
+
+void CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
+    struct DatedList {
+        unsigned report;
+        ComponentType component;
+        std::int32_t field;
+    };
+    constexpr DatedList kDatedLists[] = {{260, ComponentType::Payroll, 1},
+                                         {261, ComponentType::Employment, 2}};
+    constexpr std::uint16_t kSubtitle = 1;
+    for (const DatedList& dated : kDatedLists) {
+        if (dated.report != GetStandardReport()) continue;
+        const auto* filter =
+            dynamic_cast<const CDateMemorizableFilter*>(filters.GetMemFilter(dated.component, dated.field));
+        SetDefaultSubtitle(filter ? DateRangeFormat(filter->first.from, filter->first.to, kSubtitle)
+                                  : TString());
+    }
+}
