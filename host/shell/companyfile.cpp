@@ -30,6 +30,7 @@ constexpr int kNotHeld = -1;
 struct OpenFile {
     int hold = kNotHeld;
     bool multiUser = false;
+    bool hasDesktop = false;
 };
 std::optional<OpenFile> openFile;  // a company file is open to everybody
 
@@ -62,7 +63,8 @@ public:
         return ReadPreferences(file.multiUser) ? Status() : Status::GetFailed();
     }
 
-    void Finish() {
+    void Finish(OpenMode mode) {
+        file.hasDesktop = mode == OpenMode::User;
         openFile = file;
         done = true;
     }
@@ -135,7 +137,7 @@ Status CompanyFile::Open(const TString& path, const TString& userName, bool mult
         if (status) status = DBManager::Open(path, false);
         if (status) status = opening.ReadUserAndPreferences(userName);
         if (!status) return status;
-        opening.Finish();
+        opening.Finish(mode);
     }
     RegisterElementFigures();
     if (Engine().prefsRead) Engine().prefsRead();
@@ -146,7 +148,7 @@ Status CompanyFile::Open(const TString& path, const TString& userName, bool mult
 
 bool CompanyFile::Close(OpenMode mode) {
     if (!openFile) return true;
-    if (mode == OpenMode::User) SaveDesktop();
+    if (mode == OpenMode::User && openFile->hasDesktop) SaveDesktop();
     if (!CloseWindows(mode)) return false;
     AppMsg::ProcessQueue();
     AppMsg::DiscardQueue();
@@ -169,6 +171,8 @@ std::uint64_t CompanyFile::GetSize() {
 }
 
 bool CompanyFile::IsSample() { return PrefsTag::Current().ReadDBPreferences(kSamplePreference) == "1"; }
+
+bool CompanyFile::HasDesktop() { return openFile && openFile->hasDesktop; }
 
 bool SystemIsOpen() { return openFile.has_value(); }
 bool MultiUserMode() { return openFile && openFile->multiUser; }

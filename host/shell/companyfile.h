@@ -32,6 +32,7 @@ Util::Status Open(const Util::TString& path, const Util::TString& userName, bool
 bool Close(OpenMode mode);  // false: the user kept a window open; Silent never asks
 std::uint64_t GetSize();    // bytes of the file and its write-ahead log, 0 when none is open
 bool IsSample();
+bool HasDesktop();  // opened for a user, whose windows are saved with it
 
 }  // namespace CompanyFile
 

@@ -3,6 +3,8 @@
 namespace {
 
 using enum Preference;
+constexpr auto kText = PreferenceEditor::Text;
+constexpr auto kNumber = PreferenceEditor::Number;
 constexpr auto kCompany = preferencestore::Scope::Company;
 constexpr auto kUser = preferencestore::Scope::User;
 
@@ -12,11 +14,11 @@ constexpr const char* kShownNames = "Name only|Description only|Name and descrip
 
 // clang-format off
 constexpr PreferenceRow kRows[] = {
-    {CompanyName,                "CompanyName",                kCompany, "",  1, 1, "Company name"},
-    {ReportCompanyName,          "ReportCompanyName",          kCompany, "",  1, 1, "Name in report headers, when it is another one"},
+    {CompanyName,                "CompanyName",                kCompany, "",  1, 1, "Company name", nullptr, 1, kText},
+    {ReportCompanyName,          "ReportCompanyName",          kCompany, "",  1, 1, "Name in report headers, when it is another one", nullptr, 1, kText},
     {FiscalBegin,                "FiscalBegin",                kCompany, "1", 1, 1, "First month of the fiscal year", kMonths},
     {TaxYearBegin,               "TaxYearBegin",               kCompany, "1", 1, 1, "First month of the tax year", kMonths},
-    {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form"},
+    {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form", nullptr, 1, kNumber},
     {UseMultiCurrency,           "UseMultiCurrency",           kCompany, "0", 1, 1, "Several currencies"},
     {HomeCurrency,               "HomeCurrency",               kCompany, "1", 0, 0, ""},
     {AccntntCopyExists,          "AccntntCopyExists",          kCompany, "0", 0, 0, ""},
@@ -39,8 +41,8 @@ constexpr PreferenceRow kRows[] = {
     {SOPOLinkingEnabled,         "SOPOLinkingEnabled",         kCompany, "1", 2, 1, "Link purchase orders to sales orders"},
     {PrePaymentPresent,          "PrePaymentPresent",          kCompany, "0", 2, 1, "Prepayments"},
     {UseEstimates,               "UseEstimates",               kCompany, "1", 2, 1, "Estimates"},
-    {RemindInvoiceDueDays,       "RemindInvoiceDueDays",       kCompany, "0", 2, 1, "Remind of overdue invoices after days"},
-    {RemindInvoiceAlmostDueDays, "RemindInvoiceAlmostDueDays", kCompany, "5", 2, 1, "Remind of invoices due within days"},
+    {RemindInvoiceDueDays,       "RemindInvoiceDueDays",       kCompany, "0", 2, 1, "Remind of overdue invoices after days", nullptr, 1, kNumber},
+    {RemindInvoiceAlmostDueDays, "RemindInvoiceAlmostDueDays", kCompany, "5", 2, 1, "Remind of invoices due within days", nullptr, 1, kNumber},
     {TrackMileagePref,           "TrackMileagePref",           kCompany, "0", 0, 0, ""},
 
     {Inventory,                  "Inventory",                  kCompany, "0", 4, 1, "Inventory and purchase orders"},

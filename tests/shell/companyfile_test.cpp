@@ -151,6 +151,24 @@ TEST_F(CompanyFiles, GiveUsersTheRightsOfTheirRole) {
     EXPECT_TRUE(seen->test(4) && seen->test(7) && seen->test(8) && !seen->test(9) && !seen->test(3));
 }
 
+TEST_F(CompanyFiles, AreVisitedOneAfterAnotherAsTheSameUser) {
+    const TString second = path + " second.wzw";
+    ASSERT_TRUE(CompanyFile::Create(second, {}).Succeeded());
+    WZReportsFile home(path), other(second);
+    ASSERT_TRUE(CompanyFile::Open(path, {}, true, OpenMode::User).Succeeded());
+    home.ExtractCurrentUserInfo();
+    EXPECT_TRUE(home.Close().Succeeded());
+    EXPECT_TRUE(other.Open(false).Succeeded());
+    EXPECT_TRUE(MultiUserMode());
+    EXPECT_EQ(GetWZCurDataFSSpec(), second);
+    EXPECT_TRUE(other.Close().Succeeded());
+    EXPECT_TRUE(home.Open(false).Succeeded());
+    EXPECT_TRUE(home == WZReportsFile(GetUserFolder(UserFolder::Data) + "./own.wzw"));
+    EXPECT_FALSE(home == other);
+    CompanyFile::Close(OpenMode::Silent);
+    std::filesystem::remove(Util::ToPath(second));
+}
+
 TEST(ReportFormat, HasAStoredFormThatIsChecked) {
     FormatTAG format = PrefsTag().ReportFormat(), read;
     format.title = TString(std::string(300, 'x'));

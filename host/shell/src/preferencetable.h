@@ -65,6 +65,8 @@ enum class Preference : std::uint8_t {
 };
 inline constexpr std::size_t kPreferenceCount = static_cast<std::size_t>(Preference::Count);
 
+enum class PreferenceEditor : std::uint8_t { CheckBox, Text, Number };
+
 struct PreferenceRow {
     Preference preference;
     const char* storedName;
@@ -72,8 +74,9 @@ struct PreferenceRow {
     const char* absent;  // the default
     int page, tab;       // in the preferences window; page 0: not shown there
     const char* text;
-    const char* choices = nullptr;  // separated by |, numbered from 0; without them a check box or a field
+    const char* choices = nullptr;  // separated by |, numbered from 0
     int count = 1;                  // several of a kind: the stored names end in ".0", ".1" ...
+    PreferenceEditor editor = PreferenceEditor::CheckBox;  // when there are no choices
 };
 std::span<const PreferenceRow> PreferenceTable();
 

@@ -1,0 +1,60 @@
+// Company files that combined reports visit one after another.
+#include "host/shell/appmsg.h"
+#include "host/shell/batch.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/users.h"
+
+namespace {
+
+using Util::TString;
+
+struct Visitor {  // as whom the files are opened
+    TString user;
+    bool multiUser = false;
+};
+std::optional<Visitor> visitor;
+
+TString leftFile;  // the file the user works in, while others are visited
+
+bool IsSameFile(const TString& a, const TString& b) {
+    std::error_code error;
+    return a == b || std::filesystem::equivalent(Util::ToPath(a), Util::ToPath(b), error);
+}
+
+// Runs after the command: only then is it known that no other file will be opened.
+class BringBackDesktop : public AppMsg {
+    void ProcessMsg() override {
+        if (leftFile.IsEmpty() || !IsSameFile(leftFile, GetWZCurDataFSSpec())) return;
+        leftFile.Empty();
+        RestoreDesktop();
+    }
+};
+
+Visitor Present() {
+    const CUser* user = GetCurrentUser();
+    return {user ? user->GetName() : TString(), MultiUserMode()};
+}
+
+}  // namespace
+
+WZReportsFile::WZReportsFile(const TString& itsPath) : path(itsPath) {}
+
+void WZReportsFile::ExtractCurrentUserInfo() { visitor = Present(); }
+
+Util::Status WZReportsFile::Open(bool) {
+    const Visitor opener = visitor.value_or(Present());
+    const Util::Status status = CompanyFile::Open(path, opener.user, opener.multiUser, OpenMode::Silent);
+    if (status && !leftFile.IsEmpty() && IsSameFile(leftFile, path))
+        new BringBackDesktop;  // the queue owns it
+    return status;
+}
+
+Util::Status WZReportsFile::Close() {
+    if (leftFile.IsEmpty() && CompanyFile::HasDesktop()) {
+        leftFile = GetWZCurDataFSSpec();
+        SaveDesktop();
+    }
+    return CompanyFile::Close(OpenMode::Silent) ? Util::Status() : Util::Status::GetFailed();
+}
+
+bool WZReportsFile::operator==(const WZReportsFile& other) const { return IsSameFile(path, other.path); }

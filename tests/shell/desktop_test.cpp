@@ -1,0 +1,64 @@
+// The saved desktop and the icon bar.
+#include <gtest/gtest.h>
+
+#include "host/shell/command.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/src/savedactions.h"
+#include "host/windows/messages.h"
+#include "host/windows/src/qtbridge.h"
+#include "host/windows/window.h"
+#include "tests/support/company.h"
+
+namespace {
+
+constexpr const char* kOpen = "wzw:test_open_window?say=hello";
+int opened = 0;
+
+std::int64_t HandleMessage(HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
+                           DefaultWindowProc others) {
+    WZCommandBatchCommand command(kOpen, 0, 0);
+    if (message == kMsgSaveRestoreInfo) {
+        SaveWindowRestoreInfo(window, command.Type(), &command);
+        return 0;
+    }
+    if (message == kMsgSavedReportCommand) return RecordParam<BatchCommand>(command.NewAndCopy().release());
+    return others(window, message, wParam, lParam);
+}
+
+std::int32_t OpenWindow(const CArguments& arguments, const WZCommandMap*) {
+    static const std::uint16_t windowClass = WZRegisterClass({}, HandleMessage);
+    NewWindow wanted;
+    wanted.windowClass = windowClass;
+    const HWND window = GlueLowGetWindow(wanted);
+    ShowWindowInitialState(window);
+    opened += arguments.GetString("say") == "hello";
+    return 0;
+}
+
+TEST(Desktop, ComesBackWithItsWindowsInPlace) {
+    CreateMainFrame("Test");
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "test_open_window", OpenWindow));
+    Company();
+    const Util::TString file = GetWZCurDataFSSpec();
+    ASSERT_TRUE(CompanyFile::Open(file, {}, false, OpenMode::User).Succeeded());
+    ExecuteCommand(CCommandAndArgs(kOpen));
+    const RECT place{40, 50, 340, 250};
+    GlueSetWindowSizePos(WMFrontWindow(), place);
+    ASSERT_TRUE(CompanyFile::Close(OpenMode::User));
+    EXPECT_FALSE(WMFrontChildWindow());
+
+    ASSERT_TRUE(CompanyFile::Open(file, {}, false, OpenMode::User).Succeeded());
+    EXPECT_EQ(opened, 2);
+    EXPECT_EQ(GetWindowRectInFrame(WMFrontWindow()), place);
+    EXPECT_FALSE(InRestoreDesktop());
+
+    EXPECT_TRUE(AddFrontWindowToIconBar());
+    ASSERT_EQ(ReadIconBar().size(), 1u);
+    EXPECT_EQ(ReadIconBar()[0].name, "test_open_window");
+    RunIconBarEntry(ReadIconBar()[0].id);
+    EXPECT_EQ(opened, 3);
+    RemoveIconBarEntry(ReadIconBar()[0].id);
+    EXPECT_TRUE(ReadIconBar().empty());
+}
+
+}  // namespace
