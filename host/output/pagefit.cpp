@@ -52,6 +52,14 @@ void PageFit::FitWidth(const PrintLineLayout& columns, const PrintLineLayout* gr
     }
 }
 
+void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, std::uint32_t rowTitleColumns,
+                                std::int32_t pageWidth) {
+    // A further strip without row titles would show figures that belong to nothing.
+    constexpr double kSmallestLegible = 0.55;
+    FitWidth(columns, nullptr, rowTitleColumns, pageWidth, 1);
+    if (width < (rowTitleColumns == 0 ? kSmallestLegible : kTightest)) width = 1;
+}
+
 bool PageFit::StepSmaller(std::uint32_t pages, std::uint32_t wanted) {
     const double proposed = std::floor(steps * std::sqrt(double(wanted) / std::max(1u, pages)) * 100) / 100;
     steps = std::max(kSmallestStep, std::min(proposed, steps - 0.01));

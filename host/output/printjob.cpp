@@ -76,10 +76,13 @@ bool PrintJob::FitWidth(std::uint32_t titles) {
     rowTitleColumns = titles;
     const PrintLineLayout* body = Block(kBody);
     if (!body) return false;
-    if (choices.fitToWidth && IsPaged()) {
+    if (!IsPaged()) return true;
+    if (choices.fitToWidth) {
         fit.FitWidth(*body, Block(kGroupTitles), titles, area.width, choices.pagesWide);
-        ApplyScale();
+    } else {
+        fit.FitWidthIfLegible(*body, titles, area.width);
     }
+    ApplyScale();
     return true;
 }
 

@@ -185,7 +185,9 @@ TEST(PageFit, ColumnsFallIntoStripsThatRepeatTheRowTitles) {
     fit.FitWidth(columns, nullptr, 1, 288000, 1);
     EXPECT_EQ(fit.CallerThousandths(), 341);
     fit.FitWidth(columns, nullptr, 1, 288000, 3);
-    EXPECT_LE(CountStrips(columns, nullptr, 1, 288000 / fit.Scale()), 3u);
+    EXPECT_LE(CountStrips(columns, nullptr, 1, 288000 * 1000.0 / fit.CallerThousandths()), 3u);
+    fit.FitWidthIfLegible(columns, 1, 288000);  // nobody could read it
+    EXPECT_EQ(fit.CallerThousandths(), 1000);
 }
 
 TEST(PageFit, StepsEndAtHalfTheSize) {

@@ -16,20 +16,26 @@ public:
     void FitWidth(const PrintLineLayout& columns, const PrintLineLayout* groups,
                   std::uint32_t rowTitleColumns, std::int32_t pageWidth, std::uint32_t pagesWide);
 
+    // Without a wish of the user: moves the columns together when that makes the report one page wide and its
+    // letters stay legible. Else nothing changes.
+    void FitWidthIfLegible(const PrintLineLayout& columns, std::uint32_t rowTitleColumns,
+                           std::int32_t pageWidth);
+
     // One step smaller. False: this was the last possible one.
     bool StepSmaller(std::uint32_t pages, std::uint32_t wanted);
 
     // Taller lines, when fewer pages came out than wanted. False: no further step.
     bool StepTaller(std::uint32_t pages, std::uint32_t wanted);
 
-    // All of the job's sizes follow this.
-    double Scale() const { return width * steps; }
+    // All letters follow this. Columns have room to spare, so they move together before the letters shrink.
+    double Scale() const { return std::min(1.0, width / kTightest) * steps; }
 
     // The factor that the caller has not applied yet, in thousandths.
     std::int32_t CallerThousandths() const;
     std::int32_t LineThousandths() const;  // 0 before any step
 
 private:
+    static constexpr double kTightest = 0.7;  // columns as wide as what stands in them
     double width = 1, steps = 1, lines = 0;
     bool stepped = false;
 };
