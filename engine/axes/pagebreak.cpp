@@ -42,8 +42,7 @@ constexpr NodeCount kNoRow = NODELINKPTR_NULL;
 bool ListsTransactions(const PageBreakState& state) { return state.view->tree->treeKind != 0; }
 
 const RowEntry& RowOf(const PageBreakState& state, NodeCount row) {
-    const ReportTag* view = state.view;
-    return view->rows[ListsTransactions(state) ? view->displayRows[row].entry : row];
+    return state.view->rows[state.view->displayRows[row].entry];
 }
 
 RowKind KindOf(const PageBreakState& state, NodeCount row) { return RowOf(state, row).kind; }
@@ -181,7 +180,7 @@ PageBreakState* PageBreakStateInit(PageBreakState* state, PrintJobId job, Report
     *state = {};
     state->jobID = job;
     state->view = view;
-    state->rowMarks.resize(std::max(view->rows.size(), view->displayRows.size()));
+    state->rowMarks.resize(view->displayRows.size());
     const AxisFuncTag* type = RptAxisListFind(view->tree->hReport->rowAxisType);
     if (type) state->rule = type->pageBreaks;
     return state;
