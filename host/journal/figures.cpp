@@ -139,7 +139,7 @@ public:
         std::map<std::int32_t, std::pair<std::int64_t, std::int64_t>> days;  // sum and documents
         std::int64_t sum = 0, count = 0;
         while (read.Step()) {
-            const int waited = DateMinusDate(read.Date(1), read.Date(2));
+            const int waited = DateMinusDate(read.Date(2), read.Date(1));
             auto& [customerDays, documents] = days[std::int32_t(read.Int(0))];
             customerDays += waited;
             ++documents;

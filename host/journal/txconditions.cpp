@@ -356,6 +356,8 @@ bool Conditions::PassesNumber(const Test& test, TxFact fact, const TargType& lin
             return value < test.a && !noDate;
         case TxTest::Between:
             return value >= test.a && value <= test.b && !noDate;
+        case TxTest::NotBelow:
+            return value >= test.a || noDate;
         default:
             return value != 0;
     }

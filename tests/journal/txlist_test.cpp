@@ -161,6 +161,32 @@ TEST(TransactionLists, TellEveryChangedLineWhileTheyAreOpen) {
     CloseTxList(list);
 }
 
+TEST(TransactionLists, PassLinesWithoutADateWhereOnlyEarlierOnesAreLeftOut) {
+    Company company;
+    company.Invoice("Alpha", "2024-01-10", {{"Sales", 500}});
+    TCritType criteria;
+    criteria.FourthFrom = Day("2024-01-31");  // reconciled from here on, or not at all
+    TxListRequest request;
+    request.criteria = &criteria;
+    TxListTag* list = CreateTxList(std::move(request));
+    EXPECT_EQ(list->Count(), 2u);
+    CloseTxList(list);
+}
+
+TEST(TransactionLists, SayHowManyDaysCustomersTookToPay) {
+    Company company;
+    const auto first = company.Invoice("Alpha", "2024-01-10", {{"Sales", 500}});
+    const auto second = company.Invoice("Alpha", "2024-01-20", {{"Sales", 100}});
+    company.Invoice("Alpha", "2024-01-21", {{"Sales", 100}});  // still open
+    company.Payment("Alpha", "2024-01-30", 600, {{first, 500}, {second, 100}});
+    std::map<std::int32_t, std::pair<std::int32_t, BalType>> customers;
+    double overall = 0;
+    CName::GetAverageDaysToPay(customers, overall);
+    EXPECT_DOUBLE_EQ(overall, 15);
+    ASSERT_EQ(customers.size(), 1u);
+    EXPECT_EQ(customers.begin()->second.first, 2);
+}
+
 // Rows are read in windows; the order and every figure must hold across their borders.
 TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     Company company;
