@@ -1,7 +1,12 @@
+// Which filters each kind of report offers, and what each is called.
+//
+// The engine has the filter elements of the Filters page; it passes a sink that makes the element of an
+// entry's kind. A dictionary is made, configured, filled with SetDictEntries, handed over and destroyed.
 #pragma once
 #include "host/criteria/memfilters.h"
+
 enum class FilterKind {
-    Account,
+    Account,  // with the detail choices of split transactions
     Amount,
     BillingPick,
     CharPick,
@@ -10,8 +15,8 @@ enum class FilterKind {
     StringPick,
     Date,
     List,
-    ListActive,
-    OneCustomer,
+    ListActive,   // with a choice of active and inactive elements
+    OneCustomer,  // exactly one may be chosen
     PlainSite,
     BinSite,
     ShortRange,
@@ -20,30 +25,35 @@ enum class FilterKind {
     SerialNumber,
     ZeroQuantity,
     InactiveItems,
-    Label
+    Label  // shown, not to be changed
 };
+
 struct CritFilterEntry {
-    FilterKind kind;
+    FilterKind kind{};
     ComponentType component = ComponentType::Own;
-    std::int32_t field;
-    std::int32_t field2 = 0;  // Account: second key, 9
-    // name: unique in a dictionary, capital first, at most 29 characters
-    Util::TString name, help, helpId;
-    EdListTypeType list{};
+    std::int32_t field = 0;
+    std::int32_t field2 = 0;  // Account: the second key
+    Util::TString name;       // unique in a dictionary, capital first, at most 29 characters
+    Util::TString help;
+    Util::TString helpId;
+    EdListTypeType list{};  // of selections
     std::uint16_t listOption = 0;
-    // picks
-    std::vector<std::pair<std::int32_t, Util::TString>> choices;
-    bool idsFromOne = false;
-    std::int16_t inactive = 0;
-    std::int16_t maxLength = 0, datePickId = 1514;
-    // ZeroQuantity, InactiveItems
-    bool initial = false;
-    int zeroKind = 0;
-    bool binsShown = false, binsHidden = false, onlyChildren = false;  // BinSite
+    std::vector<std::pair<std::int32_t, Util::TString>> choices;  // of picks
+    std::int16_t pickListId = 0;                                  // whose items follow the choices; 0: none
+    bool idsFromOne = false;                                      // the stored value is the choice less one
+    std::int16_t inactive = 0;                                    // the choice that restricts nothing
+    std::int16_t maxLength = 0;                                   // characters of texts
+    std::int16_t datePickId = 1514;
+    bool initial = false;    // ZeroQuantity, InactiveItems
+    int zeroKind = 0;        // 0 quantity on hand, 1 reorder need
+    bool binsShown = false;  // BinSite
+    bool binsHidden = false;
+    bool onlyChildren = false;
 };
+
 struct IFilterElementSink {
     virtual ~IFilterElementSink() = default;
-    virtual void AddFilterElement(const CritFilterEntry&) = 0;
+    virtual void AddFilterElement(const CritFilterEntry& entry) = 0;
 };
 
 enum class FilterDictionary {
@@ -54,7 +64,6 @@ enum class FilterDictionary {
     CategoryNoSiteNoSerial,
     CustomTxnDetail,
     InventorySiteLabel,
-    // in the order of the table below
     TxnBySerialOrLot,
     ExpDateNoSite,
     Prepayment,
@@ -65,25 +74,40 @@ enum class FilterDictionary {
     Trip,
     Time
 };
-class CBaseTCritEditDictionary {  // make, configure, SetDictEntries, hand over, destroy
+
+class CBaseTCritEditDictionary {
 public:
-    explicit CBaseTCritEditDictionary(FilterDictionary);
+    explicit CBaseTCritEditDictionary(FilterDictionary offered);
     virtual ~CBaseTCritEditDictionary();
-    void SetDatePickID(std::int16_t id);  // of the filter "Date"
-    void SetIsHideZeroQOHSelected(bool);
-    void SetIsHideZeroReorderQtySelected(bool);
-    void SetIsShowInactiveInvItemSelected(bool);
-    // kind of the filter "Name"
-    void SetOnlyOneCustomerAllowedOnFilter();
-    void SetShowActiveFilterForName();
-    // kind and start of "Inventory Site"
-    void SetShouldUseRSBFilters(bool);
-    void SetIsRSBShownOnFilter(bool);
-    void SetIsOnlyChildrenSelected(bool);
-    void SetIsRSBFilterSelectionHidden(bool);
+    void SetDatePickID(std::int16_t id) { datePickId_ = id; }  // of the filter "Date"
+    void SetIsHideZeroQOHSelected(bool on) { hidesZeroQuantity_ = on; }
+    void SetIsHideZeroReorderQtySelected(bool on) { hidesZeroReorder_ = on; }
+    void SetIsShowInactiveInvItemSelected(bool on) { showsInactiveItems_ = on; }
+    void SetOnlyOneCustomerAllowedOnFilter() { nameKind_ = FilterKind::OneCustomer; }
+    void SetShowActiveFilterForName() { nameKind_ = FilterKind::ListActive; }
+    void SetShouldUseRSBFilters(bool on) { usesBins_ = on; }
+    void SetIsRSBShownOnFilter(bool on) { binsShown_ = on; }
+    void SetIsOnlyChildrenSelected(bool on) { onlyChildren_ = on; }
+    void SetIsRSBFilterSelectionHidden(bool on) { binsHidden_ = on; }
     void SetDictEntries();  // builds the entries for this company's features
-    const std::vector<CritFilterEntry>& Entries() const;
+    const std::vector<CritFilterEntry>& Entries() const { return entries_; }
+
+private:
+    void Configure(CritFilterEntry& entry) const;
+
+    FilterDictionary offered_;
+    std::int16_t datePickId_ = 1514;
+    FilterKind nameKind_ = FilterKind::List;
+    bool hidesZeroQuantity_ = false;
+    bool hidesZeroReorder_ = false;
+    bool showsInactiveItems_ = false;
+    bool usesBins_ = false;
+    bool binsShown_ = false;
+    bool binsHidden_ = false;
+    bool onlyChildren_ = false;
+    std::vector<CritFilterEntry> entries_;
 };
+
 template <FilterDictionary D>
 struct TFilterDictionary : CBaseTCritEditDictionary {
     TFilterDictionary() : CBaseTCritEditDictionary(D) {}
@@ -106,7 +130,9 @@ using CTActCritEditDictionary = TFilterDictionary<FilterDictionary::Time>;
 struct CTripCriteriaDictionary : CBaseTCritEditDictionary {
     explicit CTripCriteriaDictionary(std::uint32_t reportType);
 };
-void AddTargetFilterUIs(IFilterElementSink&, const CBaseTCritEditDictionary&);  // also for trips
-void AddTimeFilterUIs(IFilterElementSink&, const CTActCritEditDictionary&);
-// list reports
-void AddELDictFilterUIs(IFilterElementSink&, const CElDictionary&, std::int32_t subtype);
+
+void AddTargetFilterUIs(IFilterElementSink& sink,
+                        const CBaseTCritEditDictionary& dictionary);  // also for trips
+void AddTimeFilterUIs(IFilterElementSink& sink, const CTActCritEditDictionary& dictionary);
+// List reports: one for each available field of the list's dictionary.
+void AddELDictFilterUIs(IFilterElementSink& sink, const CElDictionary& dictionary, std::int32_t subtype);
