@@ -1,0 +1,81 @@
+#include "tests/support/openreport.h"
+
+#include <gtest/gtest.h>
+
+#include "app/enginebinding.h"
+#include "app/mainwindow.h"
+#include "engine/manager/rptmgr.h"
+#include "tests/support/company.h"
+
+namespace {
+
+void StartEngineOnce() {
+    static const bool started = [] {
+        BindEngine();
+        StartEngine();
+        OpenMainWindow();
+        return true;
+    }();
+    ASSERT_TRUE(started);
+}
+
+int FirstColumn(const ReportTag* view) { return int(view->tree->rowTitleColumns); }
+
+std::string Cells(ReportTag* view, int row) {
+    std::string text;
+    for (int column = FirstColumn(view); column < int(view->cols.size()); ++column)
+        text += " | " + std::string(RptCellText(view, row, column).c_str());
+    return text;
+}
+
+}  // namespace
+
+OpenReport::OpenReport(int type, const char* from, const char* to) {
+    StartEngineOnce();
+    constexpr int kCustomDates = 13;
+    DateCritTag dates;
+    dates.range = kCustomDates;
+    dates.from = Day(from);
+    dates.to = Day(to);
+    const bool hasDates = *from || *to;
+    const HWND window = CreateStdReport(StandardReportType(type), hasDates ? &dates : nullptr, nullptr,
+                                        {StdRptFlag::Hidden, StdRptFlag::NoToolbars}, nullptr, 0, false, false);
+    report = WindowData<ReportDefTag>(window);
+    if (!report) throw std::runtime_error("the report was refused");
+}
+
+OpenReport::~OpenReport() { RptDestroy(report); }
+
+std::string OpenReport::Text() const {
+    std::string text;
+    for (int row = 0; row < int(view()->displayRows.size()); ++row) {
+        const RowEntry& entry = view()->rows[view()->displayRows[row].entry];
+        text += std::string(std::size_t(2 * entry.depth), ' ') + (entry.title ? entry.title->c_str() : "");
+        if (entry.kind != RowKind::Title) text += Cells(view(), row);
+        text += "\n";
+    }
+    return text;
+}
+
+std::string OpenReport::Titles() const {
+    std::string text;
+    for (int column = FirstColumn(view()); column < int(view()->cols.size()); ++column) {
+        const TString* title = view()->cols[column].titles[0];
+        text += (text.empty() ? "" : " | ") + std::string(title ? title->c_str() : "");
+    }
+    return text;
+}
+
+std::string OpenReport::Cell(const char* rowTitle, int column) const {
+    for (int row = 0; row < int(view()->displayRows.size()); ++row) {
+        const RowEntry& entry = view()->rows[view()->displayRows[row].entry];
+        if (entry.kind != RowKind::Title && entry.title && *entry.title == rowTitle)
+            return RptCellText(view(), row, FirstColumn(view()) + column).c_str();
+    }
+    return "no such row";
+}
+
+void OpenReport::Change(const std::function<void(ReportDefTag&)>& change) {
+    change(*report);
+    if (!RptReGen(report)) throw std::runtime_error("the report could not be computed anew");
+}
