@@ -187,7 +187,8 @@ TxListTag* RptCreateTxList(ReportDefTag* report, TCritType* criteria, TxListProc
     if (SharesOutByClass(report)) request.classAfterBasis = &criteria->crit.critClass;
     TxListTag* list = CreateTxList(std::move(request));
 
-    if (list && NeedsWholeList(report)) list->regenerateOnChange = true;
+    const bool wholeList = NeedsWholeList(report) || report->bits3.Has(RptBit3::WorkFromEnd);
+    if (list && wholeList) list->regenerateOnChange = true;
     if (report->critEdit.critSalesTax != 0) CSalesTaxReportHelper::PostProcessSalesTaxRpts(report);
     return list;
 }

@@ -261,7 +261,7 @@ void SummaryLine::AddAmount() {
         Put(Cell(Row(node_), kAdjustedBalance, amounts), change);
     }
     if (secondNode_ != NODELINKPTR_NULL) {
-        Put(Cell(Row(secondNode_), Column(secondNode_), amounts), change);
+        Put(Cell(Row(secondNode_), Column(secondNode_), amounts), amount_);
         Count(others_, secondNode_);
     }
     CountNodes();

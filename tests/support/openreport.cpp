@@ -21,10 +21,14 @@ void StartEngineOnce() {
 
 int FirstColumn(const ReportTag* view) { return int(view->tree->rowTitleColumns); }
 
+std::string TitleOf(const ColEntry& column) { return column.titles[0] ? column.titles[0]->c_str() : ""; }
+
 std::string Cells(ReportTag* view, int row) {
     std::string text;
-    for (int column = FirstColumn(view); column < int(view->cols.size()); ++column)
-        text += " | " + std::string(RptCellText(view, row, column).c_str());
+    for (int column = FirstColumn(view); column < int(view->cols.size()); ++column) {
+        const std::string cell = RptCellText(view, row, column).c_str();
+        if (!cell.empty() || !TitleOf(view->cols[column]).empty()) text += " | " + cell;
+    }
     return text;
 }
 
@@ -60,8 +64,8 @@ std::string OpenReport::Text() const {
 std::string OpenReport::Titles() const {
     std::string text;
     for (int column = FirstColumn(view()); column < int(view()->cols.size()); ++column) {
-        const TString* title = view()->cols[column].titles[0];
-        text += (text.empty() ? "" : " | ") + std::string(title ? title->c_str() : "");
+        const std::string title = TitleOf(view()->cols[column]);
+        if (!title.empty()) text += (text.empty() ? "" : " | ") + title;
     }
     return text;
 }

@@ -135,7 +135,7 @@ int BucketWidth(ReportDefTag* report) {
 unsigned AgingBucketStart(ReportDefTag* report, int days) {
     const int width = BucketWidth(report);
     if (days < 0) return NODELINKPTR_NULL;
-    if (days >= report->agingThrough) return unsigned(report->agingThrough);
+    if (days > report->agingThrough) return unsigned(report->agingThrough + 1);
     const int bucket = (days - 1) / width;
     return unsigned(bucket * width + (bucket > 0));
 }
@@ -143,8 +143,9 @@ unsigned AgingBucketStart(ReportDefTag* report, int days) {
 TString BuildFIFOAgingLineText(ReportDefTag* report, int days) {
     const int width = BucketWidth(report);
     if (days < 0) return {};
-    if (days >= report->agingThrough) return Util::FormatText("> %d", report->agingThrough);
-    return Util::FormatText("%d - %d", AgingBucketStart(report, days), ((days - 1) / width + 1) * width);
+    if (days > report->agingThrough) return Util::FormatText("> %d", report->agingThrough);
+    const int last = std::min(((days - 1) / width + 1) * width, int(report->agingThrough));
+    return Util::FormatText("%d - %d", AgingBucketStart(report, days), last);
 }
 
 void SetDateInRptCrit(ReportDefTag* report, const DateCritTag& dates) {
@@ -212,6 +213,5 @@ bool IsCategoryReportEnabledInVXC() {
 }
 
 bool IsReportOptimizationEnabled() {
-    static const bool enabled = FileSystem::VXC::GetValue2("HVC_CPE", "ReportOptimization") == "disabled";
-    return enabled;
+    return FileSystem::VXC::GetValue2("HVC_CPE", "ReportOptimization") == "disabled";
 }

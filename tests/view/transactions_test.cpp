@@ -1,0 +1,29 @@
+// Transaction reports: their groups, running balances and totals.
+#include <gtest/gtest.h>
+
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+enum Type { kTransactionDetailByAccount = 19 };
+
+TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Deposit("2024-01-10", {{"Sales", 1000}});
+    company.Deposit("2024-01-20", {{"Services", 250.50}});
+    company.Check("Lord", "2024-01-25", {{"Rent", 400}});
+    const OpenReport report(kTransactionDetailByAccount, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(report.Titles(), "Type | Date | Num | Adj | Name | Memo | Clr | Split | Debit | Credit | Balance");
+    const std::string text = report.Text();
+    EXPECT_EQ(text.substr(0, text.find("  Sales\n")),
+              "  Checking\n"
+              "   | Deposit | 01/10/2024 |  |  |  |  |  | Sales | 1,000.00 |  | 1,000.00\n"
+              "   | Deposit | 01/20/2024 |  |  |  |  |  | Services | 250.50 |  | 1,250.50\n"
+              "   | Check | 01/25/2024 |  |  | Lord |  |  | Rent |  | 400.00 | 850.50\n"
+              "  Total Checking |  |  |  |  |  |  |  |  | 1,250.50 | 400.00 | 850.50\n");
+    EXPECT_EQ(text.substr(text.find("TOTAL")), "TOTAL |  |  |  |  |  |  |  |  | 1,650.50 | 1,650.50 | 0.00\n");
+}
+
+}  // namespace
