@@ -13,10 +13,11 @@ struct Stretch {
 };
 
 // Keeps its place when it fits there; else it stands in the middle, or takes all there is.
-Stretch FitInto(int available, Stretch wanted) {
-    if (wanted.start + wanted.size < available) return wanted;
-    if (wanted.size < available) return {(available - wanted.size) / 2, wanted.size};
-    return {0, available};
+Stretch FitInto(Stretch room, Stretch wanted) {
+    const int spare = room.size - wanted.size;
+    if (wanted.start + wanted.size < room.start + room.size) return wanted;
+    if (spare > 0) return {room.start + spare / 2, wanted.size};
+    return room;
 }
 
 // The surface of a window that shows the whole report, if the main window has room for it.
@@ -26,13 +27,14 @@ RECT PlaceAroundReport(ReportDefTag* report) {
     RptGetToolbarsExtent(report, &barsHeight, &barsWidth);
     const ViewSizes sizes = RepViewGetSizeLimits(report->tree.hRV);
     const int side = GetWZSystemMetric(kFrameSide);
-    const int frame = GetWZSystemMetric(kTitleBar) + GetWZSystemMetric(kFrameHeight);
+    const int edges = GetWZSystemMetric(kFrameHeight), titleBar = GetWZSystemMetric(kTitleBar);
     const RECT now = GetWindowRectInFrame(report->hWnd);
 
     const int width = std::max(int(barsWidth), int(sizes.preferredWidth));
     const int height = int(sizes.preferredHeight) + barsHeight;
-    const Stretch across = FitInto(GetWZSystemMetric(kWidth) - 2 * side, {now.left, width});
-    const Stretch down = FitInto(GetWZSystemMetric(kHeight) - frame, {now.top, height});
+    const Stretch across = FitInto({side, GetWZSystemMetric(kWidth) - 2 * side}, {now.left, width});
+    const Stretch down = FitInto({titleBar + edges / 2, GetWZSystemMetric(kHeight) - titleBar - edges},
+                                 {now.top, height});
     return {across.start, down.start, across.start + across.size, down.start + down.size};
 }
 
