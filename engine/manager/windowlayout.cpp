@@ -27,14 +27,15 @@ RECT PlaceAroundReport(ReportDefTag* report) {
     RptGetToolbarsExtent(report, &barsHeight, &barsWidth);
     const ViewSizes sizes = RepViewGetSizeLimits(report->tree.hRV);
     const int side = GetWZSystemMetric(kFrameSide);
+    constexpr int kSpare = 4;  // menus may take a little more than they do now
     const int edges = GetWZSystemMetric(kFrameHeight), titleBar = GetWZSystemMetric(kTitleBar);
     const RECT now = GetWindowRectInFrame(report->hWnd);
 
     const int width = std::max(int(barsWidth), int(sizes.preferredWidth));
     const int height = int(sizes.preferredHeight) + barsHeight;
     const Stretch across = FitInto({side, GetWZSystemMetric(kWidth) - 2 * side}, {now.left, width});
-    const Stretch down = FitInto({titleBar + edges / 2, GetWZSystemMetric(kHeight) - titleBar - edges},
-                                 {now.top, height});
+    const int room = GetWZSystemMetric(kHeight) - titleBar - edges - kSpare;
+    const Stretch down = FitInto({titleBar + edges / 2, room}, {now.top, height});
     return {across.start, down.start, across.start + across.size, down.start + down.size};
 }
 
