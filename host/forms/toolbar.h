@@ -1,7 +1,11 @@
+// Toolbars over report and graph windows.
+//
+// A bar is a form in one row. The user's choice is stored in the caller's variable before kObjChanged; when
+// the program changes a variable itself it refreshes the object. A bar ends with its window, and handles of
+// bars that are gone are harmless: GlueValidHandle tells.
 #pragma once
 #include "host/forms/form.h"
 #include "host/windows/window.h"
-// so GlueValidHandle(toolbar) works
 struct ToolbarTag : LiveRecord {
 protected:
     ToolbarTag() = default;

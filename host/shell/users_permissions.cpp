@@ -12,6 +12,7 @@ using enum WzEnumerations::ProgramFeatureBucket;
 using Area = WzEnumerations::ProgramFeatureBucket;
 
 constexpr Area kAreas[] = {General, Customers, Vendors, Banking, Company, Employees, Items, Inventory};
+constexpr std::size_t kNoTransaction = 63;  // a type that none has
 enum Level { kNothing = 0, kSee = 1, kPrint = 2, kAll = 3 };
 enum Action { kAnyAction = -1, kStart = 0, kSeeIt = 2, kPrintIt = 3, kOpenIt = 4, kEditIt = 5 };
 
@@ -201,6 +202,8 @@ const TViewBitset* PermittedTransactionTypes() {
     if (std::all_of(std::begin(kAreas), std::end(kAreas), sees)) return &permitted;
     for (int type = 1; type <= static_cast<int>(TViewType::InventoryTransfer); ++type)
         permitted.set(static_cast<std::size_t>(type), sees(AreaOf(static_cast<TViewType>(type))));
+    // Empty would mean "no restriction": who sees no area gets a type that no transaction has.
+    if (permitted.none()) permitted.set(kNoTransaction);
     return &permitted;
 }
 

@@ -151,6 +151,15 @@ TEST_F(CompanyFiles, GiveUsersTheRightsOfTheirRole) {
     EXPECT_TRUE(seen->test(4) && seen->test(7) && seen->test(8) && !seen->test(9) && !seen->test(3));
 }
 
+TEST_F(CompanyFiles, HideEverythingFromUsersWithoutARole) {
+    Open();
+    Execute("INSERT INTO app_user (id, name) VALUES (7, 'Cora')");
+    Open("Cora");
+    const TViewBitset* seen = PermittedTransactionTypes();
+    EXPECT_TRUE(seen->any());
+    for (std::size_t type = 1; type <= 36; ++type) EXPECT_FALSE(seen->test(type));
+}
+
 TEST_F(CompanyFiles, AreVisitedOneAfterAnotherAsTheSameUser) {
     const TString second = path + " second.wzw";
     ASSERT_TRUE(CompanyFile::Create(second, {}).Succeeded());

@@ -1,0 +1,80 @@
+// Values as fields show them, and what users type.
+#include <charconv>
+#include <cmath>
+
+#include "host/forms/src/formobject.h"
+
+using Util::TString;
+
+namespace {
+
+template <class Number>
+std::optional<Number> NumberOf(std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
+// "1:30" or "1.5" hours.
+std::optional<FieldValue> TimeOf(const TString& text) {
+    const std::size_t colon = text.Find(":");
+    if (colon == Util::npos) {
+        const auto hours = NumberOf<double>(text);
+        if (!hours || std::fabs(*hours) > 1e6) return std::nullopt;
+        return TimeType::FromMinutes(std::int32_t(std::lround(*hours * 60)));
+    }
+    const auto hours = NumberOf<int>(text.Mid(0, colon)), minutes = NumberOf<int>(text.Mid(colon + 1));
+    if (!hours || !minutes || *minutes < 0 || *minutes > 59) return std::nullopt;
+    return TimeType::FromMinutes(*hours * 60 + (*hours < 0 ? -*minutes : *minutes));
+}
+
+std::optional<FieldValue> AmountOf(const TString& text, const BalType& like) {
+    const BalType amount = like.Decompose() ? String2Qnty(text) : String2Bal(text);
+    return amount.GetMbits() & kBalNoValue ? std::nullopt : std::optional<FieldValue>(amount);
+}
+
+}  // namespace
+
+TString TextOfValue(const FieldValue& value) {
+    struct Writer {
+        TString operator()(std::monostate) const { return {}; }
+        TString operator()(std::int64_t number) const { return Util::FormatText("%d", number); }
+        TString operator()(double number) const { return Float2String(number); }
+        TString operator()(const TString& text) const { return text; }
+        TString operator()(DateType32 date) const { return DateToString(date, 2); }
+        TString operator()(const BalType& amount) const {
+            return amount.GetMbits() & kBalNoValue ? TString() : Money2Str(amount);
+        }
+        TString operator()(const TimeType& time) const { return time.GetDisplayableTime(); }
+    };
+    return std::visit(Writer(), value);
+}
+
+std::optional<FieldValue> ValueOfText(const TString& entered, const FieldValue& like, bool mayBeEmpty) {
+    if (std::holds_alternative<TString>(like)) return entered;
+    TString text = entered;
+    text.Trim();
+    if (text.IsEmpty()) {
+        if (std::holds_alternative<DateType32>(like) && !mayBeEmpty) return std::nullopt;
+        if (std::holds_alternative<DateType32>(like)) return NullDate();
+        if (std::holds_alternative<TimeType>(like)) return TimeType();
+        if (const auto* amount = std::get_if<BalType>(&like)) {
+            BalType none;
+            none.SetKind(amount->Decompose());
+            return none;
+        }
+        return std::holds_alternative<double>(like) ? FieldValue(0.0) : FieldValue(std::int64_t(0));
+    }
+    if (std::holds_alternative<DateType32>(like)) {
+        DateType32 date;
+        return StringToDate(text, date) ? std::optional<FieldValue>(date) : std::nullopt;
+    }
+    if (std::holds_alternative<TimeType>(like)) return TimeOf(text);
+    if (const auto* amount = std::get_if<BalType>(&like)) return AmountOf(text, *amount);
+    if (std::holds_alternative<double>(like)) {
+        const auto number = NumberOf<double>(text);
+        return number ? std::optional<FieldValue>(*number) : std::nullopt;
+    }
+    const auto number = NumberOf<std::int64_t>(text);
+    return number ? std::optional<FieldValue>(*number) : std::nullopt;
+}
