@@ -264,7 +264,8 @@ NodeCount AllocDateNode(NodeTreeTag* tree, NodeCount parent, NodeCount after, un
     node.subLevel = subLevel;
     node.flip = NodeFlipType::ByFormat;
     node.value.period = {from, to};
-    node.title = node.totalTitle = {kDatesLabel, nullptr, {from, to}};
+    node.title = {kDatesLabel, nullptr, {from, to}};
+    if (!tree->hReport->bits2.Has(RptBit2::TotalsDisallowed)) node.totalTitle = node.title;
     return index;
 }
 
