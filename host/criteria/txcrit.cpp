@@ -26,7 +26,7 @@ std::unique_ptr<TCritType> EditToCrit(const TCritEditTag& edit) {
     TakeDates(made->crit.dateCrit, made->From, made->To);
     TakeDates(made->crit.dueDateCrit, made->AltFrom, made->AltTo);
     TakeDates(made->crit.paidThruDateCrit, made->ThirdFrom, made->ThirdTo);
-    made->FourthFrom = edit.critReconFrom.IsZero() ? edit.critReconTo : edit.critReconFrom;
+    made->FourthFrom = edit.critReconFrom;
     made->FourthTo = edit.critReconTo;
     made->detailLevel = edit.critSwitch3;
     made->enteredOnly = edit.critSwitch1 != 0;

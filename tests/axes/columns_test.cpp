@@ -1,3 +1,4 @@
+#include "engine/transactions/cellarray.h"
 #include "host/business/accountgroups.h"
 #include "tests/axes/axes.h"
 
@@ -20,18 +21,35 @@ TEST_F(Axes, CompareWithOtherPeriods) {
     EXPECT_EQ(titles({.noActual = true, .budget = true, .overBudget = true}), (Texts{"dates 5"}));
 }
 
-TEST_F(Axes, BlankWhatA1099DoesNotReport) {
+TEST_F(Axes, ReportAmountsOfA1099FromTheirThresholdOn) {
     T1099CategoryTag rents;
     rents.name = "Rents";
-    rents.threshold = BalCreate(0, 600, 0);
+    rents.threshold = 600_usd;
     rents.accounts = {company.Account("Rent").GetRecNum()};
     ASSERT_TRUE(T1099ManagerType::GetManager().m_SaveCategory(0, rents));
     company.Check("Vale", "2024-01-10", {{"Rent", 600}});
-    company.Check("Hall", "2024-01-10", {{"Paper", 50}});
+    company.Check("Hall", "2024-01-10", {{"Rent", 599.99}, {"Paper", 50}});
     report.critEdit.critAccount.sel = 25;  // expenses
-    const auto tree = Build(axis::k1099Categories);
-    ASSERT_TRUE(tree);
-    EXPECT_EQ(Amounts(*tree), (Figures{{"Rents", 600}, {"Uncategorized", 50}}));
+    report.hColAxis = Build(axis::k1099Categories);
+    EXPECT_EQ(Amounts(*report.hColAxis), (Figures{{"Rents", 1199.99}, {"Uncategorized", 50}}));
+
+    report.hRowAxis = Build(axis::kPayablesVendors);
+    CellArray cells(report.hRowAxis->nodes.size() * report.hColAxis->nodes.size());
+    report.hData = &cells;
+    const NodeCount column = FindNodeInAxis(report.hColAxis.get(), k1099CategoryNode);
+    const auto cellOf = [&](const char* vendor) {
+        const CName name = company.Name(vendor, NameTypeType::Vendor);
+        return GetCellInArray(&report, cells, report.hRowAxis->hIndex[name.GetRecNum()], column, 0);
+    };
+    cellOf("Vale")->amount = 600_usd;
+    cellOf("Hall")->amount = 599.99_usd;
+    report.showBelowThreshold = true;
+    Apply1099Thresholds(&report);
+    EXPECT_EQ(cellOf("Hall")->amount, 599.99_usd);
+    report.showBelowThreshold = false;
+    Apply1099Thresholds(&report);
+    EXPECT_EQ(cellOf("Vale")->amount, 600_usd);
+    EXPECT_TRUE(cellOf("Hall")->amount.GetMbits() & kBalNoValue);
 }
 
 TEST_F(Axes, SplitLinesByTheirSide) {

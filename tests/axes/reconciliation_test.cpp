@@ -29,7 +29,6 @@ TEST_F(Axes, LeadFromTheStatementToTheRegister) {
     EdListCritSetOne(report.critEdit.critAccount, checking.GetRecNum());
     report.critEdit.critReconTo = Day("2024-01-31");
     const auto tree = Build(axis::kLastReconciliation);
-    report.critEdit.critReconTo = {};  // this list reads everything
     EXPECT_EQ(Amounts(*tree), (Figures{{"Beginning Balance", 1000},
                                        {"Checks and Payments", -150 - 30},  // cleared and uncleared
                                        {"Deposits and Credits", 400 + 200}}));
