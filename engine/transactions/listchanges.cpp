@@ -110,12 +110,17 @@ bool WaitsForRegeneration(const ReportDefTag* report) {
 
 void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message, const TxListChange& change,
                   ApplyChange* apply) {
+    if (list.Criteria().returnEmpty) return;  // the report shows nothing yet, and no part of it either
     if (WaitsForRegeneration(report)) {
         RepClearDisplayCache(report);
         return;
     }
+    // A line that moves into the list or out of it comes in both versions; only one of them counts here.
+    TxListChange counts = change;
+    if (message == TxListProcMsgTag::Added) counts.oldLine = nullptr;
+    if (message == TxListProcMsgTag::Deleted) counts.newLine = nullptr;
     const bool applied = !ReportShouldRegen(report) && !RegeneratesOn(report, message) &&
-                         !LosesOrder(list, message, change) && apply(report, list, message, change);
+                         !LosesOrder(list, message, change) && apply(report, list, message, counts);
     DeferRegenReport(report, !applied);
 }
 

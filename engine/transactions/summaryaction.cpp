@@ -72,7 +72,7 @@ private:
     const std::uint32_t recNum_;
     ReportDefTag* report_;
     CellArray& cells_;
-    const bool removed_, datesAreRows_;
+    const bool removed_, live_, datesAreRows_;
     NodeTreeTag &dates_, &others_;
     NodeTreeTag* subColumns_;
     BalType amount_;
@@ -89,6 +89,7 @@ SummaryLine::SummaryLine(const TargType& line, const MasterType* header, std::ui
       report_(report),
       cells_(cells),
       removed_(step == LineStep::Removed),
+      live_(step != LineStep::Read),
       datesAreRows_(AxisIsDateFunc(report->hRowAxis->axisID)),
       dates_(datesAreRows_ ? *report->hRowAxis : *report->hColAxis),
       others_(datesAreRows_ ? *report->hColAxis : *report->hRowAxis),
@@ -192,7 +193,15 @@ SummaryLine::Steps SummaryLine::StepsOfReport() const {
     return &SummaryLine::AddUnitsAndAmount;
 }
 
+// What was hidden as zero would add nothing to its totals; it is hidden again if it still is zero.
+void Unhide(NodeTreeTag& axis, NodeCount node) {
+    for (; node != NODELINKPTR_NULL; node = axis.nodes[node].parent) {
+        axis.nodes[node].bits.Set(NodeBit::HiddenZero, false);
+    }
+}
+
 void SummaryLine::Count(NodeTreeTag& axis, NodeCount node) {
+    if (live_) Unhide(axis, node);
     removed_ ? DecTxRefCount(&axis, node, NODELINKPTR_NULL, nullptr)
              : IncTxRefCount(&axis, node, NODELINKPTR_NULL, nullptr);
 }

@@ -186,9 +186,22 @@ bool ShowsReconciliation(const ReportDefTag* report) {
         report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
 }
 
+// A cell without lines would make an amount of the total.
+void MarkQuantities(ReportDefTag* report) {
+    if (!report->hSubColAxis || !report->hData) return;
+    const auto& subColumns = report->hSubColAxis->nodes;
+    for (NodeCount s = 0; s < subColumns.size(); ++s) {
+        if (subColumns[s].nodeType != kCurrentQuantityNode) continue;
+        for (std::size_t cell = s; cell < report->hData->size(); cell += subColumns.size()) {
+            (*report->hData)[cell].amount.SetKind(1);
+        }
+    }
+}
+
 }  // namespace
 
 bool SummaryRecalcStart(ReportDefTag* report) {
+    MarkQuantities(report);
     if (report->bits.Has(RptBit::DebitCreditNetting) && report->hRowAxis) NetLeafRows(report);
     if (report->colAxisType == axis::k1099Categories) Apply1099Thresholds(report);
     return true;

@@ -171,7 +171,11 @@ void RememberLines(const Ids& transactions) {
 
 void NoteChange(std::uint32_t transaction, TViewType type, TActionType action) {
     WatchTransactions();
-    if (HasListeners()) Now().former.try_emplace(transaction);  // a new one had no lines
+    if (HasListeners()) {
+        Former& former = Now().former[transaction];
+        if (action == TActionType::Added)
+            former = {};  // its lines may have been read since they were written
+    }
     Now().changes.push_back({transaction, type, action});
 }
 

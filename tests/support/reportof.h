@@ -1,0 +1,31 @@
+// A report over the open test company, computed as for its window, and read as the user would:
+//
+//     ReportOf ledger(42, "2024-02-01", "2024-02-29");
+//     EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
+//
+// Several columns are parted by blanks; "-" stands for an empty one.
+#pragma once
+#include "engine/definitions/txcolumns.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/view/repview.h"
+#include "tests/support/company.h"
+
+class ReportOf {
+public:
+    using Columns = std::vector<int>;  // of the transaction dictionary; none: all
+    using Change = std::function<void(ReportDefTag&)>;
+
+    // Throws when the report cannot be made. `change` may alter its settings first.
+    ReportOf(int type, const char* from, const char* to, const Change& change = {});
+
+    std::string Row(const char* title, const Columns& columns = {});
+    std::vector<std::string> Lines(const Columns& columns);  // the transaction lines
+    // What the window does after the books have changed. True: all had to be read anew.
+    bool Redraw();
+    ReportDefTag* operator->() const { return report_.get(); }
+
+private:
+    std::string Texts(int displayRow, const Columns& columns);
+    OwnedReport report_;
+    std::unique_ptr<ReportTag> view_;
+};

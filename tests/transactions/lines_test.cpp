@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "host/shell/users.h"
+#include "tests/transactions/company.h"
+
+namespace {
+
+constexpr int kJournal = 28, kGeneralLedger = 42, kOpenInvoices = 45, kListByDate = 208;
+using Lines = std::vector<std::string>;
+
+TEST(TransactionReports, NameATransactionOnItsFirstLineOnly) {
+    SmallBooks books;
+    ReportOf journal(kJournal, "2024-01-01", "2024-01-31");
+    const Lines lines =
+        journal.Lines({kColType, kColDate, kColNum, kColName, kColAccount, kColDebit, kColCredit});
+    ASSERT_EQ(lines.size(), 8u);
+    EXPECT_EQ(lines[3], "Invoice 01/10/2024 12 Alpha Receivables 500.00 -");
+    EXPECT_EQ(lines[4], "- - - Alpha Sales - 300.00");
+    EXPECT_EQ(journal.Row("TOTAL", {kColDebit, kColCredit}), "1,700.00 1,700.00");
+}
+
+TEST(TransactionReports, RunBalancesFromTheOpeningBalance) {
+    SmallBooks books;
+    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29");
+    EXPECT_EQ(ledger.Row("Checking", {kColBalance}), "-800.00");
+    EXPECT_EQ(ledger.Lines({kColDate, kColBalance})[0], "02/12/2024 -500.00");
+    EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
+    EXPECT_EQ(ledger.Row("Total Receivables", {kColBalance}), "300.00");  // without a line in February
+}
+
+TEST(TransactionReports, FollowChangesOfTheBooks) {
+    SmallBooks books;
+    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29");
+    const std::uint32_t check = books.Check("Landlord", "2024-02-06", {{"Rent", 50}});
+    EXPECT_FALSE(ledger.Redraw());
+    const Lines lines = ledger.Lines({kColDate, kColBalance});
+    EXPECT_EQ(lines[0], "02/06/2024 -850.00");
+    EXPECT_EQ(lines[1], "02/12/2024 -550.00");
+    EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-550.00");
+    ASSERT_TRUE(DeleteTransaction(check));
+    EXPECT_FALSE(ledger.Redraw());
+    EXPECT_EQ(ledger.Lines({kColDate, kColBalance})[0], "02/12/2024 -500.00");
+    EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
+}
+
+TEST(TransactionReports, AgeOpenInvoicesFromTheirDueDate) {
+    SmallBooks books;
+    const ReportOf::Columns columns = {kColNum, kColAging, kColOpenBalance};
+    EXPECT_EQ(ReportOf(kOpenInvoices, "2024-02-19", "2024-02-19").Lines(columns), Lines{"12 10 300.00"});
+    EXPECT_EQ(ReportOf(kOpenInvoices, "2024-02-09", "2024-02-09").Lines(columns), Lines{"12 - 300.00"});
+}
+
+TEST(TransactionReports, ShowOnlyWhatTheUserMaySee) {
+    SmallBooks books;
+    Write("INSERT INTO role (id, name) VALUES (70, 'Sales')", {});
+    Write("INSERT INTO role_right (role_id, area, level) VALUES (70, ?, 3)",
+          {std::int64_t(WzEnumerations::ProgramFeatureBucket::Customers)});
+    Write("INSERT INTO app_user (id, name, role_id) VALUES (70, 'Sam', 70)", {});
+    ASSERT_TRUE(LogOn("Sam"));
+    ReportOf list(kListByDate, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(list.Lines({kColType}), (Lines{"Invoice", "Payment"}));
+    EXPECT_TRUE(list->critEdit.GetView().none());  // the filter still chooses no types
+}
+
+}  // namespace
