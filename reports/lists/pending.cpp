@@ -69,8 +69,8 @@ std::unique_ptr<TransLine> FillInInvTransFooter(TreeTAG*, TransFillTAG*, CellArr
 
 bool RptCreateTxListFromSQL(ReportDefTag*) { return TellNotAvailable("This report"); }
 bool ReadSqlReportTxList(ReportDefTag*) { return false; }
-bool BuildTransReportTxListFromSql(ReportDefTag*) { return false; }
-bool BuildSmryReportTxListFromSql(ReportDefTag*) { return false; }
+bool BuildTransReportTxListFromSql(ReportDefTag*) { return TellNotAvailable("This report"); }
+bool BuildSmryReportTxListFromSql(ReportDefTag*) { return TellNotAvailable("This report"); }
 std::unique_ptr<TransLine> FillInSqlReportLine(TreeTAG*, TransFillTAG*) { return nullptr; }
 std::unique_ptr<TransLine> FillInSqlReportFooter(TreeTAG*, TransFillTAG*, CellArray*) { return nullptr; }
 
