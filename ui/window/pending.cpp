@@ -1,5 +1,11 @@
 // The layout toolbars are not offered yet: reports open without one.
 #include "ui/window/layouttoolbars.h"
+#include "ui/window/rptwind.h"
+
+ToolbarTag* DoLayoutToolbar(ReportDefTag*) { return nullptr; }
+void RefreshReportToolbar(ReportDefTag*) {}
+void RptUpdateRibbon(RibbonHost*, std::vector<std::pair<int, int>>) {}
+HWND DockBarToParentTop(RibbonHost*, HWND) { return {}; }
 
 ToolbarTag* Do1099DetailToolbar(ReportDefTag*) { return nullptr; }
 ToolbarTag* Do1099SummaryToolbar(ReportDefTag*) { return nullptr; }
