@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <string>
 
+#include "host/business/services.h"
 #include "host/foundation/settings.h"
 #include "host/shell/companyfile.h"
 #include "host/windows/window.h"
@@ -38,6 +39,7 @@ int main(int argc, char** argv) {
     UseSettingsFile({});
     const WindowSystem windows(argc, argv, true);
     StartShell();
+    StartBusiness();
     const int result = RUN_ALL_TESTS();
     CompanyFile::Close(OpenMode::Silent);
     return result;
