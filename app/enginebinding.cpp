@@ -5,6 +5,7 @@
 #include "engine/view/reportexport.h"
 #include "engine/view/viewinput.h"
 #include "host/business/services.h"
+#include "host/forms/form.h"
 #include "host/output/plugins.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
@@ -49,6 +50,7 @@ void BindEngine() {
     Engine().menuCommand = [](HWND window, std::int32_t command, std::uint8_t flag) {
         return RptMgrDoCommand(window, command, flag) || GraphDoCommand(window, command, flag);
     };
+    SetFormCommandProcedure([](const Util::TString& command) { ExecuteCommand(CCommandAndArgs(command)); });
     Engine().prefsRead = ReportInitPostPrefsRead;
     Engine().reportArea = AreaOfReport;
     Engine().classifyCash = [](HWND parent) { DoCFReportAssignAccts(parent); };

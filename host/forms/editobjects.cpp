@@ -1,4 +1,5 @@
 // Fields that are typed, and drop-downs of pick lists.
+#include <QtCore/QTimer>
 #include <QtGui/QStandardItemModel>
 #include <QtWidgets/QAbstractItemView>
 #include <QtWidgets/QCalendarWidget>
@@ -71,9 +72,7 @@ public:
         edit->setText(ToQt(entered));  // it stays, to be corrected
         typed = true;
         SetProblem(IsDate() ? "This is not a date." : "This value is not allowed here.");
-        PostTask([keep = QPointer<QLineEdit>(edit)] {
-            if (keep) keep->setFocus();
-        });
+        QTimer::singleShot(0, edit, [this] { edit->setFocus(); });
         return false;
     }
     bool UserEnters(const TString& text) override {

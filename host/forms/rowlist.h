@@ -1,3 +1,8 @@
+// Lists with columns and check marks, and tables whose cells are fields.
+//
+// A list asks its procedure for the number of rows (kListRowCount) and for the cells of rows that are seen
+// (kListRow); its binder holds the selected row. A table asks its own procedure for binders of a row
+// (kTableFill), one for each column.
 #pragma once
 #include "host/forms/form.h"
 // width in characters, 0 = free room
@@ -14,9 +19,17 @@ void FOListSetHCols(FormObjTag* list, const std::vector<HCol>&);
 
 class Bucket {  // cells of one row, in column order
 public:
+    struct Cell {
+        Util::TString text;
+        bool isCheck = false, on = false;
+    };
+    const std::vector<Cell>& Cells() const { return cells; }
     void AppendObject(short kind, const Util::TString& text);  // kind 1
     // kind 3: check mark, 0 off, anything else on
     void AppendObject(short kind, std::int32_t state);
+
+private:
+    std::vector<Cell> cells;
 };
 // event 17
 struct ListRowRequest {
@@ -47,7 +60,11 @@ public:
     virtual std::int64_t FormMsgHandler(FormEventType, std::int64_t p1, std::int64_t p2);
     // column from 0; "" for a row that does not exist
     virtual Util::TString GetColText(std::int32_t row, std::int32_t column) const = 0;
-};  // cells draw themselves, so DrawColField, Size and GetColJust have no work
+
+private:
+    FormObjTag* list = nullptr;
+    std::int32_t rowCount = 0;
+};
 
 // one row while the table works with it; derive for more
 struct TableRecord {

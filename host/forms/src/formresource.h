@@ -14,8 +14,8 @@ using Line = std::vector<Element>;  // side by side
 struct Element {
     std::string kind;  // "button", "edit", "box" ...
     short id = 0;
-    std::string name;  // of a box in a set
-    Util::TString title;
+    std::string name{};  // of a box in a set
+    Util::TString title{};
     std::map<std::string, std::string> attributes{};  // flags have an empty value
     std::vector<Line> lines{};                        // of boxes, rows and tab controls
 

@@ -1,0 +1,160 @@
+#include "host/forms/form.h"
+
+#include <gtest/gtest.h>
+
+#include "host/criteria/listcrit.h"
+#include "host/forms/rowlist.h"
+#include "host/forms/src/formwindow.h"
+#include "host/forms/src/selectedentries.h"
+#include "host/forms/wizard.h"
+#include "host/windows/messages.h"
+#include "tests/support/company.h"
+
+namespace {
+
+using formresource::Element;
+using Util::TString;
+
+class Driver {  // acts in the place of the user while it lives
+public:
+    explicit Driver(FormDriver driver) : former(SetFormDriver(std::move(driver))) {}
+    ~Driver() { SetFormDriver(std::move(former)); }
+
+private:
+    FormDriver former;
+};
+
+std::string events;
+int answerToValidate = 0;
+
+std::int64_t Note(FormWinTag*, FormEventType event, FormObjTag*, short id, std::int64_t, std::int64_t p2) {
+    events += std::to_string(event) + ":" + std::to_string(event == kFormClosing ? p2 : id) + " ";
+    if (event == kFormIsDirty) return 1;
+    return event == kFormValidate ? answerToValidate : 0;
+}
+
+TEST(Forms, StoreOnlyWhatIsAccepted) {
+    TString search = "before";
+    short result = 7;
+    const auto open = [&](const FormDriver& user) {
+        const Driver driver(user);
+        FormOptions options;
+        options.proc = Note;
+        options.result = &result;
+        options.fields.push_back(Field::Var(1, search));
+        events.clear();
+        EXPECT_EQ(FormWinCreate(HINSTANCE::Lists, 23600, std::move(options)), nullptr);
+    };
+    open([](FormWinTag* form) {
+        EXPECT_TRUE(FormUserEnters(FormWinGetFormMgr(form), 1, "after"));
+        EXPECT_TRUE(FormUserClicks(FormWinGetFormMgr(form), 51));
+        EXPECT_FALSE(FormUserClicks(FormWinGetFormMgr(form), 999));
+    });
+    EXPECT_EQ(search, "after");
+    EXPECT_EQ(result, 51);
+    EXPECT_NE(events.find("109:1 11:1 15:1 13:51 58:1 2:0 14:0 3:0 29:0 "), std::string::npos) << events;
+
+    answerToValidate = 1;  // the form stays, and the close box discards
+    open([](FormWinTag* form) { FormUserClicks(FormWinGetFormMgr(form), 51); });
+    answerToValidate = 0;
+    EXPECT_EQ(result, 52);
+    EXPECT_NE(events.find("13:51 58:1 2:0 13:52 58:0 29:0 "), std::string::npos) << events;
+}
+
+TEST(Forms, WithoutAnybodyToAnswerAreCancelled) {
+    short result = 7;
+    FormOptions options;
+    options.result = &result;
+    FormWinCreate(HINSTANCE::Lists, 2300, std::move(options));
+    EXPECT_EQ(result, 2303);  // "No" discards
+    EXPECT_EQ(FormWinCreate(HINSTANCE::Lists, 1, {}), nullptr);
+}
+
+TEST(Forms, ChooseSeveralElementsOfAList) {
+    Company company;
+    for (const char* name : {"Abel", "Baker", "Abel Gardens"}) company.Name(name, NameTypeType::Customer);
+    const Driver driver([](FormWinTag* form) {
+        FormMgrTag* objects = FormWinGetFormMgr(form);
+        EXPECT_TRUE(FormUserEnters(objects, 2, "Baker"));
+        EXPECT_TRUE(FormUserClicks(objects, 2));  // its check mark
+        FormObjSetText(FormMgrGetObjHandle(objects, 1), "abel");
+        objects->Send(kEditTyped, FormMgrGetObjHandle(objects, 1));
+        EXPECT_FALSE(FormUserEnters(objects, 2, "Baker"));  // hidden by the search
+        EXPECT_TRUE(FormUserClicks(objects, 3));            // all that are shown
+        FormUserClicks(objects, 51);
+    });
+    EdListCritTag selection(EdListTypeType::Names);
+    ASSERT_TRUE(ChooseSeveral(selection,
+                              [](const CAbstractEdListElement& each) { return each.GetName() != "Gone"; }));
+    EXPECT_EQ(selection.sel, 1u);
+    EXPECT_EQ(selection.list.GetCount(), 3);
+}
+
+// ---- Pages, panels and tables, on resources made here
+
+std::int64_t ServePage(FormMgrTag* page, FormEventType event, FormObjTag*, short id, std::int64_t,
+                       std::int64_t) {
+    SubFormTag* panel = FormMgrGetRefCon(page);
+    auto* text = static_cast<TString*>(SubFormGetRefCon(panel));
+    if (event == kPanelBuild) SubFormSetOffsets(panel, 23600, {Field::Var(1, *text)});
+    if (event == kObjChanged) events += "page " + std::to_string(id) + " ";
+    return 0;
+}
+
+std::int64_t ServeTabs(SubTabTag*, SubTabMsgType message, short, std::int64_t p1, std::int64_t) {
+    if (message == kTabWhichPage) *ParamRecord<SubFormProc>(p1) = ServePage;
+    return message == kTabStart ? 12 : 0;
+}
+
+TEST(Forms, KeepTheirPagesWhileTabsAreTurned) {
+    const Element form{
+        "form",  1,  {},
+        "Pages", {}, {{{"tabs", 5, {}, {}, {}, {{{"tab", 11, {}, "&First"}}, {{"tab", 12, {}, "Second"}}}}}}};
+    TString text = "x";
+    const Driver driver([](FormWinTag* window) {
+        FormMgrTag* objects = FormWinGetFormMgr(window);
+        SubTabTag* tabs = FOSubTabGetSubTabHandle(FormWinGetObjHandle(window, 5));
+        EXPECT_EQ(FOSubTabGetActiveTab(tabs), 12);
+        EXPECT_TRUE(FormUserEnters(objects, 1, "typed"));  // found on the shown page
+        EXPECT_TRUE(FormUserEnters(objects, 5, "First"));
+        EXPECT_EQ(FOSubTabGetActiveTab(tabs), 11);
+        FOSubTabDisableTab(tabs, 12);
+        EXPECT_FALSE(FormUserEnters(objects, 5, "Second"));
+    });
+    events.clear();
+    FormOptions options;
+    options.fields.push_back(Field::Tabs(5, ServeTabs, &text));
+    OpenForm(HINSTANCE::Engine, 1, form, std::move(options));
+    EXPECT_EQ(text, "typed");
+    EXPECT_EQ(events, "page 1 ");
+}
+
+std::int32_t sections[2] = {0, 1};
+
+std::int64_t ServeTable(TableTag*, FormEventType event, std::int64_t p1, std::int64_t p2) {
+    static TString names[2] = {"Rent", "Sales"};
+    if (event == kTableNewRecord) return RecordParam(new TableRecord);
+    if (event == kTableRowCount) return 2;
+    if (event == kTableRowValid) return 1;
+    if (event != kTableFill) return 0;
+    auto& fields = ParamRecord<TableRecord>(p2)->fields;
+    fields.push_back(BindVariable(names[p1]));
+    fields.push_back(BindVariable(sections[p1]));
+    return 0;
+}
+
+TEST(Forms, EditTheRowsOfTables) {
+    const Driver driver([](FormWinTag* window) {
+        TableTag* table = FOTableGetHandle(FormWinGetObjHandle(window, 10601));
+        EXPECT_TRUE(TableUserEnters(table, 0, 1, "1"));
+        EXPECT_TRUE(TableUserEnters(table, 1, 1, "0"));
+        EXPECT_FALSE(TableUserEnters(table, 2, 1, "1"));
+    });
+    FormOptions options;
+    options.fields.push_back(Field::Table(10601, ServeTable));
+    FormWinCreate(HINSTANCE::Engine, 10600, std::move(options));
+    EXPECT_EQ(sections[0], 1);
+    EXPECT_EQ(sections[1], 0);
+}
+
+}  // namespace
