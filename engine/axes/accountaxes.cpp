@@ -78,11 +78,19 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
     return node;
 }
 
+// A filter on other accounts leaves retained earnings out, and with them the closed years.
+bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
+    const EdListCritTag& filter = tree->hReport->critEdit.critAccount;
+    return !EdListCritIsActive(filter) ||
+           DoesELCritMatch(filter, tree->nodes[tree->specialNode].value.recNum);
+}
+
 // Income and expenses of closed years are part of retained earnings.
 NodeCount FindNominalLine(NodeTreeTag* tree, std::int32_t account, DateType32 date) {
     MakeSureOfAsOfDate(tree);
     const DateType32 yearEnd = EndOfYear(date, tree->calendarType);
     if (ClosingDay(tree) <= yearEnd) return NodeOfRecord(tree, account);
+    if (!ShowsRetainedEarnings(tree)) return NODELINKPTR_NULL;
     ReportDefTag* report = tree->hReport;
     if (tree->reportKind != RT_TRANS || date < report->dateCrit.from) return tree->specialNode;
     report->bits.Set(RptBit::RegenOnDeleted);

@@ -93,7 +93,9 @@ void ShowCustomerAverages(ReportDefTag* report) {
     for (const NodeTAG& node : report->hRowAxis->nodes) {
         if (node.nodeType != kNameNode && node.nodeType != kNameOtherNode) continue;
         const auto found = byCustomer.find(node.value.recNum);
-        set(node.index, found == byCustomer.end() ? BalType() : found->second.second);
+        BalType average = found == byCustomer.end() ? BalType() : found->second.second;
+        average.SetKind(0);  // days with two decimals, as in the detail report
+        set(node.index, average);
     }
     set(0, Double2Bal(overall, 0));
 }

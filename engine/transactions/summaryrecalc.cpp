@@ -226,7 +226,11 @@ bool SummaryRecalcDone(ReportDefTag* report) {
 
 bool TxRecalcDone(ReportDefTag* report) {
     if (!report->hRowAxis || AxisIsDateFunc(report->hRowAxis->axisID)) return false;
-    const bool changed = report->includedRows == kIncludeActive && HideZeroNodes(report->hRowAxis.get());
+    // Accounts that the filter leaves out were not read; a balance of 0.00 would be wrong for them.
+    const bool leavesOut = report->hRowAxis->listType == EdListTypeType::Accnts &&
+                           EdListCritIsActive(report->critEdit.critAccount);
+    const bool onlyActive = report->includedRows == kIncludeActive || leavesOut;
+    const bool changed = onlyActive && HideZeroNodes(report->hRowAxis.get());
     MarkRedundant(*report->hRowAxis);
     return changed;
 }

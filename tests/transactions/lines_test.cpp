@@ -28,6 +28,17 @@ TEST(TransactionReports, RunBalancesFromTheOpeningBalance) {
     EXPECT_EQ(ledger.Row("Total Receivables", {kColBalance}), "300.00");  // without a line in February
 }
 
+TEST(TransactionReports, ShowOnlyTheAccountsOfTheFilter) {
+    SmallBooks books;
+    books.Check("Landlord", "2023-12-05", {{"Rent", 7}});  // of a closed year: part of retained earnings
+    ReportOf ledger(kGeneralLedger, "2024-01-01", "2024-01-31", [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critAccount, books.Account("Rent").GetRecNum());
+    });
+    EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "600.00");
+    EXPECT_EQ(ledger.Row("TOTAL", {kColBalance}), "600.00");
+    EXPECT_EQ(ledger.Row("Checking"), "no such row");
+}
+
 TEST(TransactionReports, FollowChangesOfTheBooks) {
     SmallBooks books;
     ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29");
