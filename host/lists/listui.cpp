@@ -25,9 +25,8 @@ QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str())
 QString Show(const DictValue& value) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            return (value.amount.GetMbits() & kBalNoValue) != 0
-                       ? QString()
-                       : Show(Money2Str(value.amount, kMoneyThousands));
+            return (value.amount.GetMbits() & kBalNoValue) != 0 ? QString()
+                                                                : Show(Money2Str(value.amount, 0));
         case DictDataTypeType::Date:
             return Show(DateToString(value.date, 2));
         default:
@@ -81,6 +80,7 @@ private:
         }
         QStringList titles;
         for (std::int32_t field : fields) titles << Show(dictionary->GetDictEntry(field)->GetFieldName());
+        if (isNames) titles[0] = "Name";
         tree->setHeaderLabels(titles);
     }
 
@@ -98,12 +98,16 @@ private:
             if (element.GetRecNum() == selected) tree->setCurrentItem(row);
         }
         tree->expandAll();
+        for (int column = 0; column < tree->columnCount(); ++column) tree->resizeColumnToContents(column);
     }
 
     void FillRow(QTreeWidgetItem& row, const CAbstractEdListElement& element) const {
         const std::vector<DictValue> values = DictionaryOf(element)->GetStrings(element.GetRecNum(), fields);
-        for (int column = 0; column < int(values.size()); ++column)
-            row.setText(column, Show(values[std::size_t(column)]));
+        for (int column = 0; column < int(values.size()); ++column) {
+            const DictValue& value = values[std::size_t(column)];
+            row.setText(column, Show(value));
+            if (value.type == DictDataTypeType::Amount) row.setTextAlignment(column, Qt::AlignRight);
+        }
         row.setText(0, Show(element.GetName()));
         row.setData(0, Qt::UserRole, element.GetRecNum());
         if (element.GetIsHidden()) row.setForeground(0, Qt::gray);

@@ -238,15 +238,22 @@ std::int32_t CReportProperties::SetBasis(const ReportBasisTag& basis, CBFunctor0
     return Store(ValidateBasis(basis), values_.basis, basis, &ReportDefTag::basis);
 }
 
-std::int32_t CReportProperties::SetRowAxis(const AxisType& axis, CBFunctor0) {
-    constexpr int kWarnings = 25000, kNoTotalByClass = 34;
-    constexpr AxisType kClasses{19};
-    const std::int32_t status = ValidateAxis(axis);
+bool RefuseTotalBy(const ReportDefTag* report, AxisType axis) {
+    constexpr int kWarnings = 25000, kNoTotalBy = 34;
+    constexpr AxisType kClasses{19}, kItems{21};
+    constexpr short kTotalByTexts = 1550;
     const bool isCondensed =
-        report_ && report_->bits3.Has(RptBit3::CanCondense) && report_->bits3.Has(RptBit3::DetailCondensed);
-    if (status < 0 || axis != kClasses || !isCondensed)
+        report->bits3.Has(RptBit3::CanCondense) && report->bits3.Has(RptBit3::DetailCondensed);
+    if (!isCondensed || (axis != kClasses && axis != kItems)) return false;
+    const TString chosen = PickListGetText(*PickListIDLoadResource(kTotalByTexts), std::int32_t(axis));
+    WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kNoTotalBy).Arg(chosen));
+    return true;
+}
+
+std::int32_t CReportProperties::SetRowAxis(const AxisType& axis, CBFunctor0) {
+    const std::int32_t status = ValidateAxis(axis);
+    if (status < 0 || !report_ || !RefuseTotalBy(report_, axis))
         return Store(status, values_.rowAxis, axis, &ReportDefTag::rowAxisType);
-    WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kNoTotalByClass).Arg("Class"));
     values_.rowAxis = axis;
     return status;
 }

@@ -24,6 +24,10 @@ namespace DDM {
 enum class ReportPropertyTag : int {};  // numbers of the settings classes, see Create
 }  // namespace DDM
 
+// A transaction detail report whose lines are collapsed cannot total by class or by item: the user is told,
+// and the answer is true.
+bool RefuseTotalBy(const ReportDefTag* report, AxisType axis);
+
 class CReportProperties {
 public:
     // For a report, for a report type (free), for a format block alone, and by the number of a settings
@@ -67,8 +71,7 @@ public:
     std::int32_t SetBasis(const ReportBasisTag& basis, CBFunctor0 caller = {});
     std::int32_t ValidateBasis(const ReportBasisTag& basis) const;
     const AxisType& GetRowAxis() const { return values_.rowAxis; }
-    // A collapsed transaction detail report cannot total by class: the user is told, and the report keeps its
-    // axis.
+    // An axis that the report refuses stays with the settings alone.
     std::int32_t SetRowAxis(const AxisType& axis, CBFunctor0 caller = {});
     const AxisType& GetColumnAxis() const { return values_.columnAxis; }
     std::int32_t SetColumnAxis(const AxisType& axis, CBFunctor0 caller = {});

@@ -1,0 +1,143 @@
+// The toolbars under the button bars, used as by hand.
+#include <gtest/gtest.h>
+
+#include "engine/axes/axiskinds.h"
+#include "engine/definitions/txdict.h"
+#include "host/foundation/xml.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+#include "ui/window/ribbon.h"
+#include "ui/window/rptwind.h"
+#include "ui/window/src/layoutbar.h"
+
+using namespace layoutbar;
+
+namespace {
+
+enum Type { kProfitAndLoss = 0, kBalanceSheet = 5, kDetailByAccount = 19, kByDate = 208 };
+
+struct OpenToolbar : OpenReport {
+    explicit OpenToolbar(int type) : OpenReport(type, "2024-01-01", "2024-03-15") {
+        report->hLayoutToolbar = DoLayoutToolbar(report);
+        if (!ToolbarRefresh(report->hLayoutToolbar, true)) throw std::runtime_error("no toolbar");
+        Settle();
+    }
+    bool Enter(short object, const char* text) {
+        return FormUserEnters(ToolbarGetFormMgr(report->hLayoutToolbar), object, text);
+    }
+    bool Click(short object) { return FormUserClicks(ToolbarGetFormMgr(report->hLayoutToolbar), object); }
+    bool IsShown(short object) const { return FormObjGetFlags(Object(object)) & kObjVisible; }
+    FormObjTag* Object(short object) const { return ToolbarGetObjHandle(report->hLayoutToolbar, object); }
+    // Whether the last change asked for new figures; they are computed then.
+    bool Settle() {
+        const bool asked = report->bits.Has(RptBit::RegenPending);
+        Change([](ReportDefTag&) {});
+        report->bits.Set(RptBit::RegenPending, false);
+        return asked;
+    }
+};
+
+class LayoutToolbars : public testing::Test {
+protected:
+    LayoutToolbars() {
+        company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+        company.Invoice("Baker", "2024-02-10", {{"Sales", 30}});
+    }
+    Company company;
+    Today today{"2024-03-15"};
+};
+
+TEST_F(LayoutToolbars, EveryReportTypeHasItsOwn) {
+    OpenToolbar open(kProfitAndLoss);
+    std::vector<int> without;
+    for (int type = 0; type < 500; ++type) {
+        open.report->stdReportType = StandardReportType(type);
+        const CreateReportFuncsTag* row = RptListFind(open.report->stdReportType);
+        if (!row || row->defSize == ReportDefSize::ListReportDefTag) continue;
+        ToolbarTag* bar = DoLayoutToolbar(open.report);
+        if (!ToolbarRefresh(bar, true)) without.push_back(type);
+        ToolbarDestroy(bar);
+    }
+    open.report->stdReportType = StandardReportType(kProfitAndLoss);
+    EXPECT_EQ(without, (std::vector<int>{254, 256, 257, 262, 265, 266, 267, 268, 269, 270, 271, 382, 398, 400,
+                                         409, 411}));
+}
+
+TEST_F(LayoutToolbars, ApplyTypedDatesWhenTheUserGoesOn) {
+    OpenToolbar open(kProfitAndLoss);
+    EXPECT_EQ(open.Cell("Sales"), "130.00");
+    ASSERT_TRUE(open.Enter(kTo, "1/31/2024"));
+    EXPECT_EQ(open.report->dateCrit.range, 13);
+    EXPECT_FALSE(open.report->bits.Has(RptBit::RegenPending));
+    SmryToolbarProc(open.report->hLayoutToolbar, kBarMoved, nullptr, kSortBy, 0, 0);
+    EXPECT_TRUE(open.Settle());
+    EXPECT_EQ(open.Cell("Sales"), "100.00");
+    ASSERT_TRUE(open.Enter(kDates, "This Fiscal Year-to-date"));
+    EXPECT_EQ(FormObjGetText(open.Object(kTo)), "03/15/2024");
+    EXPECT_TRUE(open.Settle());
+    EXPECT_EQ(open.Cell("Sales"), "130.00");
+}
+
+TEST_F(LayoutToolbars, OneDateIsBothEnds) {
+    OpenToolbar open(kBalanceSheet);
+    ASSERT_TRUE(open.Enter(kTo, "1/31/2024"));
+    EXPECT_EQ(open.report->dateCrit.from, Day("2024-01-31"));
+}
+
+TEST_F(LayoutToolbars, RefuseTheSameHeadingTwice) {
+    OpenToolbar open(kProfitAndLoss);
+    open.report->rowAxisType = axis::kCustomers;
+    EXPECT_FALSE(open.Enter(kAxis, "Employee"));
+    EXPECT_EQ(open.report->colAxisType, AxisType(0));
+    EXPECT_FALSE(ValidateRowCol(axis::kCustomers, AxisType(17)));
+    EXPECT_TRUE(ValidateRowCol(AxisType(19), axis::kCustomers));
+}
+
+TEST_F(LayoutToolbars, SortAndTurnTheOrder) {
+    OpenToolbar open(kByDate);
+    EXPECT_FALSE(open.IsShown(kSortDirection));
+    ASSERT_TRUE(open.Enter(kSortBy, "Debit"));
+    EXPECT_TRUE(open.Settle());
+    EXPECT_TRUE(open.IsShown(kSortDirection));
+    ASSERT_TRUE(open.Click(kSortDirection));
+    EXPECT_TRUE(open.report->transColumnTotals.Has(TxTotalBit::SortDescending));
+    ASSERT_TRUE(open.Enter(kSortBy, "Default"));
+    EXPECT_FALSE(open.IsShown(kSortDirection));
+}
+
+TEST_F(LayoutToolbars, CollapsedDetailsHaveNoTotalByClass) {
+    OpenToolbar open(kDetailByAccount);
+    open.report->bits3.Set(RptBit3::CanCondense);
+    open.report->bits3.Set(RptBit3::DetailCondensed);
+    const AxisType before = open.report->rowAxisType;
+    ASSERT_TRUE(open.Enter(kAxis, "Class"));
+    EXPECT_EQ(open.report->rowAxisType, before);
+}
+
+struct Ribbon : RibbonHost {
+    explicit Ribbon(ReportDefTag* of) : report(of) {}
+    ReportDefTag* Report() const override { return report; }
+    HWND Window() const override { return {}; }
+    void Describe(const TString& xml) override { text = xml; }
+    void FitContent() override {}
+    ReportDefTag* report;
+    TString text;
+};
+
+TEST_F(LayoutToolbars, AreDescribedToARibbon) {
+    const OpenToolbar open(kProfitAndLoss);
+    Ribbon ribbon(open.report);
+    RptUpdateRibbon(&ribbon, {{1, kFrom}});
+    Util::XmlDocument document;
+    ASSERT_TRUE(document.LoadXml(ribbon.text));
+    // No button bar here, so only the group of the layout toolbar is whole.
+    EXPECT_EQ(document.GetElementsByTagName("Group").size(), 3u);
+    const auto controls = document.GetElementsByTagName("Control");
+    ASSERT_EQ(controls.size(), 10u);
+    TString value;
+    EXPECT_TRUE(controls[1]->Attribute("Value", value));
+    EXPECT_EQ(value, "01/01/2024");
+    EXPECT_TRUE(controls[1]->Attribute("Refresh", value));
+}
+
+}  // namespace

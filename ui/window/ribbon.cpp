@@ -1,0 +1,248 @@
+#include "ui/window/ribbon.h"
+
+#include "host/foundation/settings.h"
+#include "host/foundation/xml.h"
+#include "host/windows/dialogs.h"
+#include "ui/window/rptwind.h"
+#include "ui/window/src/layoutbar.h"
+
+namespace {
+
+using ControlId = std::pair<int, int>;
+constexpr int kButtonBar = 0, kLayoutToolbar = 1;
+
+struct Control {
+    ControlId id;
+    const char* name;
+    const char* kind;
+};
+constexpr Control kControls[] = {
+    {{0, 1}, "Customize", "LargeRibbonButton"},
+    {{0, 2}, "Hide", "Button"},
+    {{0, 3}, "Collapse", "Button"},
+    {{0, 4}, "Print", "RibbonMenu"},
+    {{0, 5}, "Memorize", "SmallRibbonButton"},
+    {{0, 6}, "Refresh", "Button"},
+    {{0, 7}, "Excel", "RibbonMenu"},
+    {{0, 14}, "Email", "RibbonMenu"},
+    {{0, 16}, "Share", "SmallRibbonButton"},
+    {{0, 18}, "ReportSnapshot", "LargeRibbonButton"},
+    {{0, 38}, "Zoom", "Combo"},
+    {{1, 1}, "DateRange", "Combo"},
+    {{1, 2}, "From", "DatePicker"},
+    {{1, 3}, "To", "DatePicker"},
+    {{1, 4}, "ShowColumns", "Combo"},
+    {{1, 6}, "SortBy", "Combo"},
+    {{1, 38}, "Zoom", "Combo"},
+};
+
+struct Group {
+    const char* name;
+    std::vector<ControlId> controls;
+};
+const Group kGroups[] = {
+    {"DateFilterType1", {{1, 1}, {1, 2}, {1, 3}, {1, 4}, {1, 6}, {1, 38}}},
+    {"ShareMemorize1", {{0, 16}, {0, 5}}},
+    {"PrintEmail1", {{0, 4}, {0, 14}, {0, 7}}},
+    {"Customize1", {{0, 1}}},
+    {"SaveSnapshot1", {{0, 18}}},
+    {"HeaderCollapse1", {{0, 6}, {0, 2}, {0, 3}}},
+};
+
+struct Filters {
+    std::vector<int> types;
+    std::vector<const char*> names;
+};
+const Filters kFilters[] = {
+    {{0, 4}, {"Name", "Class", "Account", "Item"}},
+    {{5, 8}, {"Class", "Account", "Item"}},
+    {{10}, {"Class", "Name", "Item"}},
+    {{12, 13}, {"Name", "Customer Type", "Amount", "Due Date"}},
+    {{15}, {"Name", "Vendor Type", "Amount"}},
+    {{19}, {"Name", "Account", "Transaction Type", "Memo"}},
+    {{42}, {"Account"}},
+    {{43, 44}, {"Name", "Class", "Customer Type", "Item"}},
+    {{45}, {"Name", "Amount", "Customer Type", "Aging"}},
+    {{46}, {"Name", "Amount", "Vendor Type", "Aging"}},
+    {{104}, {"Name", "Payroll Item", "Pay Period Begin Date", "Pay Period End Date"}},
+    {{124, 125}, {"Name", "Class", "Job Type", "Item"}},
+};
+
+// Types whose basis can be chosen there, from ... to.
+constexpr std::pair<int, int> kWithBasis[] = {
+    {0, 8},     {10, 11},   {19, 19},   {23, 23},   {26, 27},   {41, 44},   {47, 49},   {54, 59},
+    {61, 61},   {64, 73},   {76, 78},   {80, 83},   {85, 88},   {96, 96},   {108, 111}, {118, 119},
+    {131, 131}, {136, 142}, {201, 201}, {203, 205}, {213, 233}, {237, 237}, {240, 240}, {247, 252},
+    {255, 255}, {259, 261}, {263, 264}, {273, 273}, {275, 281}, {284, 292}, {294, 294}, {296, 296},
+    {298, 298}, {301, 303}, {331, 331}, {359, 359}, {364, 367}, {381, 381}, {386, 386}, {394, 396},
+    {403, 404}, {416, 416}, {420, 420}};
+
+TString YesNo(bool yes) { return yes ? "True" : "False"; }
+
+// Read by the ribbon's owner.
+CWZXMLBuilder::Attributes AttributesOf(ControlId id, FormObjTag* object, bool changed) {
+    const auto control = std::ranges::find(kControls, id, &Control::id);
+    const bool known = control != std::end(kControls);
+    const std::uint32_t flags = FormObjGetFlags(object);
+    CWZXMLBuilder::Attributes attributes = {{"Control-Type", known ? control->kind : ""},
+                                            {"Enabled", YesNo((flags & kObjEnabled) != 0)},
+                                            {"ObjectId", std::to_string(id.second)},
+                                            {"Type", known ? control->name : ""},
+                                            {"Visibility", YesNo((flags & kObjVisible) != 0)}};
+    if (changed) attributes["Refresh"] = "True";
+    return attributes;
+}
+
+void WriteControl(CWZXMLBuilder& xml, ControlId id, FormObjTag* object, bool changed) {
+    CWZXMLBuilder::Attributes attributes = AttributesOf(id, object, changed);
+    const FormObjKind kind = FormObjGetKind(object);
+    const bool isButton = kind == FormObjKind::Button || kind == FormObjKind::MenuButton;
+    const bool isDate = kind == FormObjKind::Edit && FormObjIsDate(object);
+    if (!isButton && !isDate && kind != FormObjKind::List) return;
+    if (isDate) attributes["Value"] = FormObjGetText(object);
+    if (kind == FormObjKind::List) attributes["SelectedItem"] = std::to_string(FormObjGetChoice(object));
+    xml.AddAggregate("Control", attributes);
+    if (const PickListPtr list = kind == FormObjKind::List ? FormObjGetPickList(object) : nullptr) {
+        for (const PickItem& item : list->items) {
+            xml.AddAggregate("ComboItem", {{"Id", std::to_string(item.id)}});
+            xml.AddText(item.text);
+            xml.EndAggregate("ComboItem");
+        }
+    }
+    xml.EndAggregate("Control");
+}
+
+void WriteFilterTab(CWZXMLBuilder& xml, int type) {
+    xml.AddAggregate("Tab", {{"Name", "Filter"}});
+    if (std::ranges::any_of(kWithBasis,
+                            [=](const auto& range) { return type >= range.first && type <= range.second; })) {
+        xml.AddAggregate("Group", {{"Type", "ReportBasis"}});
+        xml.EndAggregate("Group");
+    }
+    for (const Filters& filters : kFilters) {
+        if (std::ranges::find(filters.types, type) == filters.types.end()) continue;
+        xml.AddAggregate("Group", {{"Type", "KiroFilter"}});
+        for (const char* name : filters.names) {
+            xml.AddAggregate("Control", {{"Control-Type", "KiroFilter"}, {"Type", name}});
+            xml.EndAggregate("Control");
+        }
+        xml.EndAggregate("Group");
+    }
+    xml.EndAggregate("Tab");
+}
+
+}  // namespace
+
+void ReportToolbarContentProvider::Initialize(ReportDefTag* report) {
+    report_ = report;
+    objects_.clear();
+    for (FormObjTag* object : ToolbarGetObjs(report->hButtonBar))
+        objects_[{kButtonBar, FormObjGetID(object)}] = object;
+    for (FormObjTag* object : ToolbarGetObjs(report->hLayoutToolbar))
+        objects_[{kLayoutToolbar, FormObjGetID(object)}] = object;
+}
+
+void ReportToolbarContentProvider::Write(TString& text) const {
+    CWZXMLBuilder xml;
+    xml.AddStringElement("?xml version='1.0' encoding='utf-8'?");
+    xml.AddAggregate("Ribbon");
+    xml.AddAggregate("Tab", {{"Name", "Main"}});
+    for (const Group& group : kGroups) {
+        // A group is shown whole or not at all.
+        if (!std::ranges::all_of(group.controls, [&](ControlId id) { return objects_.contains(id); }))
+            continue;
+        xml.AddAggregate("Group", {{"Type", group.name}});
+        for (const ControlId& id : group.controls)
+            WriteControl(xml, id, objects_.at(id), std::ranges::find(changed_, id) != changed_.end());
+        xml.EndAggregate("Group");
+    }
+    xml.EndAggregate("Tab");
+    WriteFilterTab(xml, int(report_->stdReportType));
+    xml.EndAggregate("Ribbon");
+    const TString debug = UtilGetPrivateProfileString("MISC", "ENABLEREPORTRIBBONDEBUGGING", "N", 1);
+    if (debug == "Y" || debug == "y") xml.DebugDump();
+    text = TString(std::string_view(xml.Buffer().GetBufferPointer(), xml.Buffer().GetBufferSize()));
+}
+
+void RptUpdateRibbon(RibbonHost* ribbon, std::vector<std::pair<int, int>> updates) {
+    ReportDefTag* report = ribbon ? ribbon->Report() : nullptr;
+    if (!report) return;
+    ReportToolbarContentProvider content;
+    content.Initialize(report);
+    content.SetUpdates(std::move(updates));
+    // The bars stay hidden beside a ribbon; their objects tell their state only while they are shown.
+    ToolbarTag* const bars[] = {report->hButtonBar, report->hLayoutToolbar};
+    TString text;
+    for (ToolbarTag* bar : bars) ToolbarShow(bar);
+    content.Write(text);
+    for (ToolbarTag* bar : bars) ToolbarHide(bar);
+    ribbon->Describe(text);
+}
+
+HWND DockBarToParentTop(RibbonHost* ribbon, HWND parent) {
+    constexpr int kHeight = 93;
+    if (!ribbon || !IsWindow(parent)) return {};
+    RECT place = GetClientRect(parent);
+    place.bottom = place.top + kHeight;
+    MoveWindow(ribbon->Window(), place);
+    ShowWindow(ribbon->Window(), ShowMode::NoActivate);
+    ribbon->FitContent();
+    return ribbon->Window();
+}
+
+namespace {
+
+bool MayChange(const ReportDefTag* report) {
+    return report && report->pRibbon && IsWindowStable(report->hWnd);
+}
+
+void TypeDate(ReportDefTag* report, DateType32& date, int day, int month, int year, bool isTo) {
+    constexpr std::int8_t kCustomRange = 13;
+    if (!MayChange(report)) return;
+    date = CreateDate(day, month, year);
+    report->dateCrit.range = kCustomRange;
+    RptUpdateRibbon(report->pRibbon, {{kLayoutToolbar, layoutbar::kDates}});
+    report->bits.Set(RptBit::TypedDatePending);
+    report->bits2.Set(RptBit2::TypedDateIsTo, isTo);
+    PostRegenReport(report, true);
+}
+
+}  // namespace
+
+int RibbonRptDateRange(ReportDefTag* report, unsigned long range) {
+    constexpr unsigned long kCustomRange = 13;
+    if (!MayChange(report)) return 0;
+    report->dateCrit.range = std::int8_t(range);
+    ExpandDateCrit(&report->dateCrit);
+    RptUpdateRibbon(report->pRibbon, {{kLayoutToolbar, layoutbar::kFrom}, {kLayoutToolbar, layoutbar::kTo}});
+    if (range != kCustomRange) PostRegenReport(report, true);
+    return 0;
+}
+
+int RibbonRptFromDate(ReportDefTag* report, int day, int month, int year) {
+    if (report) TypeDate(report, report->dateCrit.from, day, month, year, false);
+    return 0;
+}
+int RibbonRptToDate(ReportDefTag* report, int day, int month, int year) {
+    if (report) TypeDate(report, report->dateCrit.to, day, month, year, true);
+    return 0;
+}
+
+int RibbonRptKiroControlBasis(ReportDefTag* report, unsigned long basis) {
+    if (!MayChange(report)) return 0;
+    report->basis = ReportBasisTag(basis);
+    PostRegenReport(report, true);
+    return 0;
+}
+
+int RibbonRptShowColumns(ReportDefTag* report, unsigned long axis) {
+    constexpr int kMessages = 25000, kSameHeadings = 15;
+    if (!MayChange(report)) return 0;
+    report->colAxisType = AxisType(axis);
+    if (!ValidateRowCol(report->rowAxisType, report->colAxisType)) {
+        WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kSameHeadings));
+        report->colAxisType = AxisType(0);
+    }
+    PostRegenReport(report, true);
+    return 0;
+}

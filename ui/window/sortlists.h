@@ -1,0 +1,15 @@
+// The choices of "Sort By" on layout toolbars: "Default" and the columns that a report can be sorted by, or
+// "Default" and "Total" on summary reports. A column's value is its id + 6.
+#pragma once
+#include "engine/definitions/rptdef.h"
+#include "host/forms/picklist.h"
+
+PickListPtr BuildSmryReportSortingPickList(const ReportDefTag* report);
+void PopulateSmryReportSortingPickList(const ReportDefTag* report, PickListTag& list);
+int GetDefaultSmryRptSortByForReport(const ReportDefTag* report);
+
+PickListPtr BuildTxReportSortingPickList(const ReportDefTag* report);  // from the stored columns
+void PopulateTxReportSortingPickList(const ReportDefTag* report, PickListTag& list);  // from the present ones
+
+// Fills the list on the report's toolbar anew.
+void RefreshSortingPickListOnToolbar(ReportDefTag* report);
