@@ -54,6 +54,44 @@ TEST(TransactionReports, FollowChangesOfTheBooks) {
     EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
 }
 
+// A report with one more column than it comes with.
+ReportOf::Change Showing(int position) {
+    return [position](ReportDefTag& report) {
+        auto& entries = report.hMemTxDict->entries;
+        const auto entry = std::ranges::find(entries, ColumnId(position), &MemTxDictEntryTag::id);
+        ASSERT_NE(entry, entries.end());
+        entry->shown = true;
+        entry->displayPosition = int(entries.size());
+    };
+}
+
+TEST(TransactionReports, RunForeignBalancesThroughChanges) {
+    Company company;
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    CCurrency euro(kNewElement);
+    euro.SetName("Euro");
+    ASSERT_TRUE(euro.WriteToDisk());
+    const auto bank = company.Account("Euro bank", AccntTypeType::Bank).GetRecNum();
+    Write("UPDATE account SET currency_id = ? WHERE id = ?", {euro.GetRecNum(), bank});
+    const auto enter = [&](const char* date, int euros) {
+        const auto entry = company.Journal(date, {{"Euro bank", euros * 2}, {"Capital", -euros * 2}});
+        Write("UPDATE line SET foreign_amount = ? WHERE trans_id = ? AND account_id = ?",
+              {euros * 100, entry, bank});
+        return entry;
+    };
+    const auto before = enter("2024-01-05", 100), first = enter("2024-02-05", 200);
+    enter("2024-02-10", 50);
+    company.Reopen();
+
+    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29", Showing(kColForeignBalance));
+    const ReportOf::Columns balances = {kColBalance, kColForeignBalance};
+    EXPECT_EQ(ledger.Lines(balances)[1], "700.00 350.00");
+    ASSERT_TRUE(DeleteTransaction(before) && DeleteTransaction(first));
+    ledger.Redraw();
+    EXPECT_EQ(ledger.Lines(balances)[0], "100.00 50.00");
+    EXPECT_EQ(ledger.Row("Total Euro bank", balances), "100.00 50.00");
+}
+
 TEST(TransactionReports, AgeOpenInvoicesFromTheirDueDate) {
     SmallBooks books;
     const ReportOf::Columns columns = {kColNum, kColAging, kColOpenBalance};
