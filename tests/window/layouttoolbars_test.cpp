@@ -14,7 +14,14 @@ using namespace layoutbar;
 
 namespace {
 
-enum Type { kProfitAndLoss = 0, kBalanceSheet = 5, kDetailByAccount = 19, kByDate = 208 };
+enum Type {
+    kProfitAndLoss = 0,
+    kBalanceSheet = 5,
+    kForecast = 9,
+    kDetailByAccount = 19,
+    kByDate = 208,
+    kPurchaseOrders = 405
+};
 
 struct OpenToolbar : OpenReport {
     explicit OpenToolbar(int type) : OpenReport(type, "2024-01-01", "2024-03-15") {
@@ -112,6 +119,42 @@ TEST_F(LayoutToolbars, CollapsedDetailsHaveNoTotalByClass) {
     const AxisType before = open.report->rowAxisType;
     ASSERT_TRUE(open.Enter(kAxis, "Class"));
     EXPECT_EQ(open.report->rowAxisType, before);
+}
+
+TEST_F(LayoutToolbars, ShowAllOrdersOrTheOpenOnes) {
+    company.Part("Widget", 2_usd, 5_usd);
+    company.PurchaseOrder("Maker", "2024-02-01", {{"Widget", 10_pcs}});
+    OpenToolbar open(kPurchaseOrders);
+    EXPECT_EQ(open.report->format.defaultTitle, "Open Purchase Orders");
+    ASSERT_TRUE(open.Click(layoutbar::kOpenOrders));
+    EXPECT_TRUE(open.Settle());
+    EXPECT_EQ(open.report->format.defaultTitle, "All Purchase Orders");
+    EXPECT_EQ(FormMgrGetObjTitle(ToolbarGetFormMgr(open.report->hLayoutToolbar), layoutbar::kOpenOrders),
+              "Show Open");
+}
+
+TEST_F(LayoutToolbars, DelayTheReceiptsOfAForecast) {
+    company.Invoice("Abel", "2024-03-14", {{"Sales", 400}}, {.due = "2024-04-10"});
+    OpenToolbar open(kForecast);
+    ASSERT_TRUE(open.Enter(kDates, "Next Month"));
+    ASSERT_TRUE(open.Enter(kPeriods, "Week"));
+    EXPECT_TRUE(open.Settle());
+    EXPECT_EQ(open.Cell("Apr 7 - 13, 2024"), "400.00");
+    ASSERT_TRUE(open.Enter(kDelayReceipts, "15"));
+    EXPECT_TRUE(open.Settle());
+    EXPECT_EQ(open.Cell("Apr 7 - 13, 2024"), "0.00");
+    EXPECT_EQ(open.Cell("Apr 21 - 27, 2024"), "400.00");
+}
+
+TEST_F(LayoutToolbars, OfferWhatTheCompanyUses) {
+    constexpr int kRealizedGains = 108;
+    const auto offersGains = [] {
+        const OpenToolbar open(kDetailByAccount);
+        return !PickListGetText(*FormObjGetPickList(open.Object(kAxis)), kRealizedGains).IsEmpty();
+    };
+    EXPECT_FALSE(offersGains());
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    EXPECT_TRUE(offersGains());
 }
 
 struct Ribbon : RibbonHost {
