@@ -73,7 +73,7 @@ struct ColEntry {
     unsigned colID{};                      // transaction kinds: column of the dictionary
     int width{};                           // in pixels, without the gap to the next column
     int numberWidth{};                     // what its widest amount needs
-    int titleWidth{};                      // what its last title line needs
+    int titleWidth{};                      // what its widest title line needs
     int titleEdge{};                       // right edge of its title on the screen
     int levels{};                          // indent steps of its amounts
     TString* titles[3]{};

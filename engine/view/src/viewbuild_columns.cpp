@@ -128,7 +128,7 @@ private:
         TreeTAG* tree = view_->tree;
         LabelTAG title;
         title.kind = kDatesLabel;
-        const bool wholeReport = tree->mainAxisType > kLastDateAxis || node.title.kind == kTextLabel;
+        const bool wholeReport = tree->mainAxisType > kLastDateAxis || node.title.kind != kDatesLabel;
         title.dates = wholeReport ? RVDateRangeTag{tree->dateCrit.from, tree->dateCrit.to} : node.title.dates;
         switch (sub.title.kind) {
             case kYearEarlierLabel:

@@ -94,7 +94,7 @@ private:
             ColEntry& column = view_->cols[c];
             column.levels = levels;
             if (column.bits.Has(ColBit::FixedWidth)) continue;
-            column.titleWidth = ruler_.Width(kColumnLabelFont, column.titles[0]);
+            column.titleWidth = WidestTitle(column);
             int width = column.titleWidth + kColumnGap;
             for (const int section : {kTotalFont, kRowLabelFont})
                 for (const RowEntry& row : view_->rows)
@@ -117,12 +117,38 @@ private:
             Percent(1, false);
         }
         for (std::size_t c = titles_; c < view_->cols.size(); ++c) SetWidth(view_->cols[c], widest);
+        WidenToGroupTitles();
+    }
+
+    // The columns of a group together are as wide as the titles above them.
+    void WidenToGroupTitles() {
+        const std::size_t size = SubColumnNodes(view_).size();
+        for (std::size_t group = 0; group < view_->twoTitles.size(); ++group) {
+            int missing = 0;
+            for (const TString* title : view_->twoTitles[group])
+                missing = std::max(missing, ruler_.Width(kColumnLabelFont, title));
+            std::vector<ColEntry*> free;
+            for (ColEntry& column : std::span(view_->cols).subspan(titles_ + group * size, size)) {
+                if (!column.bits.Has(ColBit::Shown)) continue;
+                missing -= FullWidth(column);
+                if (!column.bits.Has(ColBit::FixedWidth)) free.push_back(&column);
+            }
+            if (missing <= 0 || free.empty()) continue;
+            for (ColEntry* column : free) column->width += missing / int(free.size()) + 1;
+        }
+    }
+
+    int WidestTitle(const ColEntry& column) {
+        int widest = 0;
+        for (const TString* title : column.titles)
+            widest = std::max(widest, ruler_.Width(kColumnLabelFont, title));
+        return widest;
     }
 
     // What the column needs for its title and its amounts.
     int MeasureColumn(int c) {
         ColEntry& column = view_->cols[c];
-        column.titleWidth = ruler_.Width(kColumnLabelFont, column.titles[0]);
+        column.titleWidth = WidestTitle(column);
         std::array<int, kLevels> widest{};
         for (std::size_t r = 0; r < view_->rows.size(); ++r) {
             const RowEntry& row = view_->rows[r];

@@ -1,0 +1,73 @@
+// What surrounds and carries the figures of a report: header texts, widths, zoom and the ways out.
+#include <gtest/gtest.h>
+
+#include "engine/view/reportexport.h"
+#include "engine/view/reportfonts.h"
+#include "engine/view/reporttext.h"
+#include "host/foundation/settings.h"
+#include "host/windows/window.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+enum Type { kProfitAndLoss = 0, kTransactionDetailByAccount = 19 };
+
+class View : public testing::Test {
+protected:
+    View() {
+        company.Deposit("2024-01-10", {{"Sales", 1000}});
+        company.Check("Lord", "2024-01-25", {{"Rent", 400}});
+    }
+    Company company;
+    Today today{"2024-03-15"};
+};
+
+TEST(ReportTexts, HeaderLines) {
+    EXPECT_EQ(RptFormatHeaderTime(5 * 60), "12:05 AM");
+    EXPECT_EQ(RptFormatBasisText(kAccrualBasis, true, false), "Accrual Basis");
+    EXPECT_EQ(RptFormatBasisText(kAccrualBasis, true, true), "Accrual Basis ($ in 1,000's)");
+}
+
+TEST(ReportTexts, NotesBreakBetweenWords) {
+    const std::string words = std::string(40, 'a') + " " + std::string(40, 'b') + " c";
+    EXPECT_EQ(RptBreakNote(words.c_str()),
+              (std::vector<TString>{std::string(40, 'a').c_str(), (std::string(40, 'b') + " c").c_str()}));
+    EXPECT_EQ(RptBreakNote(std::string(100, 'x').c_str()).front().Length(), 75u);
+}
+
+TEST_F(View, NarrowReportsStandInTheMiddle) {
+    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    GlueSetWindowSizePos(report.report->hWnd, {30, 30, 1030, 530});
+    int width = 0;
+    for (const ColEntry& column : report.view()->cols) width += column.width;
+    EXPECT_EQ(width, 457);
+    EXPECT_EQ(report.view()->leftMargin, 250);
+}
+
+TEST_F(View, ZoomIsKeptForTheNextReport) {
+    constexpr char kGroup[] = "UsabilityEnhancements";
+    SetSetting(kGroup, "isZoomEnabled", "1");
+    SetSetting(kGroup, "isZoomPersistenceEnabled", "1");
+    {
+        const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+        EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 14);
+        EXPECT_TRUE(RptZoomStep(report.report, true, "Key"));
+        buildFontsForZoom(report.report, nullptr, "ReportZoom", "Test");
+        EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 15);
+    }
+    const OpenReport next(kTransactionDetailByAccount);
+    EXPECT_EQ(next.report->zoomLevel, 3);
+    next.report->zoomLevel = 7;
+    EXPECT_FALSE(RptZoomStep(next.report, true, "Key"));
+    SetSetting(kGroup, "isZoomEnabled", "");
+    SetSetting(kGroup, "isZoomPersistenceEnabled", "");
+}
+
+TEST_F(View, FailedExportsAreNotReportedAsDone) {
+    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    EXPECT_LT(ExportReportToNewExcelFile(report.view(), "/no such folder/report.xlsx"), 0);
+    EXPECT_EQ(report.Cell("Sales"), "1,000.00");
+}
+
+}  // namespace
