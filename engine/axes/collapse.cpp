@@ -15,9 +15,12 @@ void SetCollapsed(const NodeTreeTag* tree, NodeTAG& node, bool collapse) {
 
 bool HasSubs(const NodeTAG& node) { return node.subCount != 0 || node.firstChild != NODELINKPTR_NULL; }
 
-// Entries of lists collapse; with the wider setting the titled groups above them, too.
-bool CanCollapse(const NodeTAG& node) {
-    if (!IsInventoryRowCollapseEnabled()) return node.dataType == kEntryNode && node.subCount != 0;
+// Entries of lists collapse into their parents. In stock reports the titled groups do, too; a statement would
+// be left with its last line.
+bool CanCollapse(const NodeTreeTag* tree, const NodeTAG& node) {
+    const bool groupsToo = tree->reportKind >= RT_INV_SUMMARY && tree->reportKind <= RT_INV_DETAIL &&
+                           IsInventoryRowCollapseEnabled();
+    if (!groupsToo) return node.dataType == kEntryNode && node.subCount != 0;
     const bool isGroup = node.dataType == kTotalNode && node.title.kind != kNoLabel;
     return (node.dataType == kEntryNode || isGroup) && node.totalTitle.kind != kNoLabel && HasSubs(node);
 }
@@ -62,7 +65,7 @@ void AxisExpandCollapse(NodeTreeTag* tree, bool collapse, bool warnIfNone) {
     bool found = false;
     for (NodeTAG& node : tree->nodes) {
         if (node.bits2.Has(NodeBit2::LevelCollapsed)) SetCollapsed(tree, node, false);
-        if (CanCollapse(node)) {
+        if (CanCollapse(tree, node)) {
             SetCollapsed(tree, node, collapse);
             found = true;
         }
