@@ -28,10 +28,6 @@ void MaybeDeferRegenReport(ReportDefTag*, bool) {}
 void SetReportMenuState(HWND, std::int64_t) {}
 void RptMgrSetMenuState() {}
 
-bool IsHorizontalCollapseAllowed(const ReportDefTag*) { return false; }
-bool IsLevelCollapseAllowed(const ReportDefTag*) { return false; }
-void LogHorizontalCollapseUsage(ReportDefTag*, unsigned, bool) {}
-
 bool ShowFiltersPanelKillSwitch::blockBasisToggle = false;
 bool ShowFiltersPanelKillSwitch::blockShowFilters = false;
 void ShowFiltersPanelKillSwitch::Init() {}
