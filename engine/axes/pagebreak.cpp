@@ -159,8 +159,8 @@ bool ChooseBreak(PageBreakState& state, const PrintLineValues& values, NodeCount
                  const PrintLineLayout& layout) {
     auto* service = GetWprFunctions();
     const std::uint32_t height = service->WprMeasurePrintLine(state.jobID, layout);
-    const bool overflows = service->WprFitsOnPage(state.jobID, state.pendingHeight + height);
-    const bool nearEnd = state.keepTogether && service->WprFitsOnPage(state.jobID, Reserve(state));
+    const bool overflows = service->WprNeedsNewPage(state.jobID, state.pendingHeight + height);
+    const bool nearEnd = state.keepTogether && service->WprNeedsNewPage(state.jobID, Reserve(state));
     const bool begins = BeginsGroup(state, row);
     const bool holds = !state.pending.empty() || nearEnd || overflows || begins;
     if (!holds) return Print(state, values, layout);

@@ -134,9 +134,13 @@ std::uint32_t PageBuilder::UsableHeight() const {
 
 void PageBuilder::SetCounting(bool on) {
     counting = on;
-    open = false;
+    TakeCountedPages();
+}
+
+int PageBuilder::TakeCountedPages() {
+    open = false;  // the next count begins on a page of its own
     strip.reset();
-    countedPages = 0;
+    return std::exchange(countedPages, 0);
 }
 
 // --- header, footer and titles

@@ -28,6 +28,8 @@ public:
         layout->addWidget(PageBox(settings));
         layout->addWidget(&keep);
         layout->addWidget(ButtonBar());
+        printButton->setDefault(true);
+        printButton->setFocus();
         Show();
     }
 
@@ -73,8 +75,7 @@ private:
 
     QWidget* ButtonBar() {
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
-        QPushButton* print = buttons->addButton(QObject::tr("Print"), QDialogButtonBox::AcceptRole);
-        print->setDefault(true);
+        printButton = buttons->addButton(QObject::tr("Print"), QDialogButtonBox::AcceptRole);
         QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
         QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
         if (kind == kPrintGraphs) return buttons;
@@ -121,6 +122,7 @@ private:
     const PrintKind kind;
     PrintChoices& choices;
     bool preview = false;
+    QPushButton* printButton = nullptr;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
     QComboBox printer, direction;
     QSpinBox copies, pagesWide, pagesInAll;

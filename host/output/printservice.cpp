@@ -140,7 +140,7 @@ public:
         metrics = {kPrintUnlimited, kPrintUnlimited};
         if (Paged(id)) metrics = {std::uint32_t(job->area.width), job->Pages().UsableHeight()};
     }
-    bool WprFitsOnPage(PrintJobId id, std::uint32_t height) override {
+    bool WprNeedsNewPage(PrintJobId id, std::uint32_t height) override {
         return Paged(id) && height > job->Pages().RoomLeft();
     }
     bool WprNewPage(PrintJobId id) override {

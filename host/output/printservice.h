@@ -227,8 +227,8 @@ public:
     virtual bool WprGetPaperSize(PrintJobId job, PrintPaper& paper) = 0;  // false for kNoPrintJob
     virtual void WprGetPageMetrics(PrintJobId job, PrintPageMetrics& metrics) = 0;
 
-    // True: a block of that height does NOT fit on the rest of the page.
-    virtual bool WprFitsOnPage(PrintJobId job, std::uint32_t height) = 0;
+    // A block of that height does not fit on the rest of the page.
+    virtual bool WprNeedsNewPage(PrintJobId job, std::uint32_t height) = 0;
 
     // No effect on a page without body lines. False = stop printing.
     virtual bool WprNewPage(PrintJobId job) = 0;

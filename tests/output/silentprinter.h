@@ -33,7 +33,7 @@ public:
     bool WprGetDefaultPrintFont(PrintKind, LOGFONTA&) override { return false; }
     bool WprGetPaperSize(PrintJobId, PrintPaper&) override { return false; }
     void WprGetPageMetrics(PrintJobId, PrintPageMetrics&) override {}
-    bool WprFitsOnPage(PrintJobId, std::uint32_t) override { return false; }
+    bool WprNeedsNewPage(PrintJobId, std::uint32_t) override { return false; }
     bool WprNewPage(PrintJobId) override { return true; }
     void WprSetHeaderLineText(PrintJobId, bool, std::uint16_t, const PrintHeaderLine&) override {}
     void WprSetColumnHeaderLine(PrintJobId, std::uint16_t, const PrintTitleLine&) override {}

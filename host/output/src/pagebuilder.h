@@ -43,7 +43,7 @@ public:
     QPainter* DrawingPage() { return device.NextPage(); }
 
     void SetCounting(bool on);
-    int TakeCountedPages() { return std::exchange(countedPages, 0); }
+    int TakeCountedPages();  // and starts counting anew
 
 private:
     struct Frame {  // what stands around the body of a page; places from the top of the area
