@@ -135,13 +135,6 @@ private:
 
     void DrawBorder() const {
         QPainter& painter = drawing.painter;
-        if (IsGrid(layout.border)) {
-            painter.setPen(QPen(kGrid, kHairline));
-            painter.drawLine(box.bottomLeft(), box.bottomRight());
-            painter.drawLine(box.topRight(), box.bottomRight());
-            const bool first = layout.border == kGridFirst || layout.border == kGridFirstTotal;
-            if (first) painter.drawLine(box.topLeft(), box.bottomLeft());
-        }
         painter.setPen(QPen(kRule, kHairline));
         if (layout.border == kTitleRule) return DrawRule(box.bottom() - kRuleGap);
         if (HasSubtotalRule(layout.border)) DrawRule(BelowText());
@@ -185,6 +178,34 @@ std::int32_t LineHeightOf(const PrintLineLayout& layout) {
     return height;
 }
 
+// Boxes around all cells of the line. The lines stand in the middle of the gaps, so that those of all rows
+// meet; a title that runs over empty cells is not crossed.
+static void DrawGrid(const LineDrawing& drawing, const PrintLineValues& line, const PrintLineLayout& layout) {
+    const double top = Dots(drawing.top), bottom = Dots(drawing.top + LineHeightOf(layout));
+    const std::size_t count = layout.cells.size();
+    const std::int32_t gap =
+        count < 2 ? 0 : layout.cells[count - 1].x - layout.cells[count - 2].x - layout.cells[count - 2].width;
+    const double half = Dots(std::max(0, gap)) / 2;
+    double end = 0;
+    std::vector<double> edges;
+    ForCellsOnStrip(line, layout, [&](std::size_t cell, std::int32_t x) {
+        const double start = Dots(drawing.left + x);
+        if (edges.empty()) {
+            edges.push_back(Dots(drawing.left) - half);
+        } else if (start > end) {
+            edges.push_back(start - half);
+        }
+        end = std::max(end, start + Dots(layout.cells[cell].width));
+    });
+    if (edges.empty()) return;
+    edges.push_back(end + half);
+    drawing.painter.setPen(QPen(kGrid, kHairline));
+    for (const double edge : edges) drawing.painter.drawLine(QPointF(edge, top), QPointF(edge, bottom));
+    for (const double y : {top, bottom}) {
+        drawing.painter.drawLine(QPointF(edges.front(), y), QPointF(edges.back(), y));
+    }
+}
+
 void DrawCells(const LineDrawing& drawing, const PrintLineValues& line, const PrintLineLayout& layout) {
     double ascent = 0, right = 0;  // all texts of a line stand on one base line
     ForCellsOnStrip(line, layout, [&](std::size_t cell, std::int32_t x) {
@@ -198,4 +219,7 @@ void DrawCells(const LineDrawing& drawing, const PrintLineValues& line, const Pr
     ForCellsOnStrip(line, layout, [&](std::size_t cell, std::int32_t x) {
         Cell(drawing, layout.cells[cell], line.cells[cell], x).Draw(ascent);
     });
+    const bool boxed = std::any_of(layout.cells.begin(), layout.cells.end(),
+                                   [](const PrintCell& cell) { return IsGrid(cell.border); });
+    if (boxed) DrawGrid(drawing, line, layout);
 }
