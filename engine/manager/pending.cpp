@@ -1,5 +1,5 @@
 // What report windows do not offer yet: reading ahead, following changes of the company's data by themselves,
-// the filter bar, collapsed columns, and the windows with the history of one transaction.
+// the filter bar, and the windows with the history of one transaction.
 #include "engine/definitions/notavailable.h"
 #include "engine/manager/src/manager.h"
 #include "engine/view/repview.h"
@@ -24,9 +24,6 @@ void HandleRptRegen(ReportDefTag* report, bool force, bool) {
     }
 }
 void MaybeDeferRegenReport(ReportDefTag*, bool) {}
-
-void SetReportMenuState(HWND, std::int64_t) {}
-void RptMgrSetMenuState() {}
 
 bool ShowFiltersPanelKillSwitch::blockBasisToggle = false;
 bool ShowFiltersPanelKillSwitch::blockShowFilters = false;

@@ -19,7 +19,7 @@ constexpr short kFormWindow = 10, kTransactionWindow = 9001;
 
 QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
 QString Show(const BalType& amount) {
-    return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount, kMoneyThousands));
+    return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount));
 }
 QString Show(DateType32 date) { return Show(DateToString(date, 2)); }
 QString TypeName(TViewType type) {
@@ -60,7 +60,10 @@ private:
     std::vector<Column> columns;
 };
 
+// Lines count in the direction of the document: what an invoice sells is positive, its discounts negative.
 Table* MakeLines(TransTag& transaction) {
+    const bool isSale = !transaction.GetTargetByIndex(0).GetAmount().IsNegative();
+    const auto asWritten = [isSale](const BalType& value) { return Show(isSale ? BalNegate(value) : value); };
     auto* table = new Table({{"Item or account"},
                              {"Memo"},
                              {"Qty", true},
@@ -72,8 +75,8 @@ Table* MakeLines(TransTag& transaction) {
         const TargType& line = transaction.GetTarget(k);
         const CItem item = line.GetItem();
         table->AddRow({Show(item.IsValid() ? item.GetQualifiedName() : line.GetAccount().GetQualifiedName()),
-                       Show(line.GetStrMemo()), Show(line.GetQuantity()), Show(line.GetUnitPrice()),
-                       Show(BalAbs(line.GetAmount())), Show(line.GetName().GetQualifiedName()),
+                       Show(line.GetStrMemo()), asWritten(line.GetQuantity()), Show(line.GetUnitPrice()),
+                       asWritten(line.GetAmount()), Show(line.GetName().GetQualifiedName()),
                        Show(line.GetClass().GetQualifiedName())});
     }
     table->Finish();

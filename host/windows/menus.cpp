@@ -126,7 +126,9 @@ void Rebuild() {
     rebuildComes = false;
     auto* frame = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()));
     if (!frame) return;
+    const auto old = frame->menuBar()->findChildren<QMenu*>(QString(), Qt::FindDirectChildrenOnly);
     frame->menuBar()->clear();
+    for (QMenu* menu : old) menu->deleteLater();  // the choice that led here may still be running
     for (const MenuSection id : menuBar) {
         Section& section = sections.at(id);
         QMenu* menu = frame->menuBar()->addMenu(ToQString(section.node.title));
@@ -182,6 +184,11 @@ void ForActions(MenuTag* tag, std::int32_t command, const Change& change) {
 }  // namespace
 
 void RebuildMenuBar() { Rebuild(); }
+
+void EnsureMenuBar() {
+    const auto* frame = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()));
+    if (frame && frame->menuBar()->actions().isEmpty()) Rebuild();
+}
 
 MenuSection AddMenuNode(MenuSection parent, const MenuNode& node) {
     Section* above = Find(parent);

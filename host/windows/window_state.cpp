@@ -292,8 +292,8 @@ RECT MapWindowRect(HWND from, HWND to, const RECT& area) {
 }
 
 RECT GetMainScreenRect() {
-    return ClientArea() ? RECT{0, 0, ClientArea()->viewport()->width(), ClientArea()->viewport()->height()}
-                        : RECT{};
+    const QSize size = ClientSize();
+    return {0, 0, size.width(), size.height()};
 }
 
 short GetWZSystemMetric(short index) {

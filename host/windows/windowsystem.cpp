@@ -170,6 +170,13 @@ QMainWindow* CreateMainFrame(const Util::TString& title) {
 
 QMdiArea* ClientArea() { return clientArea; }
 
+QSize ClientSize() {
+    if (!clientArea) return {};
+    EnsureMenuBar();
+    if (!mainFrame->isVisible()) mainFrame->layout()->activate();
+    return clientArea->maximumViewportSize();
+}
+
 QMargins FrameMargins() {
     const QStyle* style = QApplication::style();
     const int side = style->pixelMetric(QStyle::PM_MdiSubWindowFrameWidth);

@@ -3,3 +3,6 @@
 
 // Builds it anew from the tree; called when the main frame has been made.
 void RebuildMenuBar();
+
+// Builds it when it is still empty: places of windows are reckoned before the program first comes to rest.
+void EnsureMenuBar();

@@ -78,6 +78,9 @@ void DeliverKey(HWND, const QKeyEvent&);
 // Host key code of a navigation key, 0 for all others.
 short NavigationKey(std::uint64_t virtualKey);
 
+// The area's true size, also before the main frame was first shown.
+QSize ClientSize();
+
 QMdiArea* ClientArea();  // null before the main frame exists
 
 std::int64_t DefaultProcedure(HWND, WindowsMessageTag, std::uint64_t, std::int64_t);
