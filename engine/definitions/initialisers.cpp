@@ -109,6 +109,18 @@ void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts) {
     filter.critAccount.list = BitStringToEdListSelHandle(accounts);
 }
 
+void CoverClosedDates(ReportDefTag* def) {
+    constexpr std::int8_t kCustomDates = 13;
+    const PrefsTag& prefs = PrefsTag::Current();
+    const bool isSet = !prefs.GetCurrentClosingDate().IsZero();
+    const std::uint32_t setAt =
+        isSet ? prefs.GetCurrentClosingDateTimeStamp() : prefs.GetPreviousClosingDateTimeStamp();
+    def->dateCrit.range = kCustomDates;
+    def->dateCrit.to = isSet ? prefs.GetCurrentClosingDate() : prefs.GetPreviousClosingDate();
+    def->enteredDateCrit = {
+        .range = kCustomDates, .calendar = 0, .from = DateAndTimeToDate(setAt), .to = HighDate()};
+}
+
 void SetupSiteReportOptions(ReportDefTag* def) {
     constexpr StandardReportType kItemsByBin{413};
     const SiteOptions options = SiteOptionsOf(def->stdReportType);

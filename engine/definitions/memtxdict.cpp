@@ -2,6 +2,7 @@
 #include "engine/definitions/txcolumns.h"
 #include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
+#include "reports/lists/lrptmgr.h"
 
 namespace {
 
@@ -176,6 +177,19 @@ TString TitleOf(ReportDefTag* report, const TransColTAG& column, HINSTANCE modul
     return wished.IsEmpty() ? title : wished;
 }
 
+// Nothing: the field is not in use any more.
+std::optional<TString> FieldTitle(ReportDefTag* report, const TransColTAG& column) {
+    auto* list = dynamic_cast<ListReportDefTag*>(report);
+    if (!list) {
+        if (!IsFieldInUse(column.id)) return std::nullopt;
+        return CCustomFieldDefs::CustomDictGetLabelDirectIndex(TxDictIDToCustomField(column.id));
+    }
+    const CElDictionary* fields = list->pElDictionary;
+    const DictEntryTag* field = fields ? fields->GetDictEntry(std::int32_t(column.id) - 1) : nullptr;
+    if (!field || !ListRptDictFieldIsAvailable(list, field)) return std::nullopt;
+    return field->GetFieldName();
+}
+
 // The fields may have changed since the report was stored.
 void HideUnusedFields(ReportDefTag* report) {
     TransDictTAG& dict = *report->hTransDict;
@@ -206,6 +220,21 @@ void AddTxDictStringsToTree(ReportDefTag* report, HINSTANCE module, short block)
     for (TransColTAG& column : report->hTransDict->columns) {
         if (column.flags.Has(TxColBit::Unused)) continue;
         column.title = report->tree.strings.AddString(TitleOf(report, column, module, block));
+    }
+}
+
+void RefreshCustomFieldColumns(ReportDefTag* report) {
+    TransDictTAG& dict = *report->hTransDict;
+    for (std::size_t i = 0; i < dict.columns.size(); ++i) {
+        TransColTAG& column = dict.columns[i];
+        if (!column.flags.Has(TxColBit::CustomField)) continue;
+        const std::optional<TString> title = FieldTitle(report, column);
+        column.flags.Set(TxColBit::Unavailable, !title);
+        if (title) {
+            column.title = report->tree.strings.AddString(*title);
+        } else {
+            MarkColumnAsInvisible(TxDictColTag(i), &dict, report);
+        }
     }
 }
 

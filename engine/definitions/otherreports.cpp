@@ -51,21 +51,6 @@ bool FinishAuditColumns(ReportDefTag* def, ReportDefTag*) {
     return true;
 }
 
-struct ClosingDate {
-    DateType32 date;
-    DateType32 setOn;
-};
-
-// The present closing date; without one the date that was cleared.
-ClosingDate LastClosingDate() {
-    const PrefsTag& prefs = PrefsTag::Current();
-    const bool present = !prefs.GetCurrentClosingDate().IsZero();
-    const std::uint32_t stamp =
-        present ? prefs.GetCurrentClosingDateTimeStamp() : prefs.GetPreviousClosingDateTimeStamp();
-    return {present ? prefs.GetCurrentClosingDate() : prefs.GetPreviousClosingDate(),
-            DateAndTimeToDate(stamp)};
-}
-
 // False: there is no closing date, or the user went to set one.
 bool HasClosingDate(const ReportDefTag* def) {
     constexpr int kNoDateEver = 15036, kDateWasCleared = 15035, kSetDate = 32, kClosingDatePage = 7;
@@ -81,9 +66,7 @@ bool HasClosingDate(const ReportDefTag* def) {
 bool SetClosingDates(ReportDefTag* def, ReportDefTag* prev) {
     if (!HasClosingDate(def)) return false;
     SetAuditFilter(def, prev);
-    const ClosingDate closing = LastClosingDate();
-    def->dateCrit.to = closing.date;
-    def->enteredDateCrit = {.range = kCustomDates, .calendar = 0, .from = closing.setOn, .to = HighDate()};
+    CoverClosedDates(def);
     return true;
 }
 

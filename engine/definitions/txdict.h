@@ -115,8 +115,9 @@ MemTxDictEntryTag* GetLastDisplayColumnInMemTxDict(MemTxDictType* dict);
 // ---- Between the two
 
 void AddTxDictStringsToTree(ReportDefTag* report, HINSTANCE module, short block);  // titles
-void MemorizeEdListReportDict(ReportDefTag* report);                               // to the stored form
-void RecallTxDict(ReportDefTag* report);                                           // and back
-void SetupColInfoFromMemTxDict(ReportDefTag* report);                              // transColumnTotals
+void RefreshCustomFieldColumns(ReportDefTag* report);  // after their definitions changed
+void MemorizeEdListReportDict(ReportDefTag* report);   // to the stored form
+void RecallTxDict(ReportDefTag* report);               // and back
+void SetupColInfoFromMemTxDict(ReportDefTag* report);  // transColumnTotals
 TString GetTransactionTypeName(TViewType type);
 TString GetUnknownUserString();

@@ -100,14 +100,24 @@ bool RptMgrDoCommand(HWND window, int command, std::uint8_t flag);
 
 // ---- Windows
 
-// Builds lines of visible transaction reports while the program is idle.
+// Builds lines of visible transaction reports while the program is idle, the front window first.
 class RptReadAheadManager {
 public:
     static RptReadAheadManager& Instance();
-    void DoesReportWantToReadAhead(ReportTag* view);
+    void DoesReportWantToReadAhead(ReportTag* view);  // adds it; reports without lines are left out
     void RemoveReport(ReportTag* view);
-    bool OnIdle();
+    bool OnIdle();  // always false: it works on a timer
     bool ShouldYield();
+
+private:
+    void Arm(std::uint32_t milliseconds);
+    void Disarm();
+    void Work();
+    bool ReadAheadIn(HWND window);  // true: there is more to do
+
+    std::vector<ReportTag*> views_;
+    std::uint64_t timer_ = 0;
+    std::uint32_t start_ = 0;  // of the work under way, in ticks
 };
 struct CNotifyReportWindowClosing {
     ReportDefTag* hReport;

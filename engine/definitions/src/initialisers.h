@@ -35,6 +35,9 @@ void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts);
 
 // ---- Definitions with a set-up of their own
 
+// Exceptions to the closing date, or without one to the date that was cleared: transactions up to it that
+// were entered or changed since it was set.
+void CoverClosedDates(ReportDefTag* def);
 // Which sites and bin locations a report by site offers; for other reports none.
 void SetupSiteReportOptions(ReportDefTag* def);
 TString GetUnrealGALRptFooter(ReportDefTag* def);

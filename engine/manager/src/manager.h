@@ -3,6 +3,7 @@
 #include "engine/manager/rptmgr.h"
 #include "host/journal/companydb.h"
 #include "host/windows/messages.h"
+class CArguments;
 
 // ---- Creation
 
@@ -59,6 +60,13 @@ void SetReportMenuState(HWND window, std::int64_t menu);
 // ---- Commands
 
 void RegisterReportCommands();
+// The dates and the filter that a command asks for.
+struct ReportWishes {
+    DateCritTag dates;
+    TCritEditTag filter;
+};
+// Nothing: the report opens as it always does. So it does without both "From" and "To".
+std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& arguments);
 // Of the transaction on the current line.
 void RptTJournal(ReportDefTag* report);
 void RptTHist(ReportDefTag* report);
