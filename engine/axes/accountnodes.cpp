@@ -70,9 +70,8 @@ bool FiltersOnRetainedEarnings(const ReportDefTag* report, const CAccnt& retaine
 }
 
 void AddClosingNode(NodeTreeTag* tree, NodeCount retainedEarnings, std::int32_t yearEnd) {
-    const NodeCount after = LastChild(tree, retainedEarnings);
     const NodeCount index = AllocNode(tree);
-    LinkNode(tree, index, retainedEarnings, after, false);
+    LinkNode(tree, index, retainedEarnings);
     NodeTAG& node = tree->nodes[index];
     NodeTAG& above = tree->nodes[retainedEarnings];
     node.nodeType = kAccountNode;
@@ -102,8 +101,8 @@ std::optional<AccntTypeType> AccntGroupType(AxisNodeTag group) {
     return row->type;
 }
 
-NodeCount AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag group, bool listed,
-                        bool totalIsLast, AccountNodeOption which) {
+void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag group, bool listed,
+                   bool totalIsLast, AccountNodeOption which) {
     const ReportDefTag* report = tree->hReport;
     const CAccnt retainedEarnings = RetainedEarnings();
     const bool onlyRetainedEarnings = FiltersOnRetainedEarnings(report, retainedEarnings);
@@ -123,7 +122,7 @@ NodeCount AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, Axi
         if (tree->reportKind == RT_TRANS && account == retainedEarnings) AddREAccntNodes(tree, node);
     };
     const auto records = RecordsOfView(EdListTypeType::Accnts, ViewOf(AccntGroupType(group).value()));
-    return AddOutlineNodes(tree, parent, level, 0, records, accounts);
+    AddOutlineNodes(tree, parent, level, 0, records, accounts);
 }
 
 void AddREAccntNodes(NodeTreeTag* tree, NodeCount retainedEarnings) {

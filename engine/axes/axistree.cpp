@@ -142,28 +142,23 @@ NodeCount AllocNode(NodeTreeTag* tree) {
     return index;
 }
 
-NodeCount LastChild(const NodeTreeTag* tree, NodeCount parent) {
-    NodeCount last = NODELINKPTR_NULL;
-    NodeCount next = parent == NODELINKPTR_NULL ? 0 : tree->nodes[parent].firstChild;
-    while (next < tree->nodes.size()) next = tree->nodes[last = next].next;
-    return last;
-}
-
-void LinkNode(NodeTreeTag* tree, NodeCount node, NodeCount parent, NodeCount after, bool atBeginning) {
+void LinkNode(NodeTreeTag* tree, NodeCount node, NodeCount parent, NodeCount after) {
     auto& nodes = tree->nodes;
+    const bool hasParent = parent != NODELINKPTR_NULL;
+    NodeCount& last = hasParent ? nodes[parent].lastChild : tree->lastTopNode;
+    if (after == NODELINKPTR_NULL) after = last;
+    if (after != NODELINKPTR_NULL)
+        nodes[node].next = std::exchange(nodes[after].next, node);
+    else if (hasParent)
+        nodes[parent].firstChild = node;
+    if (after == last) last = node;
+    if (hasParent) nodes[parent].shape = NodeShape::Group;
     nodes[node].parent = parent;
-    if (parent != NODELINKPTR_NULL) nodes[parent].shape = NodeShape::Group;
-    if (node == 0) return;  // the root
-    if (after == NODELINKPTR_NULL && !atBeginning) after = LastChild(tree, parent);
-
-    const bool behind = after != NODELINKPTR_NULL;
-    NodeCount& link = behind ? nodes[after].next : nodes[parent].firstChild;
-    nodes[node].next = std::exchange(link, node);
 }
 
 NodeCount AllocTotalNode(NodeTreeTag* tree, const TotalNode& what) {
     const NodeCount index = AllocNode(tree);
-    LinkNode(tree, index, what.parent, what.after, what.atBeginning);
+    LinkNode(tree, index, what.parent, what.after);
     NodeTAG& node = tree->nodes[index];
     node.nodeType = what.kind;
     node.dataType = what.dataType;
@@ -185,7 +180,7 @@ NodeCount AllocListNode(NodeTreeTag* tree, const CAbstractEdListElement& element
     const TString totalTitle = ElementTotalTitle(tree, title);
     const TString parentSuffix = ParentSuffix(tree, what);
     const NodeCount index = AllocNode(tree);
-    LinkNode(tree, index, what.parent, what.after, what.atBeginning);
+    LinkNode(tree, index, what.parent);
 
     NodeTAG& node = tree->nodes[index];
     node.nodeType = what.kind;
@@ -253,10 +248,10 @@ NodeCount AllocListNodeOther(NodeTreeTag* tree, NodeCount parent, AxisNodeTag ki
     return other;
 }
 
-NodeCount AllocDateNode(NodeTreeTag* tree, NodeCount parent, NodeCount after, unsigned level,
-                        unsigned subLevel, NodeDataType type, DateType32 from, DateType32 to) {
+NodeCount AllocDateNode(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
+                        NodeDataType type, DateType32 from, DateType32 to) {
     const NodeCount index = AllocNode(tree);
-    LinkNode(tree, index, parent, after, false);
+    LinkNode(tree, index, parent);
     NodeTAG& node = tree->nodes[index];
     node.nodeType = kDateNode;
     node.dataType = type;

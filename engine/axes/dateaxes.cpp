@@ -81,8 +81,8 @@ RVDateRangeTag ComparedPeriod(const NodeTreeTag* tree, RVDateRangeTag period) {
 
 bool CreateSummaryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->budgetType = kBudgetByDate;
-    const NodeCount index = AllocDateNode(tree, NODELINKPTR_NULL, NODELINKPTR_NULL, 0, 0, kTotalNode,
-                                          request->fromDate, request->toDate);
+    const NodeCount index =
+        AllocDateNode(tree, NODELINKPTR_NULL, 0, 0, kTotalNode, request->fromDate, request->toDate);
     NodeTAG& node = tree->nodes[index];
     const ReportDefTag* report = tree->hReport;
     if (!request->otherDateNeeds) WordSummaryTitle(tree, node);
@@ -117,7 +117,7 @@ bool CreateDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 
     NodeCount total = NODELINKPTR_NULL;
     if (!balances || single || report->bits.Has(RptBit::DateTotalColumn)) {
-        total = AllocDateNode(tree, total, NODELINKPTR_NULL, 0, 0, kTotalNode, from, to);
+        total = AllocDateNode(tree, total, 0, 0, kTotalNode, from, to);
         if (!balances) {
             const bool liabilities = report->stdReportType == kPayrollLiabilityBalances;
             tree->nodes[total].title = {};
@@ -128,10 +128,9 @@ bool CreateDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     }
 
     unsigned periods = 0;
-    NodeCount last = NODELINKPTR_NULL;
     for (DateType32 start = from; start <= to; ++periods) {
         const DateType32 end = endOfPeriod(start);
-        last = AllocDateNode(tree, total, last, 0, 0, kTotalNode, start, end);
+        AllocDateNode(tree, total, 0, 0, kTotalNode, start, end);
         start = end;
         IncDate(start);
         if (start <= end) break;  // the end of the calendar

@@ -105,12 +105,12 @@ bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->nodes[beginning].value.period = {LowDate(), before};
     for (const NodeCount node : {root, beginning}) tree->nodes[node].bits.Set(NodeBit::NoCursor);
 
-    const NodeCount range = AllocDateNode(tree, root, beginning, 1, 1, kTotalNode, from, to);
+    const NodeCount range = AllocDateNode(tree, root, 1, 1, kTotalNode, from, to);
     tree->nodes[range].title = {};
     const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, request->axisID)];
     for (DateType32 start = from; start <= to;) {
         const DateType32 end = std::min(steps.PeriodToDate(steps.DateToPeriod(start), true), to);
-        AllocDateNode(tree, range, NODELINKPTR_NULL, 2, 1, kTotalNode, start, end);
+        AllocDateNode(tree, range, 2, 1, kTotalNode, start, end);
         start = end;
         IncDate(start);
         if (start <= end) break;  // the end of the calendar

@@ -30,21 +30,21 @@ const ItemGroup* FindItemGroup(AxisNodeTag kind) {
     return group == std::end(kGroups) ? nullptr : group;
 }
 
-NodeCount AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
-                       ItemTypeType type, bool inactive, const std::vector<std::int32_t>& items) {
+void AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel, ItemTypeType type,
+                  bool inactive, const std::vector<std::int32_t>& items) {
     std::vector<std::int32_t> ofType;
     for (const std::int32_t record : items) {
         const CItem item(record);
         if (item.GetType() == type && (inactive || !item.GetIsHidden())) ofType.push_back(record);
     }
-    return AddOutlineNodes(tree, parent, level, subLevel, ofType,
-                           {.list = EdListTypeType::Items,
-                            .kind = kItemNode,
-                            .otherKind = kItemOtherNode,
-                            .show = tree->hReport->rptItemShow,
-                            .added = [&](NodeCount node, const CAbstractEdListElement&) {
-                                tree->nodes[node].bits.Set(NodeBit::NoOpeningBalance);
-                            }});
+    AddOutlineNodes(tree, parent, level, subLevel, ofType,
+                    {.list = EdListTypeType::Items,
+                     .kind = kItemNode,
+                     .otherKind = kItemOtherNode,
+                     .show = tree->hReport->rptItemShow,
+                     .added = [&](NodeCount node, const CAbstractEdListElement&) {
+                         tree->nodes[node].bits.Set(NodeBit::NoOpeningBalance);
+                     }});
 }
 
 void AddItemGroups(NodeTreeTag* tree, const ItemGroups& what, const std::vector<std::int32_t>& items) {

@@ -24,7 +24,7 @@ bool CreateMissCheckAxis(NodeTreeTag* tree, const AxisDefTag*) {
 // The lines from `row` on move to a new node behind the old one.
 NodeCount MissCheckSplitNode(NodeTreeTag* tree, NodeCount node, int title, NodeCount row) {
     const NodeCount index = AllocNode(tree);
-    LinkNode(tree, index, tree->nodes[node].parent, node, false);
+    LinkNode(tree, index, tree->nodes[node].parent, node);
     NodeTAG& old = tree->nodes[node];
     NodeTAG& split = tree->nodes[index];
     split.firstRow = row;

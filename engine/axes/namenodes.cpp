@@ -17,16 +17,16 @@ void AddInfoLines(NodeTreeTag* tree, NodeCount node, const CName& name, unsigned
 
 }  // namespace
 
-NodeCount AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag names,
-                       unsigned infoOptions) {
+void AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag names,
+                  unsigned infoOptions) {
     const int view = names == kPayeeRootNode ? 0 : int(names) - int(kCustomerRootNode) + 1;
-    return AddOutlineNodes(tree, parent, level, 0, RecordsOfView(EdListTypeType::Names, view),
-                           {.list = EdListTypeType::Names,
-                            .kind = kNameNode,
-                            .otherKind = kNameOtherNode,
-                            .added = [&](NodeCount node, const CAbstractEdListElement& name) {
-                                if (infoOptions != 0) AddInfoLines(tree, node, CName(name), infoOptions);
-                            }});
+    AddOutlineNodes(tree, parent, level, 0, RecordsOfView(EdListTypeType::Names, view),
+                    {.list = EdListTypeType::Names,
+                     .kind = kNameNode,
+                     .otherKind = kNameOtherNode,
+                     .added = [&](NodeCount node, const CAbstractEdListElement& name) {
+                         if (infoOptions != 0) AddInfoLines(tree, node, CName(name), infoOptions);
+                     }});
 }
 
 void AllocNameAxisIndex(NodeTreeTag* tree) {

@@ -20,7 +20,6 @@ struct TotalNode {                        // a group, a total, a fixed row or co
     NodeDataType dataType = kTotalNode;
     NodeHeading title{}, totalTitle{}, thirdTitle{};
     NodeFlipType flip = NodeFlipType::Never;
-    bool atBeginning{};
     NodeOperator op{};  // of a computed column, with its operands
     NodeCount operandA{}, operandB{};
 };
@@ -28,14 +27,12 @@ NodeCount AllocTotalNode(NodeTreeTag* tree, const TotalNode& what);
 
 struct ListNode {  // an element of a list
     NodeCount parent = NODELINKPTR_NULL;
-    NodeCount after = NODELINKPTR_NULL;
     unsigned level{}, subLevel{};
     AxisNodeTag kind{};
     bool asOther{};                           // titled "... - Other"
     bool qualifiedName{};                     // titled with the names above it
     NodeFlipType flip = NodeFlipType::Never;  // Never: as its parent
     EdlistShowNameTag show{};
-    bool atBeginning{};
 };
 NodeCount AllocListNode(NodeTreeTag* tree, const CAbstractEdListElement& element, const ListNode& what);
 // The "Other" node of a list node, found or made behind its last child.
@@ -45,17 +42,16 @@ NodeCount AllocListNodeOther(NodeTreeTag* tree, NodeCount parent, AxisNodeTag ki
 void AddListNodeFooter(NodeTreeTag* tree, NodeCount node);
 
 // A period, titled with its dates.
-NodeCount AllocDateNode(NodeTreeTag* tree, NodeCount parent, NodeCount after, unsigned level,
-                        unsigned subLevel, NodeDataType type, DateType32 from, DateType32 to);
+NodeCount AllocDateNode(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
+                        NodeDataType type, DateType32 from, DateType32 to);
 // A line of text below a node, outside its children.
 NodeCount AllocInfoLine(NodeTreeTag* tree, NodeCount node, const TString& text);
 
 // An empty node, not yet linked.
 NodeCount AllocNode(NodeTreeTag* tree);
-// Behind `after`; else below `parent`, first or last; else last at top level.
-void LinkNode(NodeTreeTag* tree, NodeCount node, NodeCount parent, NodeCount after, bool atBeginning);
+// Below `parent`, or at top level without one: behind `after`, else last.
+void LinkNode(NodeTreeTag* tree, NodeCount node, NodeCount parent, NodeCount after = NODELINKPTR_NULL);
 void SetTitle(NodeTreeTag* tree, LabelTAG& title, const TString& text);  // empty: no title
-NodeCount LastChild(const NodeTreeTag* tree, NodeCount parent);          // of none: last at top level
 // The nearest node of one of these kinds above a node; NODELINKPTR_NULL: none.
 NodeCount FindAncestor(const NodeTreeTag* tree, NodeCount node, std::initializer_list<AxisNodeTag> kinds);
 NodeCount FindChild(const NodeTreeTag* tree, NodeCount parent, AxisNodeTag kind);
@@ -74,9 +70,8 @@ struct OutlineNodes {
     std::function<void(NodeCount node, const CAbstractEdListElement&)> added{};
 };
 // Adds nodes for these records, which come in list order, behind the children that `parent` has already.
-// Answers the last one directly below it; NODELINKPTR_NULL: none was added.
-NodeCount AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
-                          const std::vector<std::int32_t>& records, const OutlineNodes& what);
+void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
+                     const std::vector<std::int32_t>& records, const OutlineNodes& what);
 // The records of a view, in list order.
 std::vector<std::int32_t> RecordsOfView(EdListTypeType list, int view = 0,
                                         EdListHideType hide = EdListHideType::All);
@@ -107,9 +102,9 @@ inline NodeCount NodeOfPair(const NodeTreeTag* tree, std::int32_t major, std::in
 // The account types that a group kind stands for.
 std::optional<AccntTypeType> AccntGroupType(AxisNodeTag group);
 enum AccountNodeOption { kAllAccounts, kForeignAccounts };
-// Answers as AddOutlineNodes. totalIsLast: the totals of the accounts are the last column's.
-NodeCount AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag group, bool listed,
-                        bool totalIsLast, AccountNodeOption which = kAllAccounts);
+// totalIsLast: the totals of the accounts are the last column's.
+void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag group, bool listed,
+                   bool totalIsLast, AccountNodeOption which = kAllAccounts);
 // The rows below retained earnings in a transaction report, one or two for each fiscal year of the range.
 // closingYearEnd tells them apart: the last day of a year (as DateType32::Get) collects the year's income and
 // expenses, the same number negated the lines of retained earnings itself, 0 what the others leave.
@@ -131,11 +126,10 @@ bool BuildPLAxisNodes(NodeTreeTag* tree, bool hasCOGS, bool hasOther, bool withA
 // Names (namenodes.cpp)
 enum NameInfoOption { kTaxIDLine = 1, kContactLines = 2, kPhoneLines = 4 };  // AxisDefTag::axisOptions
 // names: kCustomerRootNode to kPayeeRootNode, the last for all names.
-NodeCount AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag names,
-                       unsigned infoOptions);
+void AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag names,
+                  unsigned infoOptions);
 void AllocNameAxisIndex(NodeTreeTag* tree);
 // The report's filter lets lines without a name through.
 bool NoNameUsed(const ReportDefTag* report);
-bool BuildNTypeAxis(NodeTreeTag* tree, const AxisDefTag* request, EdListTypeType list);
 // Items by name below a vendor, followed by "Other" (stockaxes.cpp).
 void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32_t> items);

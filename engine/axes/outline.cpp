@@ -8,10 +8,10 @@ constexpr std::size_t kLongList = 1000;  // the user sees progress from here on
 
 // An element whose sub-elements are being added
 struct OpenNode {
-    int depth;                          // in the list
-    NodeCount node;                     // NODELINKPTR_NULL: the top level
-    unsigned level, subLevel;           // of what comes below it
-    NodeCount last = NODELINKPTR_NULL;  // its newest child
+    int depth;                 // in the list
+    NodeCount node;            // NODELINKPTR_NULL: the top level
+    unsigned level, subLevel;  // of what comes below it
+    bool hasSubElements{};
 };
 
 class OutlineWalk {
@@ -27,31 +27,25 @@ public:
         OpenNode& above = path_.back();
         const NodeCount node = AllocListNode(tree_, element,
                                              {.parent = above.node,
-                                              .after = above.last,
                                               .level = above.level,
                                               .subLevel = above.subLevel,
                                               .kind = what_.kind,
                                               .qualifiedName = what_.flat,
                                               .show = what_.show});
-        above.last = node;
+        above.hasSubElements = true;
         if (above.node != NODELINKPTR_NULL) ++tree_->nodes[above.node].subCount;
         if (what_.added) what_.added(node, element);
         path_.push_back({depth, node, above.level + 1, above.subLevel + 1});
     }
 
-    NodeCount Finish() {
-        CloseFrom(0);
-        return path_.front().last;
-    }
-
-private:
     // Every element with sub-elements ends with the row for its own lines.
     void CloseFrom(int depth) {
         for (; path_.size() > 1 && path_.back().depth >= depth; path_.pop_back())
-            if (path_.back().last != NODELINKPTR_NULL)
+            if (path_.back().hasSubElements)
                 AllocListNodeOther(tree_, path_.back().node, what_.otherKind, what_.list, what_.show);
     }
 
+private:
     NodeTreeTag* tree_;
     const OutlineNodes& what_;
     std::vector<OpenNode> path_;
@@ -67,20 +61,18 @@ std::vector<std::int32_t> RecordsOfView(EdListTypeType list, int view, EdListHid
     return records;
 }
 
-NodeCount AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
-                          const std::vector<std::int32_t>& records, const OutlineNodes& what) {
+void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
+                     const std::vector<std::int32_t>& records, const OutlineNodes& what) {
     std::optional<Working> progress;
     if (records.size() >= kLongList)
         progress.emplace(HINSTANCE::Engine, std::uint32_t(records.size()), 25600, 1);
 
-    const NodeCount before = LastChild(tree, parent);
-    OutlineWalk walk(tree, what, {-1, parent, level, subLevel, before});
+    OutlineWalk walk(tree, what, {-1, parent, level, subLevel});
     for (const std::int32_t record : records) {
         walk.Add(CAbstractEdListElement(what.list, record));
         if (progress) Percent(1, false);
     }
-    const NodeCount last = walk.Finish();
-    return last == before ? NODELINKPTR_NULL : last;
+    walk.CloseFrom(0);
 }
 
 void BuildListIndex(NodeTreeTag* tree, const ListIndex& what) {

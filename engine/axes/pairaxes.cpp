@@ -17,14 +17,10 @@ void SetHeader(NodeTreeTag* tree) {
 // Names beside each other, whatever their depth, so they need the names above them
 void AddFlatNames(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag kind,
                   const std::vector<std::int32_t>& names) {
-    for (NodeCount last = NODELINKPTR_NULL; const std::int32_t record : names) {
-        last = AllocListNode(tree, CName(record),
-                             {.parent = parent,
-                              .after = last,
-                              .level = level,
-                              .subLevel = level,
-                              .kind = kind,
-                              .qualifiedName = true});
+    for (const std::int32_t record : names) {
+        AllocListNode(
+            tree, CName(record),
+            {.parent = parent, .level = level, .subLevel = level, .kind = kind, .qualifiedName = true});
         ++tree->nodes[parent].subCount;
     }
 }

@@ -91,17 +91,16 @@ void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32
     std::ranges::sort(items, [](std::int32_t a, std::int32_t b) {
         return GlueCompare(CItem(a).GetName(), CItem(b).GetName()) < 0;
     });
-    for (NodeCount last = LastChild(tree, name); const std::int32_t record : items) {
+    for (const std::int32_t record : items) {
         const NodeTAG& above = tree->nodes[name];
-        last = AllocTotalNode(tree, {.parent = name,
-                                     .after = last,
-                                     .level = above.level + 1,
-                                     .subLevel = above.subLevel + 1,
-                                     .kind = kItemNode,
-                                     .dataType = kEntryNode,
-                                     .title = CItem(record).GetName(),
-                                     .flip = above.flip});
-        tree->nodes[last].value.recNum = record;
+        const NodeCount row = AllocTotalNode(tree, {.parent = name,
+                                                    .level = above.level + 1,
+                                                    .subLevel = above.subLevel + 1,
+                                                    .kind = kItemNode,
+                                                    .dataType = kEntryNode,
+                                                    .title = CItem(record).GetName(),
+                                                    .flip = above.flip});
+        tree->nodes[row].value.recNum = record;
         ++tree->nodes[name].subCount;
     }
     AllocListNodeOther(tree, name, kNameOtherNode, EdListTypeType::Names, EdlistShowNameTag::Name);

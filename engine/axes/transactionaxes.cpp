@@ -57,8 +57,8 @@ bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
     for (unsigned row = 0; row < list->Count(); ++row) {
         const unsigned transaction = list->GetItem(row).TransactionId;
         if (last == NODELINKPTR_NULL || tree->nodes[last].value.targetID != transaction) {
-            last = AllocTotalNode(
-                tree, {.parent = root, .after = last, .kind = kTransactionNode, .totalTitle = kBlankTitle});
+            last =
+                AllocTotalNode(tree, {.parent = root, .kind = kTransactionNode, .totalTitle = kBlankTitle});
             tree->nodes[last].bits.Set(NodeBit::NoCursor);
             tree->nodes[last].value.targetID = transaction;
         }

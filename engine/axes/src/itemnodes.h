@@ -31,9 +31,9 @@ struct ItemGroups {  // groups with their items, below a node
 };
 // items: records in list order.
 void AddItemGroups(NodeTreeTag* tree, const ItemGroups& what, const std::vector<std::int32_t>& items);
-// The items of one type; answers as AddOutlineNodes.
-NodeCount AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,
-                       ItemTypeType type, bool inactive, const std::vector<std::int32_t>& items);
+// The items of one type.
+void AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel, ItemTypeType type,
+                  bool inactive, const std::vector<std::int32_t>& items);
 
 // These items and the items above them, in list order.
 std::vector<std::int32_t> WithParentItems(std::vector<std::int32_t> items);
