@@ -176,7 +176,10 @@ bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
     TellNotTrackedColumns(report);
     report->pAuditTrailList = BuildTrail(report);
     report->txLists[ReportDefTag::kMainList].reset();
-    return report->pAuditTrailList != nullptr;
+    if (!report->pAuditTrailList) return false;
+    // The rows name versions that lost lines, so this cannot wait for the columns.
+    if (report->stdReportType != kVoidedDeletedSummary) MarkChangedFields(report);
+    return true;
 }
 
 void MarkChangedFields(ReportDefTag* report) {

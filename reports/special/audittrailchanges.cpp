@@ -148,6 +148,8 @@ void AuditTrailReportTransactionList::BuildTxnDataChangedFlags(ReportDefTag* rep
 }
 
 void AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria) {
+    const auto wanted = std::pair(criteria.linesRemoved, criteria.changedFields);
+    if (std::exchange(compared, wanted) == wanted) return;
     const Working progress(HINSTANCE::Engine, GetTransactionCount(), 25600, 7);
     for (AuditTrailReportTransaction& transaction : transactions) {
         const unsigned id = transaction.GetTransactionId();

@@ -187,6 +187,7 @@ private:
     std::vector<AuditTrailReportTransaction> transactions;
     std::vector<Group> groups;
     std::map<std::tuple<unsigned, int, int>, TxnDataChangedFlags> changes;
+    std::optional<std::pair<bool, unsigned>> compared;  // what `changes` tell of
 };
 
 // What an axis node keeps: a transaction of the list, or one of its former versions.
