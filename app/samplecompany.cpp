@@ -24,28 +24,27 @@ void AddLists(CompanyWriter& books) {
 // What happens in every month, and on which day. Payments settle last month's documents.
 class Months {
 public:
+    struct Event {
+        DateType32 date;
+        void (Months::*write)(const TString& date, const TString& due);
+    };
+
     explicit Months(CompanyWriter& itsBooks) : books(itsBooks) {}
 
-    void Write(std::int32_t month) {
-        struct Event {
-            DateType32 date;
-            void (Months::*write)(const TString& date, const TString& due);
-        };
+    static std::vector<Event> EventsOf(std::int32_t month) {
         const auto day = [&](int number) { return DateAdd(MonthToDate(month, false), number - 1); };
-        const Event events[] = {{day(1), &Months::PayRent},
-                                {day(3), &Months::BuyPlanters},
-                                {day(5), &Months::SellGarden},
-                                {day(12), &Months::SellAtCafe},
-                                {day(20), &Months::ReceivePayment},
-                                {day(25), &Months::PaySupplier},
-                                {LastDateOfMonth(month), &Months::EarnInterest}};
-        for (const Event& event : events) {
-            if (event.date > GetSystemDate()) continue;
-            const TString due = DMDateType(DateAdd(event.date, kTermDays)).GetString();
-            (this->*event.write)(DMDateType(event.date).GetString(), due);
-        }
-        lastInvoice = std::exchange(invoice, 0);
-        lastBill = std::exchange(bill, 0);
+        return {{day(1), &Months::PayRent},
+                {day(3), &Months::BuyPlanters},
+                {day(5), &Months::SellGarden},
+                {day(12), &Months::SellAtCafe},
+                {day(20), &Months::ReceivePayment},
+                {day(25), &Months::PaySupplier},
+                {LastDateOfMonth(month), &Months::EndMonth}};
+    }
+
+    void Write(const Event& event) {
+        const TString due = DMDateType(DateAdd(event.date, kTermDays)).GetString();
+        (this->*event.write)(DMDateType(event.date).GetString(), due);
     }
 
 private:
@@ -69,20 +68,28 @@ private:
     void PaySupplier(const TString& date, const TString&) {
         if (lastBill != 0) books.PayBill(kWholesaler, date, {{lastBill, 300}});
     }
-    void EarnInterest(const TString& date, const TString&) { books.Deposit(date, {{"Interest Earned", 5}}); }
+    void EndMonth(const TString& date, const TString&) {
+        books.Deposit(date, {{"Interest Earned", 5}});
+        lastInvoice = std::exchange(invoice, 0);
+        lastBill = std::exchange(bill, 0);
+    }
 
     CompanyWriter& books;
     std::uint32_t invoice = 0, bill = 0, lastInvoice = 0, lastBill = 0;
 };
 
+// In the order of the days: an earlier entry has the cost of all later sales worked out anew.
 void WriteBooks(CompanyWriter& books, int scale) {
     const DateType32 first = CreateDate(1, 1, GetSystemDate().GetYear() - 1);
-    for (int i = 0; i < scale; ++i) {
+    for (int i = 0; i < scale; ++i)
         books.Journal(DMDateType(first).GetString(),
                       {{"Checking", 10000}, {"Opening Balance Equity", -10000}});
-        Months months(books);
-        for (std::int32_t month = DateToMonth(first); month <= DateToMonth(GetSystemDate()); ++month)
-            months.Write(month);
+    std::vector<Months> copies(static_cast<std::size_t>(scale), Months(books));
+    for (std::int32_t month = DateToMonth(first); month <= DateToMonth(GetSystemDate()); ++month) {
+        for (const Months::Event& event : Months::EventsOf(month)) {
+            if (event.date > GetSystemDate()) break;
+            for (Months& copy : copies) copy.Write(event);
+        }
     }
 }
 

@@ -52,6 +52,7 @@ constexpr const char* kNoOpenAmounts = R"(
     UPDATE line SET open_amount = NULL, open_foreign = NULL
     WHERE open_amount IS NOT NULL AND trans_id IN (SELECT value FROM json_each(?1)))";
 
+// The plus keeps the database from going through the accounts in place of the transactions.
 constexpr const char* kOpenAmounts = R"(
     UPDATE line SET
       open_amount = amount
@@ -61,7 +62,7 @@ constexpr const char* kOpenAmounts = R"(
         - (SELECT coalesce(sum(k.foreign_amount), 0) FROM settlement k WHERE k.line_id = line.id)
         + (SELECT coalesce(sum(k.foreign_amount), 0) FROM settlement k WHERE k.other_line = line.id)
     WHERE kind = 0 AND posting = 1 AND trans_id IN (SELECT value FROM json_each(?1))
-      AND account_id IN (SELECT value FROM json_each(?2)))";
+      AND +account_id IN (SELECT value FROM json_each(?2)))";
 
 void UpdateOpenAmounts(const Ids& ids) {
     Ids accounts;

@@ -183,8 +183,9 @@ std::int32_t CBillPaymentBase::Check() {
 
 std::int32_t CBillPaymentBase::AssignNumber() {
     if (!header[journal::TransText::DocNumber].IsEmpty()) return 0;
+    // The newest transactions are looked at first.
     DBMgr::Statement read(R"(
-        SELECT t.doc_number FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 AND l.kind = 0
+        SELECT t.doc_number FROM trans t CROSS JOIN line l ON l.trans_id = t.id AND l.line_no = 0 AND l.kind = 0
         WHERE t.view IN (3, 14, 16, 20, 21) AND t.doc_number <> '' AND l.account_id = ? ORDER BY t.id DESC LIMIT 1)");
     read.Bind(1, std::int64_t(GetAccount().GetRecNum()));
     return SetRefNumber(read.Step() ? IncrementDoc(read.Text(0), 1) : Util::TString("1"));
