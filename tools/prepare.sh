@@ -4,6 +4,9 @@
 packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation"
 test_packages="libgtest-dev libgmock-dev poppler-utils"
 
+# The same sources in another folder come from the compiler cache, too.
+export CCACHE_BASEDIR="$PWD" CCACHE_NOHASHDIR=true
+
 say() { echo "$*" >&2; }
 
 is_installed() { [ "$(dpkg-query -W -f='${db:Status-Status}' "$1" 2>/dev/null)" = installed ]; }
@@ -30,8 +33,6 @@ install_missing() {
 build() {
     folder=$1 target=$2
     shift 2
-    if [ ! -f "$folder/build.ninja" ] || [ $# -gt 0 ]; then
-        cmake -S . -B "$folder" -G Ninja "$@" >&2 || return 1
-    fi
-    cmake --build "$folder" --target "$target" >&2
+    cmake -S . -B "$folder" -G Ninja "$@" >&2 &&
+        cmake --build "$folder" --target "$target" >&2
 }
