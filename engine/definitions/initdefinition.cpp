@@ -82,6 +82,7 @@ bool RptDefCallBack(ReportDefTag* def, MsgValue context, const TString& text) {
                row && row->reportCallBack) {
         goOn = row->reportCallBack(def, context, text);
     }
+    if (!GlueValidHandle(def)) return false;  // it was closed meanwhile
     def->bits3.Set(RptBit3::Finished);
     return goOn;
 }

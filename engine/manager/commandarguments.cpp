@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr unsigned kProfitAndLossDetail = 4, kBalanceSheetDetail = 8, kSalesByCustomerDetail = 44;
-
 // "2024/1/31"; anything else counts as absent.
 std::optional<DateType32> DateArgument(const CArguments& arguments, const char* name) {
     int year = 0, month = 0, day = 0, end = 0;
@@ -17,6 +15,7 @@ std::optional<DateType32> DateArgument(const CArguments& arguments, const char* 
 }
 
 std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
+    constexpr unsigned kBalanceSheetDetail = 8;
     constexpr std::int8_t kCustomDates = 13;
     const DateType32 kBeforeAllBalances = CreateDate(10, 5, 1900);
     std::optional<DateType32> from = DateArgument(arguments, "From");
@@ -42,7 +41,7 @@ std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
 std::vector<std::int32_t> AccountsOfSide(std::int64_t side) {
     using enum AccntTypeType;
     static const std::vector<AccntTypeType> kSides[] = {
-        {Income, CostOfGoodsSold, Expense, OtherIncome, OtherExpense},
+        {},  // both
         {Income, OtherIncome},
         {CostOfGoodsSold, Expense, OtherExpense},
         {Income},
@@ -56,26 +55,6 @@ std::vector<std::int32_t> AccountsOfSide(std::int64_t side) {
     return accounts;
 }
 
-void Select(TCritEditTag& filter, unsigned type, std::int64_t side) {
-    constexpr unsigned kExplicit = 1, kBalanceSheetAccounts = 3, kIncomeAndExpense = 20, kTradedItems = 8,
-                       kCustomersAndJobs = 3;
-    constexpr std::uint8_t kSalesSide = 2;
-    if (type == kSalesByCustomerDetail) {
-        filter.critItem.sel = kTradedItems;
-        filter.critItem.flags.nonBlank = true;
-        filter.critName.sel = kCustomersAndJobs;
-        filter.critItemSide = kSalesSide;
-    } else if (type == kBalanceSheetDetail) {
-        filter.critAccount.sel = kBalanceSheetAccounts;
-    } else if (type == kProfitAndLossDetail && side == 0) {
-        filter.critAccount.sel = kIncomeAndExpense;
-    } else {
-        filter.critAccount.sel = kExplicit;
-        filter.critAccount.list = EdListSelHandle(AccountsOfSide(side));
-    }
-    filter.critSwitch1 = !PrefsTag::Current().GetInventory();
-}
-
 }  // namespace
 
 std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& arguments) {
@@ -83,10 +62,16 @@ std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& 
     if (ignored || arguments.IsEmpty()) return std::nullopt;
     const std::optional<DateCritTag> dates = DatesOf(type, arguments);
     if (!dates) return std::nullopt;
+    ReportWishes wishes{*dates, std::nullopt};
     std::int64_t side = 0;
     arguments.GetLong("Type", side);
-    ReportWishes wishes{*dates, {}};
-    wishes.filter.dateCrit = *dates;
-    Select(wishes.filter, type, side);
+    if (side == 0) return wishes;  // the report's own filter fits
+
+    constexpr unsigned kExplicit = 1;
+    TCritEditTag& filter = wishes.filter.emplace();
+    filter.dateCrit = *dates;
+    filter.critAccount.sel = kExplicit;
+    filter.critAccount.list = EdListSelHandle(AccountsOfSide(side));
+    filter.critSwitch1 = !PrefsTag::Current().GetInventory();
     return wishes;
 }

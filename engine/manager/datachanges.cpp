@@ -268,5 +268,5 @@ void HandleRptRegen(ReportDefTag* report, bool force, bool inFront) {
     }
     if (!GlueValidHandle(report) || !report->tree.hRV) return;
     RptSendCallbackMsg(report, RptMsgTag::DataChanged, 0, 0);
-    RepViewRedraw(report->tree.hRV, true);
+    if (GlueValidHandle(report)) RepViewRedraw(report->tree.hRV, true);
 }

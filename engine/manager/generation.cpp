@@ -299,12 +299,15 @@ bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc) {
 
 namespace {
 
-void FinishRegeneration(ReportDefTag* report, bool visible) {
+// False: the client closed the report.
+bool FinishRegeneration(ReportDefTag* report, bool visible) {
     RptSendCallbackMsg(report, RptMsgTag::AfterRegen, 0, 0);
+    if (!GlueValidHandle(report)) return false;
     WMSetRedraw(report->hWnd, true, false);
     if (visible) RptFitWindowToReport(report);
     WarnOfWorkersCompRates(report);
     RefreshFilterBar(report, visible);
+    return true;
 }
 
 // A window must not go on showing figures that are out of date.
@@ -331,6 +334,7 @@ bool RptReGenVis(ReportDefTag* report, bool visible) {
     FixUpTxDictForBasis(report);
     if (RptKindUsesEdListDict(report->reportType)) MemorizeEdListReportDict(report);
     RptSendCallbackMsg(report, RptMsgTag::BeforeRegen, 0, 0);
+    if (!GlueValidHandle(report)) return false;
 
     RptCloseAxesAndLists(report, false);
     report->bits2.Set(RptBit2::Regenerating);
@@ -352,7 +356,7 @@ bool RptReGenVis(ReportDefTag* report, bool visible) {
         CloseFailedReport(report, window);
         return false;
     }
-    FinishRegeneration(report, visible);
+    if (!FinishRegeneration(report, visible)) return false;
     if (KillSwitchHelper::IsFeatureEnabled("ReportMetrics", "EnableFeature")) {
         TrackReportUserAction(report, GetTickCount() - start, "REPORTS_PERFORMANCE", "REPORT_REGENERATE",
                               "REPORT_FILTER_CHANGE");

@@ -1,7 +1,5 @@
-// What reports do not offer yet: the filter bar, and introductions before they open.
+// The filter bar above reports is not offered yet.
 #include "engine/manager/src/manager.h"
-
-void ShowAnyPreReportScreen(StandardReportType) {}
 
 bool ShowFiltersPanelKillSwitch::blockBasisToggle = false;
 bool ShowFiltersPanelKillSwitch::blockShowFilters = false;

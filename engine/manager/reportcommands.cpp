@@ -79,8 +79,8 @@ std::int32_t NotOffered(const CArguments&, const WZCommandMap*) {
 
 HWND OpenAsWished(StandardReportType type, const ReportWishes& wishes) {
     constexpr unsigned kCustomDetail = 23;
-    const HWND window = CreateStdReport(type, &wishes.dates, &wishes.filter, {StdRptFlag::NoModify}, nullptr,
-                                        0, false, false);
+    const HWND window = CreateStdReport(type, &wishes.dates, wishes.filter ? &*wishes.filter : nullptr,
+                                        {StdRptFlag::NoModify}, nullptr, 0, false, false);
     if (!window || type != kCustomDetail) return window;
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     report->rowAxisType = axis::kAccounts;

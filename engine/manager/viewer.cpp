@@ -167,8 +167,9 @@ bool RptCreateViewer(OwnedReport owned, bool show, bool noToolbars, short window
     const bool asks =
         report->stdReportType == StandardReportType(23) || report->stdReportType == StandardReportType(118);
     RptSendCallbackMsg(report, RptMsgTag::ViewerCreated, asks ? MsgValue(&filterBar) : MsgValue(0), 0);
+    if (!GlueValidHandle(report)) return false;
     RememberSettings(report);
-    if (!CustomizeFirst(report, name.IsEmpty() ? title : name, regenInsteadOfModify)) return true;
+    if (!CustomizeFirst(report, name.IsEmpty() ? title : name, regenInsteadOfModify)) return false;
 
     report->bits2.Set(RptBit2::RestrictedTaxHandled, report->bits2.Has(RptBit2::RestrictedTaxMet));
     report->bits2.Set(RptBit2::RestrictedTaxMet, false);

@@ -60,10 +60,10 @@ void SetReportMenuState(HWND window, std::int64_t menu);
 // ---- Commands
 
 void RegisterReportCommands();
-// The dates and the filter that a command asks for.
+// The dates that a command asks for, and the filter if it wants another one than the report's own.
 struct ReportWishes {
     DateCritTag dates;
-    TCritEditTag filter;
+    std::optional<TCritEditTag> filter;
 };
 // Nothing: the report opens as it always does. So it does without both "From" and "To".
 std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& arguments);

@@ -1,0 +1,32 @@
+// What is said once about a report before it opens for the first time.
+#include "engine/manager/src/manager.h"
+#include "host/forms/form.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+constexpr short kDoNotShowAgain = 12416, kContinue = 12417;
+
+void IntroduceItemProfitability() {
+    constexpr short kForm = 12415;
+    constexpr int kShown = 2677;
+    if (OneTimeMessageAsked(kShown) || IsSDKClient() ||
+        !PrefsTag::Current().IsItemProfitDetailEnhancementEnabled())
+        return;
+    bool forGood = false;
+    FormOptions options;
+    options.fields = {Field::Var(kDoNotShowAgain, forGood)};
+    options.proc = [](FormWinTag*, FormEventType event, FormObjTag*, short object, std::int64_t,
+                      std::int64_t) {
+        return event == kObjClicked && object == kContinue ? std::int64_t(kClickAccept) : 0;
+    };
+    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    if (forGood) SetOneTimeMessageAsked(kShown);
+}
+
+}  // namespace
+
+void ShowAnyPreReportScreen(StandardReportType type) {
+    constexpr unsigned kItemProfitability = 128;
+    if (type == kItemProfitability) IntroduceItemProfitability();
+}
