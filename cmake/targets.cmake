@@ -58,3 +58,10 @@ if(EXISTS ${CMAKE_SOURCE_DIR}/app/main.cpp)
     add_executable(reports app/main.cpp)
     target_link_libraries(reports PRIVATE app_parts)
 endif()
+
+# What measures speed; built only on request.
+file(GLOB bench_sources CONFIGURE_DEPENDS bench/*.cpp)
+if(bench_sources)
+    add_executable(reports_bench EXCLUDE_FROM_ALL ${bench_sources})
+    target_link_libraries(reports_bench PRIVATE app_parts)
+endif()
