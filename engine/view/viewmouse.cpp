@@ -169,6 +169,8 @@ MouseState HandleMouseMove(HWND window, Point at, ReportTag* view, MouseState st
 }
 
 MouseState HandleLButtonDown(HWND window, Point at, ReportTag* view, MouseState state) {
+    // What lies under a resting pointer may have changed since it last moved.
+    state = HandleMouseMove(window, at, view, state);
     const bool onTitles = at.y >= view->bodyRect.top && at.y < view->bodyRect.top + view->colTitleHeight;
     if (onTitles && state == kOnColumnEdge) {
         BeginSizing(view, window, ColumnEdgeAt(view, at), at);
