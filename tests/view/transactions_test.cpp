@@ -1,6 +1,7 @@
 // Transaction reports: their groups, running balances and totals.
 #include <gtest/gtest.h>
 
+#include "engine/definitions/txcolumns.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
 
@@ -24,6 +25,20 @@ TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
               "   | Check | 01/25/2024 |  |  | Lord |  |  | Rent |  | 400.00 | 850.50\n"
               "  Total Checking |  |  |  |  |  |  |  |  | 1,250.50 | 400.00 | 850.50\n");
     EXPECT_EQ(text.substr(text.find("TOTAL")), "TOTAL |  |  |  |  |  |  |  |  | 1,650.50 | 1,650.50 | 0.00\n");
+}
+
+TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Deposit("2024-03-10", {{"Sales", 1000}});
+    OpenReport report(kTransactionDetailByAccount);
+    constexpr short kBeforeDate = 3;  // the margin is first
+    MoveColumnBeforePosition(kBeforeDate, kColName, report.report->hTransDict.get());
+    TransDictChanged(report.view());
+    const std::string moved = "Type | Name | Date | Num | Adj | Memo | Clr | Split | Debit | Credit | Balance";
+    EXPECT_EQ(report.Titles(), moved);
+    report.Change([](ReportDefTag&) {});
+    EXPECT_EQ(report.Titles(), moved);
 }
 
 }  // namespace

@@ -61,7 +61,11 @@ bool BuildRowsAndCols(ReportTag* view) {
     const bool transColumns = HasTransColumns(view->tree);
     if (!transColumns || HasTitledRows(view->tree))
         view->tree->rowTitleColumns = CountRowTitleColumns(view->tree);
-    if (transColumns) return BuildTransCols(view);
+    if (transColumns) {
+        TreeTAG* tree = view->tree;
+        if (tree->callBackProc) tree->callBackProc(tree, ReportMsgTag::GetTransDict, 0, 0);  // makes it
+        return BuildTransCols(view);
+    }
     BuildSummaryColumns(view);
     return true;
 }

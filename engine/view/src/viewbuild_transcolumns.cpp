@@ -102,10 +102,7 @@ bool RowTitlesSelectable(const ReportTag* view) {
 }  // namespace
 
 bool BuildTransCols(ReportTag* view) {
-    TreeTAG* tree = view->tree;
-    TransDictTAG* dictionary =
-        tree->callBackProc ? tree->callBackProc(tree, ReportMsgTag::GetTransDict, 0, 0).To<TransDictTAG>()
-                           : nullptr;
+    TransDictTAG* dictionary = ReportOf(view)->hTransDict.get();
     if (!dictionary) return true;
 
     GDrawTempDevice device;
@@ -127,7 +124,7 @@ bool BuildTransCols(ReportTag* view) {
     rowTitles.kind = kRowTitleColumn;
     rowTitles.bits.Set(ColBit::Shown);
     rowTitles.bits.Set(ColBit::Selectable, RowTitlesSelectable(view));
-    view->cols.assign(tree->rowTitleColumns, rowTitles);
+    view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     for (const TransColTAG* column : shown)
         view->cols.push_back(MakeColumn(*column, IsCommentedReport(ReportOf(view))));
     return true;
