@@ -1,9 +1,12 @@
 // What surrounds and carries the figures of a report: header texts, widths, zoom and the ways out.
 #include <gtest/gtest.h>
 
+#include "engine/manager/rptmgr.h"
+#include "engine/view/automation.h"
 #include "engine/view/reportexport.h"
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
+#include "engine/view/viewinput.h"
 #include "host/foundation/settings.h"
 #include "host/windows/window.h"
 #include "tests/support/company.h"
@@ -62,6 +65,29 @@ TEST_F(View, ZoomIsKeptForTheNextReport) {
     EXPECT_FALSE(RptZoomStep(next.report, true, "Key"));
     SetSetting(kGroup, "isZoomEnabled", "");
     SetSetting(kGroup, "isZoomPersistenceEnabled", "");
+}
+
+TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
+    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const HWND window = report.report->hWnd;
+    RowName name;
+    int row = 0;
+    while (WZQAPEX_ReportGetRowName(window, row, name) && name.title != "Rent") ++row;
+    RECT line, column;
+    ASSERT_TRUE(WZQAPEX_ReportGetRowRect(window, row, line));
+    ASSERT_TRUE(WZQAPEX_ReportGetColumnRect(window, 0, column));
+    const Point amount{(column.left + column.right) / 2, (line.top + line.bottom) / 2};
+    const MouseState state = HandleLButtonDown(window, amount, report.view(), kMouseIdle);
+    HandleLButtonUp(window, amount, report.view(), state);
+
+    const HWND detail = WMFrontWindow();
+    ASSERT_NE(detail, window);
+    EXPECT_EQ(WindowData<ReportDefTag>(detail)->format.title, "Transaction Detail By Account");
+    TString total;
+    const int last = WZQAPEX_ReportGetRowCount(detail) - 1, balance = WZQAPEX_ReportGetColCount(detail) - 1;
+    EXPECT_TRUE(WZQAPEX_ReportGetCellValue(detail, last, balance, total));
+    EXPECT_EQ(total, "400.00");
+    RptDestroy(WindowData<ReportDefTag>(detail));
 }
 
 TEST_F(View, FailedExportsAreNotReportedAsDone) {

@@ -69,6 +69,16 @@ CellFormula SumOfChildColumns(const Builder& build, int column, int row) {
     return Finished(std::move(formula));
 }
 
+// Where all amounts are shown reversed, so is their difference: the formula needs no signs.
+void DropCommonSign(ReportCellFormulaType& formula) {
+    const bool isDifference = formula.terms[0].op == kMinus || formula.terms[0].op == kPercentChange;
+    const bool allReversed =
+        formula.negateResult && std::ranges::all_of(formula.terms, &FormulaTerm::negate);
+    if (!isDifference || !allReversed) return;
+    formula.negateResult = false;
+    for (FormulaTerm& term : formula.terms) term.negate = false;
+}
+
 // Two columns of the same group, combined by `op`.
 CellFormula CombinedColumns(const Builder& build, int column, int row, FormulaOperator op) {
     const ColEntry& target = build.view()->cols[column];
@@ -81,6 +91,7 @@ CellFormula CombinedColumns(const Builder& build, int column, int row, FormulaOp
     formula.negateResult = build.Flips(row, column);
     if (!build.AddTerm(formula, row, a, op, build.Flips(row, a))) return nullptr;
     if (!build.AddTerm(formula, row, b, kNoOperator, build.Flips(row, b))) return nullptr;
+    DropCommonSign(formula);
     return Finished(std::move(formula));
 }
 
