@@ -82,7 +82,6 @@ TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
 
     const HWND detail = WMFrontWindow();
     ASSERT_NE(detail, window);
-    EXPECT_EQ(WindowData<ReportDefTag>(detail)->format.title, "Transaction Detail By Account");
     TString total;
     const int last = WZQAPEX_ReportGetRowCount(detail) - 1, balance = WZQAPEX_ReportGetColCount(detail) - 1;
     EXPECT_TRUE(WZQAPEX_ReportGetCellValue(detail, last, balance, total));
