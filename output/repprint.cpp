@@ -183,15 +183,16 @@ private:
     }
 
     bool PrintPass() {
-        PrintRun run{&service, job, view, report, grid};
+        body.reset();
+        PrintRun& run = pass.emplace(PrintRun{&service, job, view, report, grid});
         run.zoom = GetZoomScaleFactor(report->zoomLevel, true);
         run.Prepare();
         service.WprSetIntlInfo(FormatsOf(report->format));
         LogReportUsageEvent(kPrintEvent, "PRINTREPORT",
                             grid ? "GRID_PASTPREVIEW_PRINT" : "STANDARD_PASTPREVIEW_PRINT", "REPORTMGR", "");
         SetPageHeader(run);
-        PrintBody body(run, shading);
-        return body.Prepare() && body.Print() && PrintFootnotesSection(run) && PrintFiltersSection(run);
+        body.emplace(run, shading);
+        return body->Prepare() && body->Print() && PrintFootnotesSection(run) && PrintFiltersSection(run);
     }
 
     PassEnd End(bool printed) {
@@ -212,6 +213,9 @@ private:
     const unsigned mode;
     bool grid = false, shading = false;
     PrintJobId job = kNoPrintJob;
+    // The job reads the columns until it has ended.
+    std::optional<PrintRun> pass;
+    std::optional<PrintBody> body;
     std::uint32_t copiesLeft = 0;  // further ones
     ReadState state;
     bool regenerated = false;  // for this run, and the user does not know yet

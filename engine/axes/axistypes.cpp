@@ -17,6 +17,9 @@ constexpr auto SetKZPayMethAxis = SetKZListAxis<&TCritEditTag::critPayMeth>;
 constexpr auto SetKZSalesTaxCodeAxis = SetKZListAxis<&TCritEditTag::critTaxable>;
 constexpr auto SetKZSiteAxis = SetKZListAxis<&TCritEditTag::critSite>;
 
+// Debit and credit show the same lines.
+bool SetKZDRCRAxis(TCritEditTag*, NodeTreeTag*, NodeCount) { return true; }
+
 // clang-format off
 const AxisFuncTag kAxisTypes[] = {
     {axis::kSummary,                     CreateSummaryAxis,                  FindTxInSummaryAxis,                SetKZDateAxis,              nullptr,                        &kLinesOnly},
@@ -42,7 +45,7 @@ const AxisFuncTag kAxisTypes[] = {
     {axis::kItemTypes,                   CreateItemTypeAxis,                 FindTxInListAxis<Item>,             SetKZItemAxis,              SetTCritItemAxis,               &kItems},
     {axis::kItems,                       CreateItemAxis,                     FindTxInListAxis<Item>,             SetKZItemAxis,              SetTCritItemAxis,               &kItems},
     {axis::kShippingMethods,             CreateListAxis,                     FindTxInListAxis<ShipVia>,          SetKZShipMethAxis,          NeedField<kShipViaField>,       &kBySecondLevel},
-    {axis::kDebitCredit,                 CreateDRCRAxis,                     FindTxInDRCRAxis,                   nullptr,                    SetTCritDRCRAxis,               nullptr},
+    {axis::kDebitCredit,                 CreateDRCRAxis,                     FindTxInDRCRAxis,                   SetKZDRCRAxis,              SetTCritDRCRAxis,               nullptr},
     {axis::kComparison,                  CreateCompareAxis,                  FindTxInCompareAxis,                SetKZCompareAxis,           SetTCritCompareAxis,            nullptr},
     {axis::kForecast,                    CreateCFFAxis,                      FindTxInCFFAxis,                    SetKZCFFAxis,               SetTCritCFFAxis,                nullptr},
     {axis::kForecastDays,                CreateCFFDateFuncAxis,              FindTxInCFFDateAxis,                SetKZCFFDateAxis,           SetTCritCFFDateAxis,            &kByFirstLevel},

@@ -1,0 +1,162 @@
+// Every report that the program offers, on a company that has something for each: it opens, says the same in
+// every kind of file, follows other dates and columns, opens what is behind its first amount, and closes.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <regex>
+
+#include "app/enginebinding.h"
+#include "app/mainwindow.h"
+#include "engine/axes/axiskinds.h"
+#include "engine/manager/reportcommands.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/view/reportexport.h"
+#include "engine/view/reporttext.h"
+#include "engine/view/repview.h"
+#include "engine/view/viewinput.h"
+#include "host/foundation/settings.h"
+#include "host/output/outputfile.h"
+#include "host/shell/companyfile.h"
+#include "host/shell/menutable.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
+#include "tests/support/richcompany.h"
+#include "ui/window/kirozoom.h"
+
+namespace {
+
+using Util::TString;
+using Amounts = std::multiset<std::string>;
+
+constexpr int kSlices = 4;  // tests that share the commands, to run beside one another
+constexpr int kEnterKey = 26;
+
+class Program : public testing::TestWithParam<int> {
+protected:
+    static void SetUpTestSuite() {
+        AddMainWindowCommands();
+        BindEngine();
+        StartEngine();
+        OpenMainWindow();
+        FillMenus();
+        company = std::make_unique<RichCompany>();
+        folder = GetUserFolder(UserFolder::Data);
+    }
+    static void TearDownTestSuite() {
+        company.reset();
+        CompanyFile::Close(OpenMode::Silent);
+        StopEngine();
+    }
+
+    // These open a dialog first, which nobody answers here.
+    static bool AsksForAccount(const WZCommand& command) {
+        return command.Name() == "missing_checks" || command.Name() == "recon_discrepancy";
+    }
+    static ReportDefTag* Front() { return WindowData<ReportDefTag>(WMFrontWindow()); }
+    static std::string Output(const TString& command) {
+        std::string text;
+        FILE* pipe = popen(command.c_str(), "r");
+        for (char part[4096]; pipe && std::fgets(part, sizeof part, pipe);) text += part;
+        if (pipe) pclose(pipe);
+        return text;
+    }
+    // All amounts of money in a text.
+    static Amounts AmountsIn(const std::string& text) {
+        static const std::regex amount("-?\\d+\\.\\d\\d(?![\\d%])");
+        Amounts found;
+        for (std::sregex_iterator i(text.begin(), text.end(), amount), end; i != end; ++i)
+            found.insert(i->str());
+        return found;
+    }
+    // All numbers of a workbook's first sheet, as amounts of money.
+    static Amounts NumbersIn(const TString& workbook) {
+        const std::string sheet = Output("unzip -p '" + workbook + "' xl/worksheets/sheet1.xml");
+        static const std::regex cell("<c r=\"[A-Z]+\\d+\"( s=\"\\d+\")?>(<f>[^<]*</f>)?<v>([^<]+)</v>");
+        Amounts found;
+        for (std::sregex_iterator i(sheet.begin(), sheet.end(), cell), end; i != end; ++i)
+            found.insert(Util::FormatText("%.2f", std::stod((*i)[3])).c_str());
+        return found;
+    }
+    static std::string Export(ReportDefTag* report, const char* ending) {
+        const TString file = folder + "report" + ending;
+        std::filesystem::remove(Util::ToPath(file));
+        OutputFile::SetNext(file);
+        const std::string kind = ending;
+        if (kind == ".csv") ExportReportToCSV(report->tree.hRV);
+        if (kind == ".xml") ExportReportToXml(report->tree.hRV, file);
+        if (kind == ".pdf") DispatchMenuCommand(report->hWnd, 1805, 0);
+        if (kind == ".xlsx") ExportReportToNewExcelFile(report->tree.hRV, file);
+        ProcessPendingMessages();
+        static const std::regex separators("(\\d),(?=\\d{3})");  // on paper only
+        if (kind == ".pdf")
+            return std::regex_replace(Output("pdftotext -layout '" + file + "' -"), separators, "$1");
+        std::ifstream in(Util::ToPath(file));
+        return {std::istreambuf_iterator<char>(in), {}};
+    }
+
+    // Enter on the first amount shows a report, a transaction, or why there is none.
+    static void OpenWhatIsBehind(ReportDefTag* report, const MessageCollector& messages) {
+        ReportTag* view = report->tree.hRV;
+        if (view->curRow < 0 || report->tree.flags.Has(TreeBit::NoDrillDown)) return;
+        const RowEntry& row = view->rows[view->displayRows[std::size_t(view->curRow)].entry];
+        const bool isTotal = view->tree->treeKind != 0 && row.kind != RowKind::Lines;
+        if (isTotal || RptCellText(view, view->curRow, view->curCol).IsEmpty()) return;
+        const std::size_t told = messages.Messages().size();
+        const HWND window = report->hWnd;
+        HandleReportKey(view, window, kEnterKey, 0);
+        ProcessPendingMessages();
+        EXPECT_TRUE(WMFrontWindow() != window || messages.Messages().size() > told) << "nothing is behind it";
+        while (WMFrontWindow() && WMFrontWindow() != window) GlueDisposeWindow(WMFrontWindow());
+    }
+    static void ChangeDatesAndColumns(ReportDefTag* report) {
+        constexpr std::int8_t kOwnDates = 13;
+        report->dateCrit.range = kOwnDates;
+        report->dateCrit.from = Day("2023-01-01");
+        report->dateCrit.to = Day("2023-03-31");
+        const bool byMonth = report->reportType == RT_SUMMARY && report->colAxisPickID != 0;
+        if (byMonth) report->colAxisType = axis::kMonths;
+        EXPECT_TRUE(RptReGen(report));
+        const std::string text = Export(report, ".csv");
+        EXPECT_FALSE(text.empty());
+        EXPECT_TRUE(!byMonth || text.find("Feb") != std::string::npos) << text.substr(0, 300);
+    }
+
+    static std::unique_ptr<RichCompany> company;
+    static TString folder;
+};
+std::unique_ptr<RichCompany> Program::company;
+TString Program::folder;
+
+TEST_P(Program, ServesItsReports) {
+    int n = 0;
+    for (const WZCommand* command : WZCommands.All()) {
+        if (!dynamic_cast<const WZReportMenuCommand*>(command) || n++ % kSlices != GetParam()) continue;
+        SCOPED_TRACE(command->Name().c_str());
+        const MessageCollector messages;
+        ExecuteCommand(CCommandAndArgs(command->Name()));
+        ProcessPendingMessages();
+        ReportDefTag* report = Front();
+        if (!report) {
+            EXPECT_TRUE(AsksForAccount(*command) || !messages.Messages().empty()) << "it says nothing";
+            continue;
+        }
+        const std::string text = Export(report, ".csv");
+        EXPECT_FALSE(text.empty());
+        const Amounts amounts = AmountsIn(text);
+        EXPECT_EQ(AmountsIn(Export(report, ".xml")), amounts);
+        EXPECT_EQ(AmountsIn(Export(report, ".pdf")), amounts);
+        Export(report, ".xlsx");
+        EXPECT_TRUE(std::ranges::includes(NumbersIn(folder + "report.xlsx"), amounts));
+        EXPECT_TRUE(RptReGen(report));
+        EXPECT_EQ(Export(report, ".csv"), text);
+        OpenWhatIsBehind(report, messages);
+        ChangeDatesAndColumns(report);
+        RptDestroy(report);
+        ProcessPendingMessages();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Slice, Program, testing::Range(0, kSlices));
+
+}  // namespace

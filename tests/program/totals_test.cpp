@@ -1,0 +1,71 @@
+// What must agree between reports, on a company with something for each.
+#include <gtest/gtest.h>
+
+#include "tests/support/reportof.h"
+#include "tests/support/richcompany.h"
+
+namespace {
+
+constexpr const char* kYearBegin = "2024-01-01";
+constexpr const char* kToday = "2024-03-15";
+
+class Totals : public testing::Test {
+protected:
+    static void SetUpTestSuite() { company = std::make_unique<RichCompany>(); }
+    static void TearDownTestSuite() { company.reset(); }
+    static std::string Row(int type, const char* row, const ReportOf::Columns& columns = {}) {
+        return ReportOf(type, kYearBegin, kToday).Row(row, columns);
+    }
+    // In cents; blank counts as nothing.
+    static std::int64_t Cents(std::string text) {
+        std::erase(text, ',');
+        return text == "-" ? 0 : std::llround(std::stod(text) * 100);
+    }
+    static std::unique_ptr<RichCompany> company;
+};
+std::unique_ptr<RichCompany> Totals::company;
+
+TEST_F(Totals, StatementsAgree) {
+    constexpr int kProfitAndLoss = 0, kBalanceSheet = 5, kTrialBalance = 27;
+    ReportOf balance(kBalanceSheet, kYearBegin, kToday), trial(kTrialBalance, kYearBegin, kToday);
+    EXPECT_EQ(balance.Row("TOTAL ASSETS"), balance.Row("TOTAL LIABILITIES & EQUITY"));
+    EXPECT_EQ(balance.Row("Net Income"), Row(kProfitAndLoss, "Net Income"));
+    for (const char* account : {"Checking", "Receivables", "Stock", "Delivery Van"})
+        EXPECT_EQ(balance.Row(account) + " -", trial.Row(account));
+    for (const char* account : {"Payables", "Company Card", "Van Loan", "Retained Earnings"})
+        EXPECT_EQ("- " + balance.Row(account), trial.Row(account));
+}
+
+TEST_F(Totals, WhatIsOwedAgrees) {
+    constexpr int kBalanceSheet = 5, kReceivablesByAge = 12, kCustomerBalances = 50, kCustomerDetail = 52;
+    constexpr int kPayablesByAge = 15, kVendorBalances = 51, kVendorDetail = 53;
+    const std::string receivables = Row(kBalanceSheet, "Receivables"),
+                      payables = Row(kBalanceSheet, "Payables");
+    EXPECT_EQ(Row(kCustomerBalances, "TOTAL"), receivables);
+    EXPECT_EQ(Row(kCustomerDetail, "TOTAL", {kColBalance}), receivables);
+    EXPECT_TRUE(Row(kReceivablesByAge, "TOTAL").ends_with(" " + receivables));
+    EXPECT_EQ(Row(kVendorBalances, "TOTAL"), payables);
+    EXPECT_EQ(Row(kVendorDetail, "TOTAL", {kColBalance}), payables);
+    EXPECT_TRUE(Row(kPayablesByAge, "TOTAL").ends_with(" " + payables));
+}
+
+TEST_F(Totals, SalesAgree) {
+    constexpr int kProfitAndLoss = 0, kByItem = 10, kItemDetail = 11, kByCustomer = 43, kCustomerDetail = 44;
+    const std::string income = Row(kProfitAndLoss, "Total Income");
+    EXPECT_EQ(Row(kByCustomer, "TOTAL"), income);
+    EXPECT_EQ(Row(kCustomerDetail, "TOTAL", {kColAmount}), income);
+    EXPECT_EQ(Row(kItemDetail, "TOTAL", {kColAmount}), income);
+    EXPECT_NE(Row(kByItem, "TOTAL").find(income), std::string::npos);
+}
+
+TEST_F(Totals, LinesAddUp) {
+    for (const int type : {11, 44, 52, 53, 61, 72, 83, 86, 88, 375}) {
+        SCOPED_TRACE(type);
+        ReportOf report(type, kYearBegin, kToday);
+        std::int64_t sum = 0;
+        for (const std::string& amount : report.Lines({kColAmount})) sum += Cents(amount);
+        EXPECT_EQ(sum, Cents(report.Row("TOTAL", {kColAmount})));
+    }
+}
+
+}  // namespace
