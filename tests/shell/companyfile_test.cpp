@@ -79,6 +79,8 @@ TEST_F(CompanyFiles, AreNeverOverwrittenOrTakenFromOthers) {
     EXPECT_FALSE(CompanyFile::Open(path + ".missing", {}, false, OpenMode::Silent).Succeeded());
     EXPECT_FALSE(SystemIsOpen());
     EXPECT_FALSE(std::filesystem::exists(Util::ToPath(path + ".missing")));
+    EXPECT_NE(CompanyFile::Open(path + ".gone/a.wzw", {}, false, OpenMode::Silent).Code(),
+              kCompanyHeldByOther);
     Open();  // nothing is held by what failed
 }
 
