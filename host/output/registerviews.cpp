@@ -146,7 +146,7 @@ public:
     explicit RegisterWindow(const CAccnt& itsAccount) : account(itsAccount), rows(itsAccount) {
         auto* layout = new QVBoxLayout(this);
         auto* tools = new QHBoxLayout;
-        auto* report = new QPushButton(QObject::tr("QuickReport"));
+        auto* report = new QPushButton(QObject::tr("KiroReport"));
         tools->addWidget(report);
         tools->addStretch();
         layout->addLayout(tools);
