@@ -110,6 +110,7 @@ TEST_F(LayoutToolbars, SortAndTurnTheOrder) {
     EXPECT_TRUE(open.report->transColumnTotals.Has(TxTotalBit::SortDescending));
     ASSERT_TRUE(open.Enter(kSortBy, "Default"));
     EXPECT_FALSE(open.IsShown(kSortDirection));
+    EXPECT_FALSE(open.report->transColumnTotals.Has(TxTotalBit::SortDescending));
 }
 
 TEST_F(LayoutToolbars, CollapsedDetailsHaveNoTotalByClass) {

@@ -75,6 +75,11 @@ void Recompute(ReportDefTag* report) {
 
 // ---- Order of the rows
 
+bool SortsByDefault(const ReportDefTag* report) {
+    return SortsAsSummary(report) ? report->summarySortBy == report->defaultSummarySortBy
+                                  : report->sortBy == report->defaultSortBy;
+}
+
 bool IsDescending(const ReportDefTag* report) {
     return SortsAsSummary(report) ? report->summarySortDescending
                                   : report->transColumnTotals.Has(TxTotalBit::SortDescending);
@@ -86,20 +91,26 @@ void ShowDirection(const Event& e) {
     ToolbarSetObjPicture(e.bar, kSortDirection,
                          LoadPicture(HINSTANCE::Engine, PictureKind::Bitmap,
                                      IsDescending(e.report) ? kDescending : kAscending));
-    const bool byDefault = SortsAsSummary(e.report)
-                               ? e.report->summarySortBy == e.report->defaultSummarySortBy
-                               : e.report->sortBy == e.report->defaultSortBy;
-    (byDefault ? ToolbarHideObj : ToolbarShowObj)(e.bar, kSortDirection);
+    (SortsByDefault(e.report) ? ToolbarHideObj : ToolbarShowObj)(e.bar, kSortDirection);
+}
+
+void SetDescending(ReportDefTag* report, bool descending) {
+    if (SortsAsSummary(report))
+        report->summarySortDescending = descending;
+    else
+        report->transColumnTotals.Set(TxTotalBit::SortDescending, descending);
 }
 
 void ToggleDirection(const Event& e) {
-    const bool descending = !IsDescending(e.report);
-    if (SortsAsSummary(e.report))
-        e.report->summarySortDescending = descending;
-    else
-        e.report->transColumnTotals.Set(TxTotalBit::SortDescending, descending);
+    SetDescending(e.report, !IsDescending(e.report));
     ShowDirection(e);
     PostRegenReport(e.report, true);
+}
+
+void ChangeOrder(const Event& e) {
+    if (SortsByDefault(e.report)) SetDescending(e.report, false);  // its button is hidden then
+    ShowDirection(e);
+    Recompute(e.report);
 }
 
 void ShowSortControls(Kind kind, const Event& e) {
@@ -265,8 +276,7 @@ void Changed(Kind kind, const Event& e) {
         case kAgingThrough:
             return SetPending(report, true, e.object == kAgingThrough);
         case kSortBy:
-            ShowDirection(e);
-            return Recompute(report);
+            return ChangeOrder(e);
         case kAxis:
             return kind == Kind::Summary ? ChangeColumns(e) : ChangeTotals(e);
         case kZoom:
