@@ -88,6 +88,9 @@ void LogQtMessage(QtMsgType, const QMessageLogContext&, const QString& text) {
 class ApplicationFilter : public QObject {
 protected:
     bool eventFilter(QObject* target, QEvent* event) override {
+        if (event->type() == QEvent::ShortcutOverride && QApplication::activePopupWidget()) isForPopup = true;
+        if (event->type() == QEvent::KeyRelease) isForPopup = false;
+        if (event->type() == QEvent::KeyPress && isForPopup) return !QApplication::activePopupWidget();
         if (event->type() == QEvent::KeyPress && target == QApplication::focusWidget()) {
             EngineCall call;
             return OfferKey(static_cast<QWidget*>(target), *static_cast<QKeyEvent*>(event));
@@ -101,6 +104,11 @@ protected:
         }
         return false;
     }
+
+private:
+    // The present key was pressed in an open list or menu. It may close that before the key itself comes,
+    // which then must not reach the window below: Escape would close it, too.
+    bool isForPopup = false;
 };
 
 void NoteProgramActive(Qt::ApplicationState state) {
