@@ -153,15 +153,19 @@ private:
     std::span<NodeTAG> nodes_, subs_;
 };
 
-// A single group whose title one of its columns repeats needs none.
-void DropRepeatedGroupTitle(ReportTag* view) {
-    if (view->twoTitles.size() != 1) return;
+// A group's title that its only column repeats says nothing more; neither does that of the only group.
+void DropRepeatedGroupTitles(ReportTag* view) {
+    const std::size_t groups = view->twoTitles.size();
+    const std::size_t columns = view->cols.size() - view->tree->rowTitleColumns;
+    if (groups == 0 || (groups != 1 && groups != columns)) return;
     const TString* title = view->twoTitles[0][0];
-    const bool isRepeated = title && std::ranges::any_of(view->cols, [&](const ColEntry& column) {
-                                return column.titles[0] && *column.titles[0] == *title;
-                            });
+    const auto first = view->cols.begin() + std::ptrdiff_t(view->tree->rowTitleColumns);
+    const bool isRepeated =
+        title && std::any_of(first, first + std::ptrdiff_t(columns / groups), [&](const ColEntry& column) {
+            return column.titles[0] && *column.titles[0] == *title;
+        });
     if (!isRepeated) return;
-    view->twoTitles[0] = {};
+    view->twoTitles.assign(groups, {});
     view->twoTitleLines = 0;
 }
 
@@ -176,5 +180,5 @@ void BuildSummaryColumns(ReportTag* view) {
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     view->bits.Set(ViewBit::GroupTitles, !SubColumnNodes(view).empty());
     if (!ColumnNodes(view).empty()) ColumnWalk(view).Branch(0);
-    DropRepeatedGroupTitle(view);
+    DropRepeatedGroupTitles(view);
 }
