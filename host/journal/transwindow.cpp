@@ -21,6 +21,13 @@ QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str())
 QString Show(const BalType& amount) {
     return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount));
 }
+// With cents, or as many decimals as the price has.
+QString ShowPrice(const BalType& price) {
+    const QString whole = Show(price);
+    if (whole.isEmpty() || price.GetMbits() & kBalPercent) return whole;
+    const QString withCents = Show(Money2Str(price, kMoneyQuantity | kMoneyTwoDecimals));
+    return whole.size() > withCents.size() ? whole : withCents;
+}
 QString Show(DateType32 date) { return Show(DateToString(date, 2)); }
 QString TypeName(TViewType type) {
     constexpr int kTransactionTypes = 4300;
@@ -75,7 +82,7 @@ Table* MakeLines(TransTag& transaction) {
         const TargType& line = transaction.GetTarget(k);
         const CItem item = line.GetItem();
         table->AddRow({Show(item.IsValid() ? item.GetQualifiedName() : line.GetAccount().GetQualifiedName()),
-                       Show(line.GetStrMemo()), asWritten(line.GetQuantity()), Show(line.GetUnitPrice()),
+                       Show(line.GetStrMemo()), asWritten(line.GetQuantity()), ShowPrice(line.GetUnitPrice()),
                        asWritten(line.GetAmount()), Show(line.GetName().GetQualifiedName()),
                        Show(line.GetClass().GetQualifiedName())});
     }
