@@ -79,7 +79,10 @@ void RptTransHistoryReport(ReportDefTag* report) {
     if (!MasterType().Read(transaction->id)) return WZWarnMsgO(kDeleted);
     if (!FeaturePermissionAvailable(TViewToFeature(transaction->view), kRead, true)) return;
 
+    constexpr std::uint8_t kEveryPosting = 0, kSummaryLines = 1;
     TCritEditTag filter;
+    filter.critSwitch2 = kEveryPosting;
+    filter.critSwitch3 = kSummaryLines;
     filter.critTransFrom = filter.critTransTo = transaction->id;
     filter.SetView(TViewBitset(transaction->view));
     CreateStdReport(kTransactionHistory, nullptr, &filter, {}, report, 0, false, false);

@@ -5,6 +5,7 @@
 #include "host/foundation/settings.h"
 #include "host/lists/listedit.h"
 #include "host/lists/listui.h"
+#include "host/shell/batch.h"
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
 #include "ui/reportcenter/rptnav.h"
@@ -36,6 +37,7 @@ private:
 struct Module {
     TaxFormHandler taxForm;
     MenuClickHandler menuClick;
+    std::vector<std::unique_ptr<BatchHandler>> batchHandlers = MakeBatchHandlers();
     std::uint16_t windowClass = 0;
 };
 std::unique_ptr<Module> module;

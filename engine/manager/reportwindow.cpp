@@ -250,6 +250,11 @@ std::int64_t HandleHostMessage(const Window& w, WindowsMessageTag message, std::
             return kDone;
         case kMsgTranslateKey:
             return TranslateKey(w, *ParamRecord<MSG>(lParam));
+        case kMsgSavedReportCommand:
+            return RecordParam(MakeIconBarCommand(w.report, wParam == 0).release());
+        case kMsgSaveRestoreInfo:
+            SaveForDesktop(w.report);
+            return kDone;
         case kMsgRefresh:
             if (w.report->snapshotKind == kLiveReport) RptReGenVis(w.report, true);
             return kDone;

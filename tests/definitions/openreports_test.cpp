@@ -82,6 +82,15 @@ TEST_F(OpenReports, CoverWhatTheirCommandAsksFor) {
     }
 }
 
+TEST_F(OpenReports, OpenAsLargeAsTheLastOne) {
+    for (const auto& [stored, level] : {std::pair{"7", 7}, {"8", 2}, {"+3", 2}, {"", 2}}) {
+        ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", stored));
+        ReportDefTag* report = Run("pandl_standard");
+        ASSERT_TRUE(report);
+        EXPECT_EQ(report->zoomLevel, level) << stored;
+    }
+}
+
 // Follows whoever closes it from inside one of its own messages.
 TEST_F(OpenReports, MayBeClosedFromWithin) {
     static std::optional<RptMsgTag> closeAt;

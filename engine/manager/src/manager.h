@@ -3,7 +3,10 @@
 #include "engine/manager/rptmgr.h"
 #include "host/journal/companydb.h"
 #include "host/windows/messages.h"
+class BatchCommand;
+class BatchHandler;
 class CArguments;
+class WZCommandMap;
 
 // ---- Creation
 
@@ -60,6 +63,7 @@ void SetReportMenuState(HWND window, std::int64_t menu);
 // ---- Commands
 
 void RegisterReportCommands();
+std::int32_t OpenMemorizedRptCmd(const CArguments& arguments, const WZCommandMap* map);
 // The dates that a command asks for, and the filter if it wants another one than the report's own.
 struct ReportWishes {
     DateCritTag dates;
@@ -73,3 +77,10 @@ void RptTHist(ReportDefTag* report);
 void RptTransHistoryReport(ReportDefTag* report);
 // Asks for the file. False: cancelled or failed.
 bool SaveReportAsPDFCmd(HWND window, ReportTag* view);
+
+// ---- Desktop and icon bar
+
+std::vector<std::unique_ptr<BatchHandler>> MakeBatchHandlers();
+void SaveForDesktop(ReportDefTag* report);
+// Null: the report cannot be kept. ownRecord: with its present settings, not those it was memorized with.
+std::unique_ptr<BatchCommand> MakeIconBarCommand(ReportDefTag* report, bool ownRecord);
