@@ -51,8 +51,9 @@ PickListPtr KnownAxes(short listId) {
 
 PickListPtr Columns(const ReportDefTag* report) {
     constexpr std::int32_t kBySite = 111;
-    if (report->colAxisPickID <= 0) return {};
-    PickListPtr columns = KnownAxes(short(report->colAxisPickID));
+    constexpr short kOfCustomSummary = 1530;
+    PickListPtr columns =
+        KnownAxes(report->colAxisPickID > 0 ? short(report->colAxisPickID) : kOfCustomSummary);
     if (!PrefsTag::Current().GetMultiSite()) PickListDeleteItemID(*columns, kBySite);
     return columns;
 }
