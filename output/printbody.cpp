@@ -24,7 +24,7 @@ bool PrintBody::Prepare() {
     if (!run.service->WprSetPrintBlock(run.job, 6, columns.Body())) return false;
 
     std::int32_t area = 0, a = 1, b = 1;
-    columns.MakeStrips(false);
+    columns.MakeStrips(true);  // the service fits the whole line
     columns.SetTitles(columns.Strips().front());
     if (!run.service->WprGetPrintArea(run.job, columns.RowTitles(), area)) return false;
     run.service->WprGetPageExtent(run.job, a, b);

@@ -71,15 +71,25 @@ bool PrintColumns::BeginsGroup(std::size_t cell) const {
                        [&](const ReportTable::Group& group) { return group.first + rowTitles == cell; });
 }
 
+std::uint32_t PrintColumns::FirstOfGroup(std::uint32_t cell) const {
+    for (const ReportTable::Group& group : table->groups) {
+        const auto first = std::uint32_t(group.first) + rowTitles;
+        if (cell >= first && cell < first + group.count) return first;
+    }
+    return cell;
+}
+
 void PrintColumns::MakeStrips(bool onePageWide) {
     const auto count = std::uint32_t(body.cells.size());
     const std::uint32_t start = frozen ? rowTitles : 0;
     strips = {{start, count}};
     if (onePageWide || !run->IsPaged() || start >= count) return;
-    const std::int32_t room = run->pageWidth - (frozen ? body.cells[start].x : 0);
+    const std::int32_t room = run->pageWidth - (frozen ? body.cells[start].x : 0) + kPrintRounding;
     for (std::uint32_t cell = start + 1; cell < count; ++cell) {
         const bool full = EndOf(body.cells[cell]) - body.cells[strips.back().first].x > room;
         if (!full && !BeginsGroup(cell)) continue;
+        const std::uint32_t group = FirstOfGroup(cell);
+        if (group > strips.back().first) cell = group;
         strips.back().end = cell;
         strips.push_back({cell, count});
     }

@@ -40,14 +40,24 @@ bool HasMajorGroups(const ReportTag* view) {
                                  : !IsOneOf(axis, {9, 10, 11, 21, 61, 77});
 }
 
+// Lines of transactions that nobody could read across an upright page.
+bool NeedsLandscape(const ReportTag* view) {
+    constexpr int kWidestUpright = 1000;
+    return HasTransactions(view) && view->reportWidth > kWidestUpright;
+}
+
 // The company's wish decides on the first print, the report's own choice from then on.
-void ApplyLandscapeDefault(ReportDefTag* report) {
+void ApplyLandscapeDefault(const ReportTag* view) {
     constexpr int kOff = 0, kOn = 1;
+    ReportDefTag* report = view->tree->hReport;
     if (report->bits3.Has(RptBit3::PrintDefaultsApplied)) return;
     report->bits3.Set(RptBit3::PrintDefaultsApplied);
     if (report->bits2.Has(RptBit2::OwnPrintSettings)) return;
     const int wish = PrefsTag::Current().GetReportLandscape();
-    if (wish == kOff || wish == kOn) report->bits2.Set(RptBit2::Landscape, wish == kOn);
+    if (wish == kOff || wish == kOn)
+        report->bits2.Set(RptBit2::Landscape, wish == kOn);
+    else if (NeedsLandscape(view))
+        report->bits2.Set(RptBit2::Landscape);
 }
 
 std::uint32_t OptionsOf(const ReportTag* view) {
@@ -144,7 +154,7 @@ private:
 
     bool Begin(bool noDialog, bool again) {
         constexpr std::uint32_t kOneReport = 1, kSeveralReports = 38;
-        ApplyLandscapeDefault(report);
+        ApplyLandscapeDefault(view);
         PrintJobSettings settings;
         settings.startKind = mode & kPrintSeveral ? kSeveralReports : kOneReport;
         settings.noDialog = noDialog;

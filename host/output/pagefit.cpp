@@ -8,35 +8,40 @@ constexpr double kSmallestWidth = 0.10, kSmallestStep = 0.50, kTallestLines = 1.
 
 std::int32_t EndOf(const PrintCell& cell) { return cell.x + cell.width; }
 
-// Whether a strip may begin with this column: not in the middle of a group title.
-bool MayBegin(const PrintCell& column, const PrintLineLayout* groups) {
-    if (!groups) return true;
-    return std::none_of(groups->cells.begin(), groups->cells.end(), [&](const PrintCell& group) {
-        return column.x > group.x && column.x < EndOf(group);
-    });
-}
-
 }  // namespace
 
-std::uint32_t CountStrips(const PrintLineLayout& columns, const PrintLineLayout* groups,
+ColumnGroups GroupsOf(const PrintLineLayout& columns, const PrintLineLayout* titles) {
+    ColumnGroups groups;
+    for (std::uint32_t i = 0; i < columns.cells.size(); ++i) {
+        const std::int32_t x = columns.cells[i].x;
+        const bool inside =
+            titles && i > 0 &&
+            std::any_of(titles->cells.begin(), titles->cells.end(),
+                        [x](const PrintCell& title) { return x > title.x && x < EndOf(title); });
+        groups.push_back(inside ? groups.back() : i);
+    }
+    return groups;
+}
+
+std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups,
                           std::uint32_t rowTitleColumns, double pageWidth) {
-    const std::size_t titles = std::min<std::size_t>(rowTitleColumns, columns.cells.size());
-    const bool more = titles < columns.cells.size();
-    const double titleWidth = more && titles > 0 ? columns.cells[titles].x : 0;
+    const auto& cells = columns.cells;
+    const std::size_t titles = std::min<std::size_t>(rowTitleColumns, cells.size());
+    const double titleWidth = titles > 0 && titles < cells.size() ? cells[titles].x : 0;
     const bool repeated = titleWidth < pageWidth;
-    const double room = repeated ? pageWidth - titleWidth : pageWidth;
+    const double room = (repeated ? pageWidth - titleWidth : pageWidth) + kPrintRounding;
+    std::size_t start = repeated ? titles : 0;
     std::uint32_t strips = 1;
-    std::size_t start = repeated ? titles : 0, breakAt = start;
-    for (std::size_t i = start; i < columns.cells.size(); ++i) {
-        if (i > start && MayBegin(columns.cells[i], groups)) breakAt = i;
-        if (EndOf(columns.cells[i]) - columns.cells[start].x <= room || i == start) continue;
-        start = breakAt > start ? breakAt : i;
+    for (std::size_t i = start + 1; i < cells.size(); ++i) {
+        if (EndOf(cells[i]) - cells[start].x <= room) continue;
+        start = groups[i] > start ? groups[i] : i;
+        i = start;
         ++strips;
     }
     return strips;
 }
 
-void PageFit::FitWidth(const PrintLineLayout& columns, const PrintLineLayout* groups,
+void PageFit::FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups,
                        std::uint32_t rowTitleColumns, std::int32_t pageWidth, std::uint32_t pagesWide) {
     width = 1;
     if (columns.cells.empty()) return;
@@ -52,12 +57,19 @@ void PageFit::FitWidth(const PrintLineLayout& columns, const PrintLineLayout* gr
     }
 }
 
-void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, std::uint32_t rowTitleColumns,
-                                std::int32_t pageWidth) {
+void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
+                                std::uint32_t rowTitleColumns, std::int32_t pageWidth) {
     // A further strip without row titles would show figures that belong to nothing.
     constexpr double kSmallestLegible = 0.55;
-    FitWidth(columns, nullptr, rowTitleColumns, pageWidth, 1);
-    if (width < (rowTitleColumns == 0 ? kSmallestLegible : kTightest)) width = 1;
+    FitWidth(columns, groups, rowTitleColumns, pageWidth, 1);
+    if (width >= (rowTitleColumns == 0 ? kSmallestLegible : kTightest)) return;
+    std::int32_t widest = 0;
+    for (std::size_t i = rowTitleColumns; i < columns.cells.size(); ++i) {
+        const std::int32_t start = columns.cells[groups[i]].x;
+        widest = std::max(widest, columns.cells[rowTitleColumns].x + EndOf(columns.cells[i]) - start);
+    }
+    width = widest > pageWidth ? std::floor(1000.0 * pageWidth / widest) / 1000 : 1;
+    if (width < kTightest) width = 1;
 }
 
 bool PageFit::StepSmaller(std::uint32_t pages, std::uint32_t wanted) {

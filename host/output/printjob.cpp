@@ -77,10 +77,11 @@ bool PrintJob::FitWidth(std::uint32_t titles) {
     const PrintLineLayout* body = Block(kBody);
     if (!body) return false;
     if (!IsPaged()) return true;
+    groups = GroupsOf(*body, Block(kGroupTitles));
     if (choices.fitToWidth) {
-        fit.FitWidth(*body, Block(kGroupTitles), titles, area.width, choices.pagesWide);
+        fit.FitWidth(*body, groups, titles, area.width, choices.pagesWide);
     } else {
-        fit.FitWidthIfLegible(*body, titles, area.width);
+        fit.FitWidthIfLegible(*body, groups, titles, area.width);
     }
     ApplyScale();
     return true;
@@ -90,5 +91,5 @@ std::uint32_t PrintJob::Strips(std::uint32_t titles) const {
     const PrintLineLayout* body = content.columns ? content.columns : Block(kBody);
     if (!body || !IsPaged()) return 1;
     if (choices.fitToWidth && choices.pagesWide == 1) return 1;
-    return CountStrips(*body, Block(kGroupTitles), titles, area.width);
+    return CountStrips(*body, groups, titles, area.width);
 }

@@ -37,6 +37,7 @@ private:
     void AddCell(int entry, FontSection font, PrintAlign align);
     bool FitsOnPage() const;
     bool BeginsGroup(std::size_t cell) const;
+    std::uint32_t FirstOfGroup(std::uint32_t cell) const;
     void SetTitleLines(const ColumnStrip& strip) const;
     void SetGroupLines(const ColumnStrip& strip) const;
     PrintLineLayout TitleLayout() const;

@@ -180,14 +180,29 @@ PrintLineLayout ThirteenColumns() {
 
 TEST(PageFit, ColumnsFallIntoStripsThatRepeatTheRowTitles) {
     const PrintLineLayout columns = ThirteenColumns();
-    EXPECT_EQ(CountStrips(columns, nullptr, 1, 288000), 5u);  // 3, 3, 3, 3, 1
+    const ColumnGroups single = GroupsOf(columns, nullptr);
+    EXPECT_EQ(CountStrips(columns, single, 1, 288000), 5u);  // 3, 3, 3, 3, 1
     PageFit fit;
-    fit.FitWidth(columns, nullptr, 1, 288000, 1);
+    fit.FitWidth(columns, single, 1, 288000, 1);
     EXPECT_EQ(fit.CallerThousandths(), 341);
-    fit.FitWidth(columns, nullptr, 1, 288000, 3);
-    EXPECT_LE(CountStrips(columns, nullptr, 1, 288000 * 1000.0 / fit.CallerThousandths()), 3u);
-    fit.FitWidthIfLegible(columns, 1, 288000);  // nobody could read it
+    fit.FitWidth(columns, single, 1, 288000, 3);
+    EXPECT_LE(CountStrips(columns, single, 1, 288000 * 1000.0 / fit.CallerThousandths()), 3u);
+    fit.FitWidthIfLegible(columns, single, 1, 288000);  // nobody could read it
     EXPECT_EQ(fit.CallerThousandths(), 1000);
+}
+
+TEST(PageFit, GroupsOfColumnsStayOnOnePage) {
+    const PrintLineLayout columns = ThirteenColumns();
+    PrintLineLayout titles;
+    for (const std::size_t first : {1u, 5u, 9u}) {  // four columns each, the last stands alone
+        titles.cells.push_back(columns.cells[first]);
+        titles.cells.back().width = 3 * 59000 + 52000;
+    }
+    const ColumnGroups groups = GroupsOf(columns, &titles);
+    PageFit fit;
+    fit.FitWidthIfLegible(columns, groups, 1, 288000);
+    EXPECT_EQ(fit.CallerThousandths(), 920);  // 84,000 + 229,000 on 288,000
+    EXPECT_EQ(CountStrips(columns, groups, 1, 288000 / 0.92), 4u);
 }
 
 TEST(PageFit, StepsEndAtHalfTheSize) {

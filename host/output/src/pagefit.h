@@ -5,21 +5,25 @@
 #pragma once
 #include "host/output/printservice.h"
 
+// For each column the first one under the same group title: strips keep these together.
+using ColumnGroups = std::vector<std::uint32_t>;
+ColumnGroups GroupsOf(const PrintLineLayout& columns, const PrintLineLayout* groupTitles);  // may be null
+
 // Strips into which the columns fall on pages of this width. The first cells repeat on every strip when they
-// leave room; columns under one group title (`groups`, may be null) stay together.
-std::uint32_t CountStrips(const PrintLineLayout& columns, const PrintLineLayout* groups,
+// leave room.
+std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups,
                           std::uint32_t rowTitleColumns, double pageWidth);
 
 class PageFit {
 public:
     // The largest width factor with which the columns need at most this many pages side by side.
-    void FitWidth(const PrintLineLayout& columns, const PrintLineLayout* groups,
-                  std::uint32_t rowTitleColumns, std::int32_t pageWidth, std::uint32_t pagesWide);
+    void FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t rowTitleColumns,
+                  std::int32_t pageWidth, std::uint32_t pagesWide);
 
-    // Without a wish of the user: moves the columns together when that makes the report one page wide and its
-    // letters stay legible. Else nothing changes.
-    void FitWidthIfLegible(const PrintLineLayout& columns, std::uint32_t rowTitleColumns,
-                           std::int32_t pageWidth);
+    // Without a wish of the user: moves the columns together when that makes the report one page wide, or at
+    // least each group of columns, and its letters stay legible. Else nothing changes.
+    void FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
+                           std::uint32_t rowTitleColumns, std::int32_t pageWidth);
 
     // One step smaller. False: this was the last possible one.
     bool StepSmaller(std::uint32_t pages, std::uint32_t wanted);

@@ -45,6 +45,7 @@ public:
 private:
     const PrintLineLayout* Block(std::uint16_t number) const;
     Util::TString error;
+    ColumnGroups groups;
     std::unique_ptr<PageDevice> device;
     std::unique_ptr<PageBuilder> pages;
     std::unique_ptr<CsvTable> csv;
