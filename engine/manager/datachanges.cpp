@@ -223,6 +223,15 @@ void Redraw(ReportDefTag* report) {
     InvalidateRect(report->hWnd, nullptr, true);
 }
 
+// After a change of the zoom: fonts of the new size, and columns that are wide enough for them.
+void ApplyZoom(ReportDefTag* report) {
+    if (!isZoomEnabledForReport(report)) return;
+    RVFontChangeInfoType change;
+    buildFontsForZoom(report, &change, "ReportZoom", "HandleRptRegen");
+    if (std::ranges::any_of(change.factors, [](double factor) { return factor != 1.0; }))
+        RefreshReport(report->tree.hRV, false, false, false, false, true, true, false, &change);
+}
+
 // False: the user wants to keep the old figures for now.
 bool MayRegenerate(ReportDefTag* report, bool inFront) {
     if (!inFront || !report->bits2.Has(RptBit2::RegenDeferred)) return true;
@@ -248,6 +257,7 @@ void MaybeDeferRegenReport(ReportDefTag* report, bool dataChanged) {
 
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront) {
     if (!GlueValidHandle(report) || !report->tree.hRV) return;
+    ApplyZoom(report);
     const bool full = report->bits.Has(RptBit::RegenPending);
     const bool declined =
         inFront && report->bits2.Has(RptBit2::RegenDeferred) && report->bits2.Has(RptBit2::RegenDeclined);
