@@ -56,7 +56,8 @@ void ForLineColumns(TransDictTAG& dict, Step step) {
 }  // namespace
 
 void SetCondensedDetail(ReportDefTag* def, int mode) {
-    const bool wanted = PrefsTag::Current().GetCollapsedDetail();
+    constexpr int kByTaxLine = 2;  // a row for each account, which single lines without a date would not tell
+    const bool wanted = mode == kByTaxLine || PrefsTag::Current().GetCollapsedDetail();
     def->bits3.Set(RptBit3::DetailCondensed, wanted && !def->bits3.Has(RptBit3::FromMemorized));
     if (!wanted) return;
     def->bits3.Set(RptBit3::CanCondense);
@@ -67,7 +68,6 @@ void SetCondensedDetail(ReportDefTag* def, int mode) {
         def->bits.Set(RptBit::NoCollapseRows);
         return;
     }
-    constexpr int kByTaxLine = 2;
     def->condenseMode = mode;
     def->bits.Set(RptBit::NoCollapseRows, mode == kByTaxLine);
 }

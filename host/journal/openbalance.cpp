@@ -63,11 +63,13 @@ BalType OrderBalance(const TargType& line, DateType32 asOf) {
 }  // namespace
 
 BalType OpenTargetBalance(const TargType& line, ForeignOrHomeType currency) {
+    if (line.GetView() == TViewType::SalesOrder) return OrderBalance(line, DateType32());
     const LineRow& row = WithDetails(line);
     return Money(row[WantsForeign(row, currency) ? Line::OpenForeign : Line::OpenAmount]);
 }
 
 BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeType currency) {
+    if (line.GetView() == TViewType::SalesOrder) return OrderBalance(line, asOf);
     const LineRow& row = WithDetails(line);
     if (row[Line::OpenAmount] == kBlank || asOf.IsZero() || asOf.IsHigh())
         return OpenTargetBalance(line, currency);

@@ -68,6 +68,16 @@ Util::TString ShipToCity(const TargType& line) {
     return Util::TString();
 }
 
+// What a statement and those before it cleared, by statement; then what they left open, then what is newer.
+std::int64_t ReconciliationGroup(const TargType& line, DateType32 statement) {
+    constexpr char kReconciled = 2;
+    constexpr std::int64_t kLeftOpen = 99999998, kNewer = 99999999;
+    const bool isCleared =
+        line.GetCleared() == kReconciled && (statement.IsZero() || line.GetReconcileDate() <= statement);
+    if (isCleared) return line.GetReconcileDate().GetYmd();
+    return line.GetDate() > statement ? kNewer : kLeftOpen;
+}
+
 void SetPlace(RowOrder& order, const TCritType& criteria, const TargType& line) {
     using enum EdListTypeType;
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
@@ -155,8 +165,8 @@ void SetPlace(RowOrder& order, const TCritType& criteria, const TargType& line) 
             order.first = place(SalesTaxCodes, TargType::SalesTaxCode);
             break;
         case kReconcileDate:
-            order.first = line.GetReconcileDate().GetYmd();
-            order.second = line.GetCleared();
+            order.first = ReconciliationGroup(line, criteria.crit.critReconTo);
+            order.second = line.GetAmount().IsNegative() ? 0 : 1;
             break;
         case kAccountType:
             order.first = line.GetAccount().GetKind();

@@ -1,6 +1,8 @@
 // What must agree between reports, on a company with something for each.
 #include <gtest/gtest.h>
 
+#include "engine/view/reporttext.h"
+#include "host/windows/dialogs.h"
 #include "tests/support/reportof.h"
 #include "tests/support/richcompany.h"
 
@@ -9,17 +11,18 @@ namespace {
 constexpr const char* kYearBegin = "2024-01-01";
 constexpr const char* kToday = "2024-03-15";
 
+// Blank counts as nothing.
+std::int64_t Cents(std::string text) {
+    std::erase(text, ',');
+    return text.empty() || text == "-" ? 0 : std::llround(std::stod(text) * 100);
+}
+
 class Totals : public testing::Test {
 protected:
     static void SetUpTestSuite() { company = std::make_unique<RichCompany>(); }
     static void TearDownTestSuite() { company.reset(); }
     static std::string Row(int type, const char* row, const ReportOf::Columns& columns = {}) {
         return ReportOf(type, kYearBegin, kToday).Row(row, columns);
-    }
-    // In cents; blank counts as nothing.
-    static std::int64_t Cents(std::string text) {
-        std::erase(text, ',');
-        return text == "-" ? 0 : std::llround(std::stod(text) * 100);
     }
     static std::unique_ptr<RichCompany> company;
 };
@@ -58,14 +61,46 @@ TEST_F(Totals, SalesAgree) {
     EXPECT_NE(Row(kByItem, "TOTAL").find(income), std::string::npos);
 }
 
-TEST_F(Totals, LinesAddUp) {
-    for (const int type : {11, 44, 52, 53, 61, 72, 83, 86, 88, 375}) {
-        SCOPED_TRACE(type);
-        ReportOf report(type, kYearBegin, kToday);
-        std::int64_t sum = 0;
-        for (const std::string& amount : report.Lines({kColAmount})) sum += Cents(amount);
-        EXPECT_EQ(sum, Cents(report.Row("TOTAL", {kColAmount})));
+// A group's total belongs to the lines that stand above it. Answers how many groups have one.
+int CheckGroups(ReportTag* view, int position) {
+    const auto column = std::ranges::find(view->cols, ColumnId(position), &ColEntry::colID);
+    if (column == view->cols.end() || !column->bits.Has(ColBit::TotalLines)) return 0;
+    std::int64_t sum = 0;
+    int lines = 0, groups = 0;
+    for (int row = 0; row < int(view->displayRows.size()); ++row) {
+        const RowEntry& entry = view->rows[view->displayRows[std::size_t(row)].entry];
+        const std::string text(RptCellText(view, row, int(column - view->cols.begin())));
+        if (entry.kind == RowKind::Lines) {
+            sum += Cents(text);
+            ++lines;
+        } else {
+            if (entry.kind == RowKind::Total && lines != 0) {
+                ++groups;
+                EXPECT_EQ(Cents(text), sum)
+                    << "column " << position << " of " << (entry.title ? entry.title->c_str() : "");
+            }
+            sum = lines = 0;
+        }
     }
+    return groups;
+}
+
+TEST_F(Totals, GroupsAddUp) {
+    int groups = 0;
+    for (int type = 0; type < 440; ++type) {
+        SCOPED_TRACE(type);
+        std::unique_ptr<ReportOf> report;
+        try {
+            const MessageCollector messages;
+            report = std::make_unique<ReportOf>(type, kYearBegin, kToday);
+        } catch (const std::runtime_error&) {
+            continue;  // there is none of that type, or not yet
+        }
+        if ((*report)->tree.treeKind != 1 || (*report)->reportType != RT_TRANS) continue;
+        for (const int column : {kColAmount, kColDebit, kColCredit, kColOpenBalance})
+            groups += CheckGroups((*report)->tree.hRV, column);
+    }
+    EXPECT_GT(groups, 300);
 }
 
 }  // namespace
