@@ -115,6 +115,13 @@ TEST_F(OpenReports, MayBeClosedFromWithin) {
     }
 }
 
+TEST_F(OpenReports, EndWithTheirCompany) {
+    ASSERT_TRUE(Run("pandl_itemized"));
+    ASSERT_TRUE(Run("bs_standard"));
+    company_.Reopen();
+    EXPECT_FALSE(WMFrontChildWindow());
+}
+
 // A type that fails at one step of its creation.
 class FailingReport : public DDM::SummaryCallback {
 public:
