@@ -1,4 +1,5 @@
 // The lines at the top and bottom of every printed page.
+#include "engine/view/repdraw.h"
 #include "engine/view/reportexport.h"
 #include "output/src/printrun.h"
 
@@ -7,7 +8,7 @@ namespace {
 enum Alignment : unsigned { kLeft = 4, kRight = 8, kCentred = 12, kAlignmentBits = 0x1C };
 
 // The header's texts, as every output of the report words them.
-class HeaderTexts : public CReportDraw {
+class HeaderTexts : public CReportDrawFakeScreen {
 public:
     explicit HeaderTexts(ReportTag* view) {
         // A header that the user has folded away on the screen still belongs on paper.
@@ -26,16 +27,6 @@ public:
         TString* const left[] = {&time, &date, &basis};
         if (line >= 1 && line <= 3) *(side == kMiddle ? middle : left)[line - 1] = text;
     }
-    void PutRowTitle(const char*, std::int16_t, int, int, std::int32_t) override {}
-    void PutColumnTitle(const char*, std::int16_t, int, std::int32_t, std::int16_t, std::int32_t) override {}
-    void PutTwoTitlesText(const char*, int, int, std::int32_t) override {}
-    void PutCheckMark(int, std::int32_t, std::int32_t) override {}
-    void PutBitmap(const char*, std::int32_t, std::int32_t) override {}
-    void PutCellText(const char*, int, int, CellDataType, std::int32_t, std::int32_t) override {}
-    void PutTotalLines(std::int32_t, std::int32_t) override {}
-    void PutSubtotalLine(std::int32_t, std::int32_t) override {}
-    void SetBoldFont() override {}
-    void SetNormalFont() override {}
 };
 
 class PageLines {

@@ -57,28 +57,16 @@ bool ApplyToForecast(ReportDefTag* report, TxListTag& list, TxListProcMsgTag, co
 }
 
 std::int64_t CFFTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    auto* report = static_cast<ReportDefTag*>(list.GetRefCon());
-    switch (message) {
-        case TxListProcMsgTag::Regenerate:
-            DeferRegenReport(report, true);
-            return 1;
-        case TxListProcMsgTag::Added:
-        case TxListProcMsgTag::Deleted:
-        case TxListProcMsgTag::Changed:
-            FollowChange(report, list, message, change, ApplyToForecast);
-            return 0;
-        case TxListProcMsgTag::Read:
-            if (report->bits.Has(RptBit::RegenPending)) return 0;
-            PlaceLine(report, *change.newLine, change.recNum, nullptr, false);
-            return 0;
-        case TxListProcMsgTag::Busy:
-            return WaitsForRegeneration(report) ? 1 : 0;
-        case TxListProcMsgTag::Needs:
-            SetTargetNeeds(&list.Criteria(), {0, 6, 10, 132});
-            return 0;
-        default:
-            return 0;
-    }
+    static constexpr LineGathering kForecast = {
+        [](ReportDefTag* report, const TxListChange& line) {
+            PlaceLine(report, *line.newLine, line.recNum, nullptr, false);
+        },
+        ApplyToForecast,
+        [](ReportDefTag*, TCritType& criteria) {
+            SetTargetNeeds(&criteria, {0, 6, 10, 132});
+        },
+    };
+    return GatherLines(kForecast, list, message, change);
 }
 
 // Receivables and payables are those due in the report's time, whenever they arose.

@@ -177,7 +177,8 @@ std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
     }
 }
 
-std::int64_t OpeningBalanceTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+std::int64_t GatherLines(const LineGathering& gathering, TxListTag& list, TxListProcMsgTag message,
+                         TxListChange& change) {
     ReportDefTag* report = ReportOf(list);
     switch (message) {
         case TxListProcMsgTag::Regenerate:
@@ -186,21 +187,32 @@ std::int64_t OpeningBalanceTxListProc(TxListTag& list, TxListProcMsgTag message,
         case TxListProcMsgTag::Added:
         case TxListProcMsgTag::Deleted:
         case TxListProcMsgTag::Changed:
-            FollowChange(report, list, message, change, ApplyToOpening);
+            FollowChange(report, list, message, change, gathering.apply);
             return 0;
         case TxListProcMsgTag::Read:
-            if (!report->bits.Has(RptBit::RegenPending)) {
-                AddOpeningLine(report, *change.newLine, nullptr, change.recNum, false);
-            }
+            if (!report->bits.Has(RptBit::RegenPending)) gathering.read(report, change);
             return 0;
         case TxListProcMsgTag::Busy:
             return WaitsForRegeneration(report) ? 1 : 0;
         case TxListProcMsgTag::Needs:
-            SetTargetNeeds(&list.Criteria(), {6});
-            if (PrefsTag::Current().GetUseMultiCurrency()) SetTargetNeeds(&list.Criteria(), {231});
-            if (AddsQuantities(report)) SetTargetNeeds(&list.Criteria(), {8, 55, 56, 129, 130, 225});
+            gathering.needs(report, list.Criteria());
             return 0;
         default:
             return 0;
     }
+}
+
+std::int64_t OpeningBalanceTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    static constexpr LineGathering kOpeningBalances = {
+        [](ReportDefTag* report, const TxListChange& line) {
+            AddOpeningLine(report, *line.newLine, nullptr, line.recNum, false);
+        },
+        ApplyToOpening,
+        [](ReportDefTag* report, TCritType& criteria) {
+            SetTargetNeeds(&criteria, {6});
+            if (PrefsTag::Current().GetUseMultiCurrency()) SetTargetNeeds(&criteria, {231});
+            if (AddsQuantities(report)) SetTargetNeeds(&criteria, {8, 55, 56, 129, 130, 225});
+        },
+    };
+    return GatherLines(kOpeningBalances, list, message, change);
 }

@@ -106,29 +106,14 @@ bool ApplyToSummary(ReportDefTag* report, TxListTag& list, TxListProcMsgTag, con
 }
 
 std::int64_t ReportTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    auto* report = static_cast<ReportDefTag*>(list.GetRefCon());
-    switch (message) {
-        case TxListProcMsgTag::Regenerate:
-            DeferRegenReport(report, true);
-            return 1;
-        case TxListProcMsgTag::Added:
-        case TxListProcMsgTag::Deleted:
-        case TxListProcMsgTag::Changed:
-            FollowChange(report, list, message, change, ApplyToSummary);
-            return 0;
-        case TxListProcMsgTag::Read:
-            if (report->bits.Has(RptBit::RegenPending)) return 0;
-            SummaryTxActionProc(*change.newLine, nullptr, change.recNum, report, *report->hData,
-                                LineStep::Read);
-            return 0;
-        case TxListProcMsgTag::Busy:
-            return WaitsForRegeneration(report) ? 1 : 0;
-        case TxListProcMsgTag::Needs:
-            SetSummaryLineNeeds(report, list.Criteria());
-            return 0;
-        default:
-            return 0;
-    }
+    static constexpr LineGathering kSummary = {
+        [](ReportDefTag* report, const TxListChange& line) {
+            SummaryTxActionProc(*line.newLine, nullptr, line.recNum, report, *report->hData, LineStep::Read);
+        },
+        ApplyToSummary,
+        [](ReportDefTag* report, TCritType& criteria) { SetSummaryLineNeeds(report, criteria); },
+    };
+    return GatherLines(kSummary, list, message, change);
 }
 
 // The lines are read while the list is made, so the cells are filled when this returns.

@@ -13,6 +13,16 @@ using ApplyChange = bool(ReportDefTag* report, TxListTag& list, TxListProcMsgTag
 void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message, const TxListChange& change,
                   ApplyChange* apply);
 
+// What a list whose lines are only added up does with them.
+struct LineGathering {
+    void (*read)(ReportDefTag* report, const TxListChange& line);
+    ApplyChange* apply;
+    void (*needs)(ReportDefTag* report, TCritType& criteria);
+};
+// The list procedure of such lists.
+std::int64_t GatherLines(const LineGathering& gathering, TxListTag& list, TxListProcMsgTag message,
+                         TxListChange& change);
+
 // The list procedure of transaction reports and of other reports that show the lines of their list.
 std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 // Of the list of everything before the report's dates.
