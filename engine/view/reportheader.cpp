@@ -28,8 +28,7 @@ public:
         if (Shows(kShowTime)) Put(HeaderPlaces::Time, RptFormatHeaderTime(time_), kLeftSide, 1);
         if (Shows(kShowCompanyName)) Put(HeaderPlaces::Company, CompanyName(), kMiddle, 1);
         if (Shows(kShowDate)) {
-            const DateType32 day = time_ ? DateAndTimeToDate(time_) : NullDate();
-            Put(HeaderPlaces::Date, RptFormatHeaderDate(day, format_.dateFormat), kLeftSide, 2);
+            Put(HeaderPlaces::Date, RptFormatHeaderDate(DateBuilt(), format_.dateFormat), kLeftSide, 2);
         }
         if (Shows(kShowTitle)) Put(HeaderPlaces::Title, Title(), kMiddle, 2);
         const bool thousands = (format_.numberFlags & kDivideBy1000) != 0;
@@ -45,6 +44,13 @@ public:
 
 private:
     bool Shows(FormatFlag text) const { return (format_.flags & text) != 0; }
+
+    // No date for today, which need not be the clock's: the program can be told another day.
+    DateType32 DateBuilt() const {
+        const DateType32 built = DateAndTimeToDate(time_);
+        const bool builtToday = time_ == 0 || built == DateAndTimeToDate(GetWZRealSystemTime());
+        return builtToday ? NullDate() : built;
+    }
 
     void Put(HeaderPlaces::Text which, const TString& text, Side side, int line) {
         const int clipMode = side == kLeftSide ? kNoClipText : kClipText;
