@@ -27,7 +27,7 @@ public:
         const ReportDefTag* report = ReportOf(view);
         marks_ = !IsCommentedReport(report) && renderer->GetOutputKind() == kScreen &&
                  IsHorizontalCollapseAllowed(report);
-        if (marks_ && view->collapseLinks.empty()) SetupCollapseMarks(view);
+        if (marks_) SetupCollapseMarks(view);
     }
 
     void Draw() {

@@ -12,7 +12,6 @@ namespace {
 
 constexpr int kTextInset = 3;    // of a text above and below
 constexpr int kCommentMark = 6;  // right of the texts of a commented report
-constexpr int kCollapseMarkWidth = 20;
 constexpr int kEmphasis = 700;
 constexpr int kCommentMarkPicture = 5233, kCommentNumberPicture = 5234;
 
@@ -305,6 +304,22 @@ void CReportDrawScreen::SetBoldFont() {
 
 void CReportDrawScreen::SetNormalFont() { device_->SelectFont(fonts[kTransactionFont].font); }
 
+namespace {
+
+// The text, or as much of it as fits with an ellipsis behind.
+TString FitText(GDrawDeviceType& device, const TString& text, int width) {
+    if (device.TextWidth(text) <= width) return text;
+    std::size_t fits = 0, tooMany = text.CharCount();
+    while (tooMany > fits + 1) {
+        const std::size_t middle = (fits + tooMany) / 2;
+        const bool isShort = device.TextWidth(StrGetEllipsizedPrefix(text, middle)) <= width;
+        (isShort ? fits : tooMany) = middle;
+    }
+    return StrGetEllipsizedPrefix(text, fits);
+}
+
+}  // namespace
+
 void CReportDrawScreen::PutCellText(const char* text, int format, int fontSection, CellDataType type,
                                     std::int32_t, std::int32_t) {
     const bool isText =
@@ -313,7 +328,9 @@ void CReportDrawScreen::PutCellText(const char* text, int format, int fontSectio
     RECT place = cell_;
     place.left += kTextInset;
     if (IsCommentedReport(ReportOf(report))) place.right -= kCommentMark;
-    device_->DrawText(text, place, unsigned(format) & ~unsigned(DT_NOCLIP));
+    const bool isOneLine = (format & DT_SINGLELINE) != 0;
+    device_->DrawText(isOneLine ? FitText(*device_, text, place.right - place.left) : TString(text), place,
+                      unsigned(format) & ~unsigned(DT_NOCLIP));
 }
 
 void CReportDrawScreen::DrawNumber(const TString& text, int format, int fontSection) {

@@ -39,6 +39,7 @@ NodeCount FoldableGroup(std::span<const NodeTAG> nodes, NodeCount column) {
 }  // namespace
 
 void SetupCollapseMarks(ReportTag* view) {
+    if (!view->collapseLinks.empty()) return;
     const std::span<NodeTAG> nodes = ColumnNodes(view);
     for (NodeCount n = 1; n < nodes.size(); ++n) {
         if (nodes[n].parent != kRoot) continue;

@@ -2,7 +2,10 @@
 #pragma once
 #include "engine/view/repview.h"
 
-// Finds the columns that carry a mark: true offers to open the group, false to close it.
+inline constexpr int kCollapseMarkWidth = 20;  // beside a title
+
+// Finds the columns that carry a mark, once for the columns as they are: true offers to open the group, false
+// to close it.
 void SetupCollapseMarks(ReportTag* view);
 // Whether the title of a column has a mark on the screen.
 bool HasCollapseMark(const ReportTag* view, const ColEntry& column);

@@ -42,9 +42,8 @@ void DrawCollapseExpandBox(GDrawDeviceType& device, const RECT& box, bool collap
     const int bar = box.top + (hasGroupTitles ? height * 5 / 6 : height * 3 / 4) - 1;
     device.FillRect({box.left + 5, bar, box.right - 5, bar + 2}, kSignColour);
     if (!collapsed) return;
-    const int top = box.top + (hasGroupTitles ? height * 3 / 4 : height * 5 / 8);
-    const int length = hasGroupTitles ? height / 6 : height / 4;
-    device.FillRect({box.left + 9, top, box.left + 11, top + length}, kSignColour);
+    const int arm = std::min(4, box.bottom - bar - 2);
+    device.FillRect({box.left + 9, bar - arm, box.left + 11, bar + 2 + arm}, kSignColour);
 }
 
 void DrawResizeClue(GDrawDeviceType& device, const RECT& title, const char* iconName) {

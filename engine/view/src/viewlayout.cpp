@@ -3,6 +3,8 @@
 
 #include <numeric>
 
+#include "engine/manager/rptmgr.h"
+#include "engine/view/src/columncollapse.h"
 #include "engine/view/src/viewaxes.h"
 #include "engine/view/src/viewgeometry.h"
 #include "host/foundation/progress.h"
@@ -109,6 +111,7 @@ private:
     }
 
     void MeasureDataColumns() {
+        if (IsHorizontalCollapseAllowed(report_)) SetupCollapseMarks(view_);
         int widest = 0;
         std::vector<int> needs(view_->cols.size());
         for (std::size_t c = titles_; c < view_->cols.size(); ++c) {
@@ -142,7 +145,7 @@ private:
         int widest = 0;
         for (const TString* title : column.titles)
             widest = std::max(widest, ruler_.Width(kColumnLabelFont, title));
-        return widest;
+        return widest + (HasCollapseMark(view_, column) ? kCollapseMarkWidth : 0);
     }
 
     // What the column needs for its title and its amounts.
