@@ -37,6 +37,26 @@ TEST(Postings, OfAnInvoiceAreOpenUntilPaid) {
     EXPECT_EQ(SumOfEverything(), 0);
 }
 
+TEST(Postings, TellWhatIsStillToBeInvoicedOfASalesOrder) {
+    Company company;
+    company.Part("Widget", 10, 25);
+    const auto order = company.SalesOrder("Alpha", "2024-01-10", {{"Widget", 5_pcs}, {"Advice", 40}});
+    const auto invoice = company.Invoice("Alpha", "2024-01-20", {{"Widget", 2_pcs}});
+    EXPECT_EQ(Open(order), 16500);
+    DBMgr::Statement link(
+        "INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, "
+        "other_view, "
+        "quantity) SELECT 21, 0, 1, o.trans_id, o.id, 27, i.trans_id, i.id, 4, -200000 FROM line o, line i "
+        "WHERE o.trans_id = ? AND o.line_no = 1 AND i.trans_id = ? AND i.line_no = 1 AND i.kind = 0");
+    link.Bind(1, std::int64_t{order});
+    link.Bind(2, std::int64_t{invoice});
+    EXPECT_TRUE(link.Run());
+    EXPECT_TRUE(DBMgr::Statement("INSERT OR REPLACE INTO schema_part VALUES ('journal-derived', 0)").Run());
+    company.Reopen();
+    EXPECT_EQ(Open(order), 11500);
+    EXPECT_EQ(Open(order, "2024-01-15"), 16500);
+}
+
 TEST(Postings, CostSoldGoodsAtTheAverageOfTheStock) {
     Company company;
     company.Part("Widget", 4, 9);

@@ -187,6 +187,34 @@ TEST(TransactionLists, SayHowManyDaysCustomersTookToPay) {
     EXPECT_EQ(customers.begin()->second.first, 2);
 }
 
+TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
+    Company company;
+    company.Deposit("2024-01-02", {{"Capital", 500}});
+    company.Check("Landlord", "2024-01-03", {{"Rent", 40}});
+    company.Deposit("2024-01-04", {{"Capital", 60}});
+    company.Check("Landlord", "2024-01-05", {{"Rent", 30}});
+    company.Check("Landlord", "2024-01-06", {{"Rent", 20}});
+    DBMgr::Statement cleared("SELECT id FROM line WHERE line_no = 0 AND date <> 20240105");
+    while (cleared.Step()) EXPECT_TRUE(SetLineCleared(std::uint32_t(cleared.Int(0)), 2, Day("2024-01-31")));
+
+    constexpr std::uint8_t kByReconciliation = 39;
+    TCritType criteria;
+    criteria.SortKey1 = kByReconciliation;
+    criteria.crit.critReconTo = Day("2024-01-31");
+    TxListRequest request;
+    request.criteria = &criteria;
+    TxListTag* list = CreateTxList(std::move(request));
+    std::vector<std::int64_t> amounts;
+    const auto note = [](std::uint32_t, ItemInTxListTag&, void* refCon, const CName&, TargType& line) {
+        if (line.IsSource())
+            static_cast<std::vector<std::int64_t>*>(refCon)->push_back(line.GetAmount().GetPennies());
+        return true;
+    };
+    EXPECT_TRUE(TxListRead(list, note, &amounts, CName()));
+    EXPECT_EQ(amounts, (std::vector<std::int64_t>{-4000, -2000, 50000, 6000, -3000}));
+    CloseTxList(list);
+}
+
 // Rows are read in windows; the order and every figure must hold across their borders.
 TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     Company company;
