@@ -90,9 +90,6 @@ void TellLists(std::span<const LineChange> changes, bool linesUnknown) {
             RegenerateList(*list);
         else if (!changes.empty())
             UpdateList(*list, changes);
-        if (const auto* file = DBMgr::DBManager::GetActiveFileMgr();
-            file && std::find(OpenLists().begin(), OpenLists().end(), list) != OpenLists().end())
-            list->Data().changeCount = file->GetChangeCount();
     }
 }
 

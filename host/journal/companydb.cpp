@@ -189,10 +189,16 @@ bool Connection::OthersHaveWritten() {
     if (version == othersVersion) return false;
     othersVersion = version;
     ++ChangeCount();
+    ++OthersChangeCount();
     return true;
 }
 
 std::uint64_t& ChangeCount() {
+    static std::uint64_t count = 0;
+    return count;
+}
+
+std::uint64_t& OthersChangeCount() {
     static std::uint64_t count = 0;
     return count;
 }

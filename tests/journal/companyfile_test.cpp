@@ -236,6 +236,13 @@ TEST(CompanyFile, SeesWhatAnotherProgramWrites) {
     }
     ASSERT_TRUE(DBManager::Open(path, false));
     const std::uint64_t before = DBManager::GetActiveFileMgr()->GetChangeCount();
+    TCritType criteria;
+    TxListRequest request;
+    request.criteria = &criteria;
+    TxListTag* list = CreateTxList(std::move(request));
+    EXPECT_EQ(TransactionManager::BeginTransaction(), 0);
+    EXPECT_TRUE(TransactionManager::EndTransaction());
+    EXPECT_FALSE(list->AnyTargsNewer());
     ASSERT_EQ(TransactionManager::BeginReadTransaction(), 0);
     EXPECT_EQ(company.Balance("Sales"), -100);
     ASSERT_EQ(write(start[1], "!", 1), 1);
@@ -244,6 +251,8 @@ TEST(CompanyFile, SeesWhatAnotherProgramWrites) {
     EXPECT_EQ(TransactionManager::EndReadTransaction(), 0);
     EXPECT_EQ(company.Balance("Sales"), -300);
     EXPECT_GT(DBManager::GetActiveFileMgr()->GetChangeCount(), before);
+    EXPECT_TRUE(list->AnyTargsNewer());
+    CloseTxList(list);
 }
 
 // What the tables' description promises to other tools.

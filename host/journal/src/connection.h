@@ -40,6 +40,9 @@ struct Connection {
 // number across files.
 std::uint64_t& ChangeCount();
 
+// Those among them that other programs made.
+std::uint64_t& OthersChangeCount();
+
 // The connection of the open company file; null when none is open.
 const std::shared_ptr<Connection>& Current();
 

@@ -17,4 +17,10 @@ void UpdateList(TxListTag& list, std::span<const LineChange> changes);
 // Tells it to read everything again.
 void RegenerateList(TxListTag& list);
 
+// Changes of the company file by other programs since this one started.
+std::uint64_t CountOthersChanges();
+
+// As long as lists are open, looks every few seconds for such changes and tells the lists.
+void WatchOtherPrograms();
+
 }  // namespace journal

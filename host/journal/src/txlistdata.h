@@ -55,7 +55,8 @@ struct TxListData {
     std::deque<RowWindow> windows;  // the newest first
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
-    std::uint64_t changeCount = 0;  // of the company file when the list was made or last told
+    std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
+    bool missedChange = false;        // it was busy when it should have been told
 };
 
 // What was read of the rows' lines may have changed.
