@@ -118,6 +118,41 @@ bool ReadFolded(const Reading& reading, const Source& source, const char* condit
 
 std::int64_t ValueOrBlank(const Statement& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
 
+// Tests lines and hands them on. What is kept beside them is read for hundreds at a time.
+class Selection {
+public:
+    Selection(const Reading& itsReading, const LineSink& itsSink) : reading(itsReading), sink(itsSink) {}
+
+    void Take(TargType& line, const TargExtra& extra) {
+        if (!reading.extras) return HandOn(line, extra);
+        if (!reading.conditions.MayMatch(line)) return;
+        waiting.emplace_back(line, extra);
+        constexpr std::size_t kTogether = 512;
+        if (waiting.size() == kTogether) Finish();
+    }
+
+    void Finish() {
+        std::vector<std::uint32_t> ids;
+        for (const auto& [line, extra] : waiting) ids.push_back(line.GetThisTarg());
+        if (ids.empty()) return;
+        const auto extras = ReadExtras(ids);
+        for (auto& [line, extra] : waiting) {
+            LineReader::SetExtras(line, extras.at(line.GetThisTarg()));
+            HandOn(line, extra);
+        }
+        waiting.clear();
+    }
+
+private:
+    void HandOn(TargType& line, const TargExtra& extra) {
+        if (reading.conditions.Match(line)) sink(line, extra);
+    }
+
+    const Reading& reading;
+    const LineSink& sink;
+    std::vector<std::pair<TargType, TargExtra>> waiting;
+};
+
 bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const bool shares = &source == &kShares;
     const LineReader reader(reading.parts | LineReader::Numbers);
@@ -128,6 +163,7 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
         condition + (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
     Statement read(sql.c_str());
     BindNarrowing(read, narrowing);
+    Selection selection(reading, sink);
     TargType line;
     const int col = reader.ColumnCount();
     while (read.Step()) {
@@ -140,8 +176,9 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
             row[Line::ForeignAmount] = ValueOrBlank(read, col + 2);
             row[Line::Quantity] = ValueOrBlank(read, col + 3);
         }
-        if (reading.conditions.Match(line)) sink(line, extra);
+        selection.Take(line, extra);
     }
+    selection.Finish();
     return !read.Failed();
 }
 

@@ -290,15 +290,21 @@ bool TouchesAccount(const TargType& line, const EdListCritSet& accounts) {
     return false;
 }
 
+bool LooksAtExtras(TxFact fact, const TxCondition& condition) {
+    return fact == TxFact::SerialNumber || fact == TxFact::CustField ||
+           (fact == TxFact::Open && !condition.asOf.IsZero());
+}
+
 }  // namespace
 
 Conditions::Conditions(std::span<const TxCondition> conditions, const TCritType* of)
     : given(conditions.begin(), conditions.end()), criteria(of) {
     for (const TxCondition& condition : given) {
-        tests.push_back({condition.fact, condition.orFact, condition.test, condition.index,
-                         condition.asOf.GetYmd(), std::visit(ToNumber(), condition.a),
-                         std::visit(ToNumber(), condition.b), TextIn(condition.a), TextIn(condition.b),
-                         &condition.set});
+        tests.push_back(
+            {condition.fact, condition.orFact, condition.test, condition.index, condition.asOf.GetYmd(),
+             std::visit(ToNumber(), condition.a), std::visit(ToNumber(), condition.b), TextIn(condition.a),
+             TextIn(condition.b), &condition.set,
+             LooksAtExtras(condition.fact, condition) || LooksAtExtras(condition.orFact, condition)});
     }
 }
 
@@ -363,11 +369,21 @@ bool Conditions::PassesNumber(const Test& test, TxFact fact, const TargType& lin
     }
 }
 
+bool Conditions::Passes(const Test& test, const TargType& line) const {
+    return Passes(test, test.fact, line) || (test.orFact != TxFact::None && Passes(test, test.orFact, line));
+}
+
 bool Conditions::Match(const TargType& line) const {
-    return std::all_of(tests.begin(), tests.end(), [&](const Test& test) {
-        return Passes(test, test.fact, line) ||
-               (test.orFact != TxFact::None && Passes(test, test.orFact, line));
-    });
+    return std::all_of(tests.begin(), tests.end(), [&](const Test& test) { return Passes(test, line); });
+}
+
+bool Conditions::MayMatch(const TargType& line) const {
+    return std::all_of(tests.begin(), tests.end(),
+                       [&](const Test& test) { return test.extras || Passes(test, line); });
+}
+
+bool Conditions::LookAtExtras() const {
+    return std::any_of(tests.begin(), tests.end(), [](const Test& test) { return test.extras; });
 }
 
 }  // namespace journal

@@ -108,6 +108,7 @@ journal::Reading ReadingFor(const TxListData& data) {
             .foldClass = needs[kClassNeed] || data.classes || Tests(data.conditions, TxFact::Class),
             .foldName = needs[kNameNeed] || Tests(data.conditions, TxFact::Name),
             .grouped = data.criteria.GroupedReadSwitch,
+            .extras = data.conditions.LookAtExtras() || (!data.keepRows && journal::NeedsExtras(needs)),
             .classes = data.classes ? &*data.classes : nullptr};
 }
 

@@ -15,6 +15,10 @@ public:
 
     bool Match(const TargType& line) const;
 
+    // Some conditions look at what is kept beside the lines (LineExtras). MayMatch tests the others.
+    bool LookAtExtras() const;
+    bool MayMatch(const TargType& line) const;
+
     // The accounts of a transaction's other lines are tested where lines are found, not for each line again.
     void LeaveTransAccounts() { transAccountsTested = true; }
 
@@ -32,7 +36,9 @@ private:
         std::int64_t a, b;
         Util::TString textA, textB;
         const EdListCritSet* set;
+        bool extras;
     };
+    bool Passes(const Test& test, const TargType& line) const;
     bool Passes(const Test& test, TxFact fact, const TargType& line) const;
     bool PassesText(const Test& test, const Util::TString& text) const;
     bool PassesNumber(const Test& test, TxFact fact, const TargType& line) const;

@@ -1,0 +1,134 @@
+// Measures how long reports take on a company of a million lines, beside the plain query that reads the same
+// lines. The company file is named on the command line and made when there is none.
+#include <sys/resource.h>
+
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+
+#include "app/enginebinding.h"
+#include "app/mainwindow.h"
+#include "app/reportfile.h"
+#include "bench/largecompany.h"
+#include "engine/manager/rptmgr.h"
+#include "host/business/services.h"
+#include "host/journal/companydb.h"
+#include "host/shell/companyfile.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
+
+namespace {
+
+struct Measured {
+    const char* name;
+    int type;
+    DateType32 from;
+    bool detail;
+    const char* query;
+};
+
+constexpr const char* kTotals =
+    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN ? AND 20241231";
+constexpr const char* kLines =
+    "SELECT t.view, t.number, t.doc_number, l.date, l.account_id, l.other_id, l.name_id, l.memo, l.amount"
+    " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1 AND l.date BETWEEN ? AND 20241231"
+    " ORDER BY l.date, t.number, l.line_no";
+
+const Measured kReports[] = {
+    {"Profit & Loss", 0, CreateDate(1, 1, 2024), false, kTotals},
+    {"Balance Sheet", 5, {}, false, kTotals},
+    {"A/R Aging Summary",
+     12,
+     {},
+     false,
+     "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
+     " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN ? AND 20241231"},
+    {"Sales by Customer Summary", 43, CreateDate(1, 1, 2024), false,
+     "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
+     " AND date BETWEEN ? AND 20241231"},
+    {"General Ledger", 42, CreateDate(1, 1, 2024), true, kLines},
+    {"Transaction List by Date", 208, CreateDate(1, 1, 2024), true,
+     "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
+     " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 WHERE t.date BETWEEN ? AND 20241231"
+     " ORDER BY t.date, t.number"},
+};
+
+double SecondsOf(const std::function<void()>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+int ReadAll(const Measured& measured) {
+    DBMgr::Statement read(measured.query);
+    read.Bind(1, std::int64_t{measured.from.GetYmd()});
+    int lines = 0;
+    std::int64_t sum = 0;
+    for (; read.Step(); ++lines) sum += read.Int(0);
+    return sum != 0 ? lines : 0;
+}
+
+HWND Open(const Measured& measured) {
+    constexpr std::int8_t kOwnDates = 13;
+    DateCritTag dates;
+    dates.range = kOwnDates;
+    dates.from = measured.from;
+    dates.to = CreateDate(12, 31, 2024);
+    const HWND window =
+        CreateStdReport(StandardReportType(measured.type), &dates, nullptr, {}, nullptr, 0, false, false);
+    if (!window) throw std::runtime_error(measured.name);
+    ProcessPendingMessages();
+    return window;
+}
+
+// The most memory that was in use since the last call.
+double PeakMegabytes() {
+    double peak = 0;
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("VmHWM:")) peak = std::atof(line.c_str() + 6) / 1024;
+    std::ofstream("/proc/self/clear_refs") << 5;
+    return peak;
+}
+
+void Measure(const Measured& measured) {
+    int lines = ReadAll(measured);  // the second time the file is in memory
+    const double query = SecondsOf([&] { lines = ReadAll(measured); });
+    PeakMegabytes();
+    const double open = SecondsOf([&] { Open(measured); });
+    std::printf("%-26s %8d lines   query %6.2f s   on screen %6.2f s", measured.name, lines, query, open);
+    double all = open;
+    if (measured.detail) {
+        const std::filesystem::path file = std::filesystem::temp_directory_path() / "halcyra-bench.csv";
+        all += SecondsOf([&] { WriteReportFile(file.string()); });
+        std::printf("   to the last line %6.2f s", all);
+        std::filesystem::remove(file);
+    } else {
+        RptDestroy(WindowData<ReportDefTag>(WMFrontWindow()));
+    }
+    std::printf("   %5.1f times   %4.0f MB\n", all / query, PeakMegabytes());
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const Util::TString file = argc > 1 ? argv[1] : "demo/Large Company.wzw";
+    const std::string wanted = argc > 2 ? argv[2] : "";
+    SetSystemDate(CreateDate(12, 31, 2024));
+    const bool headless = true;
+    WindowSystem windows(argc, argv, headless);
+    StartShell();
+    StartBusiness();
+    BindEngine();
+    StartEngine();
+    OpenMainWindow();
+    Util::Status status;
+    if (!std::filesystem::exists(Util::ToPath(file))) status = CreateLargeCompany(file);
+    if (status) status = CompanyFile::Open(file, {}, false, OpenMode::Silent);
+    if (!status) return (std::fprintf(stderr, "%s: %s\n", file.c_str(), status.Text().c_str()), 1);
+    for (const Measured& measured : kReports)
+        if (wanted.empty() || wanted == measured.name) Measure(measured);
+    CompanyFile::Close(OpenMode::Silent);
+    StopEngine();
+}
