@@ -84,8 +84,10 @@ WZBitMapTag BuildAccntBitMapExcludingTypes() {
     EdListViewIter iterator(GetAccntListPtr());
     for (CAbstractEdListElement account = iterator.First(); account.IsValid(); account = iterator.Next()) {
         const AccntTypeType type = CAccnt(account).GetType();
+        // Costs alone: with any income among them the report would show costs negative.
         if (!DoAccntTypesMatch(type, AccntTypeType::NotJobCost) &&
-            !DoAccntTypesMatch(type, AccntTypeType::Income)) {
+            !DoAccntTypesMatch(type, AccntTypeType::Income) &&
+            !DoAccntTypesMatch(type, AccntTypeType::OtherIncome)) {
             accounts.Set(std::size_t(account.GetRecNum()));
         }
     }

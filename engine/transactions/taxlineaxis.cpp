@@ -99,7 +99,8 @@ bool CreateTaxIDAxis(NodeTreeTag* axis, const AxisDefTag*) {
     axis->nodes[root].subCount = unsigned(groups.size());
     for (const FixedRow& row : kFixedRows) {
         AddRow(axis, root, 1, NodeTitle(row.title), true, row.taxLine,
-               row.incomeExpense ? kIncomeExpense : 0u, NodeFlipType::Never);
+               row.incomeExpense ? kIncomeExpense : 0u,
+               row.incomeExpense ? NodeFlipType::Always : NodeFlipType::Never);  // a profit is positive
     }
     MarkRetainedEarningsRow(axis);
     return true;

@@ -107,7 +107,12 @@ int DateMinusDate(DateType32 a, DateType32 b) {
 }
 
 std::uint32_t GetWZRealSystemTime() { return static_cast<std::uint32_t>(std::time(nullptr)); }
-std::uint32_t GetWZSystemTime() { return GetWZRealSystemTime(); }
+std::uint32_t GetWZSystemTime() {
+    const std::uint32_t now = GetWZRealSystemTime();
+    if (fixedToday.IsZero()) return now;
+    const std::tm time = LocalTime(now);
+    return DateToDateAndTime(fixedToday, time.tm_hour, time.tm_min, time.tm_sec);
+}
 
 DateType32 DateAndTimeToDate(std::uint32_t stamp) {
     return stamp == 0 ? NullDate() : DateOf(LocalTime(stamp));
