@@ -5,60 +5,58 @@
 // (kTableFill), one for each column.
 #pragma once
 #include "host/forms/form.h"
-// width in characters, 0 = free room
 struct HCol {
     short id = 0;
     Util::TString title;
-    int width = 0;
+    int width = 0;  // in characters, 0 = free room
     bool check = false, right = false;
     Picture picture;
 };
-std::vector<HCol> LoadColumnResource(short id);  // unknown: empty, logged
-// titles, pictures, widths; rows and selection stay
-void FOListSetHCols(FormObjTag* list, const std::vector<HCol>&);
+std::vector<HCol> LoadColumnResource(short id);                           // unknown: empty, logged
+void FOListSetHCols(FormObjTag* list, const std::vector<HCol>& columns);  // rows and selection stay
 
-class Bucket {  // cells of one row, in column order
+class Bucket {  // the cells of one row, in column order
 public:
     struct Cell {
         Util::TString text;
         bool isCheck = false, on = false;
     };
     const std::vector<Cell>& Cells() const { return cells; }
+
     void AppendObject(short kind, const Util::TString& text);  // kind 1
-    // kind 3: check mark, 0 off, anything else on
-    void AppendObject(short kind, std::int32_t state);
+    void AppendObject(short kind, std::int32_t state);         // kind 3: a check mark, on when not 0
 
 private:
     std::vector<Cell> cells;
 };
-// event 17
-struct ListRowRequest {
+
+struct ListRowRequest {  // what kListRow asks for
     std::int32_t row = 0;
     Bucket bucket;
 };
 
-// -1 none; stored through the list's binder, sends no event
-void FOListSelectRow(FormObjTag*, std::int32_t row);
-// the arrow in the header; ordering rows is the caller's work
+void FOListSelectRow(FormObjTag*,
+                     std::int32_t row);  // -1 none; stored through the list's binder, sends no event
+
+// The arrow in the header. Ordering the rows is the caller's work.
 void FOListSetSort(FormObjTag*, short column, bool ascending);
 void FOListClearSort(FormObjTag*);
 bool FOListGetSort(FormObjTag*, short& column, bool& ascending);  // false: no arrow, column -1
 
-// a class that fills a list by itself; base of the two filter lists
-class CTabList {
+class CTabList {  // a class that fills a list by itself
 public:
     virtual ~CTabList();
     void SetFormObj(FormObjTag* list);  // serves this list from now on; null: none
     void LoadResource(short columnsId);
-    // cells are asked for when they are painted
-    void SetRowCount(std::int32_t);
-    void Invalidate();
-    // as FOListSelectRow
+    void SetRowCount(std::int32_t count);
+    void Invalidate();  // cells are asked for again when they are painted
     std::int32_t GetSelRow() const;
-    void SelectRow(std::int32_t row);
-    // what the page passes on; 0, event 19: the present row
-    virtual std::int64_t FormMsgHandler(FormEventType, std::int64_t p1, std::int64_t p2);
-    // column from 0; "" for a row that does not exist
+    void SelectRow(std::int32_t row);  // as FOListSelectRow
+
+    // What the procedure passes on. As it stands: 0, for kListLetter the present row.
+    virtual std::int64_t FormMsgHandler(FormEventType event, std::int64_t p1, std::int64_t p2);
+
+    // column from 0; "" for a row that does not exist.
     virtual Util::TString GetColText(std::int32_t row, std::int32_t column) const = 0;
 
 private:
@@ -66,21 +64,23 @@ private:
     std::int32_t rowCount = 0;
 };
 
-// one row while the table works with it; derive for more
+// One row while the table works with it; derive for more.
 struct TableRecord {
     virtual ~TableRecord() = default;
     std::vector<std::unique_ptr<FOBinderVoidStar>> fields;  // one for each column, in column order
 };
 TableTag* FOTableGetHandle(FormObjTag*);  // of a table object
 FormWinTag* TableGetFormWin(TableTag*);
-// asks for the row count and all rows again; the selection goes to row 0
-void TableReinit(TableTag*);
+
+void TableReinit(TableTag*);  // asks for the row count and all rows again; the selection goes to row 0
 void TableRefreshRow(TableTag*, std::int32_t row);
-// reads one column of the row being edited again
-void TableDataChanged(TableTag*, short column);
-// for the row being edited
+
+// Of the row that is being edited.
+void TableDataChanged(TableTag*, short column);  // reads the column again
 void TableEnableColumn(TableTag*, short column);
 void TableDisableColumn(TableTag*, short column);
-void TableSetFieldFormat(TableTag*, short column, int format);  // as object formats
-// for drivers; check cells: "1", "0"
+
+void TableSetFieldFormat(TableTag*, short column, int format);  // as formats of objects
+
+// For drivers of forms; check cells take "1" and "0". False: refused.
 bool TableUserEnters(TableTag*, std::int32_t row, short column, const Util::TString& text);

@@ -13,53 +13,59 @@ protected:
 using ToolbarProc = std::int64_t (*)(ToolbarTag*, FormEventType, FormObjTag*, short objectId, std::int64_t p1,
                                      std::int64_t p2);
 
-// A shown bar over the whole width of a report or graph window, y pixels from its top (y < 0: at its bottom).
-// Sends no event yet. Null: unknown form or dead window. Form 0 is an empty strip. Does not throw.
-ToolbarTag* Toolbar(HWND window, int y, int height, short formId, ToolbarProc, void* refCon,
-                    std::vector<Field>);
-void ToolbarDestroy(ToolbarTag*);  // otherwise it goes with its window
-// event 0 or 51, all objects read again; show: also a hidden bar is shown; false: no bar
+// A shown bar over the whole width of a window, y pixels from its top (y < 0: at its bottom). It sends no
+// event before this returns. Null: unknown form or dead window. Form 0 is an empty strip.
+ToolbarTag* Toolbar(HWND window, int y, int height, short formId, ToolbarProc procedure, void* refCon,
+                    std::vector<Field> fields);
+void ToolbarDestroy(ToolbarTag*);
+
+// All objects read their values again. The procedure hears kBarFirstRefresh the first time, then
+// kBarRefreshed, or with Restart kBarSetObject for each object. show: also a hidden bar is shown. False:
+// there is no bar.
 bool ToolbarRefresh(ToolbarTag*, bool show = true);
-// as Refresh, with event 34 for each object instead of 51
 void ToolbarRestart(ToolbarTag*);
+
 void ToolbarShow(ToolbarTag*);
 void ToolbarHide(ToolbarTag*);
 void ToolbarResize(ToolbarTag*);  // takes the window's present width
-// width: what its objects need
 int ToolbarY(ToolbarTag*);
 int ToolbarGetHeight(ToolbarTag*);
-int ToolbarGetWidth(ToolbarTag*);
+int ToolbarGetWidth(ToolbarTag*);  // what its objects need
 void* ToolbarGetRefCon(ToolbarTag*);
 short ToolbarGetFormId(ToolbarTag*);
 FormMgrTag* ToolbarGetFormMgr(ToolbarTag*);
-std::vector<FormObjTag*> ToolbarGetObjs(ToolbarTag*);  // in form order
 
+// ---- Objects, by number
+
+std::vector<FormObjTag*> ToolbarGetObjs(ToolbarTag*);    // in form order
 FormObjTag* ToolbarGetObjHandle(ToolbarTag*, short id);  // null when the form lacks it
 bool ToolbarValidObjID(ToolbarTag*, short id);           // it has it
 void ToolbarRefreshObj(ToolbarTag*, short id);
-// its place stays free
+
+// The place of a hidden object stays free; with Repos the others move up.
 void ToolbarShowObj(ToolbarTag*, short id);
 void ToolbarHideObj(ToolbarTag*, short id);
-// the others move up
 void ToolbarShowAndReposObjs(ToolbarTag*, short id);
 void ToolbarHideAndReposObjs(ToolbarTag*, short id);
+
 void ToolbarEnableObj(ToolbarTag*, short id);
 void ToolbarDisableObj(ToolbarTag*, short id);
 void ToolbarSetObjTitle(ToolbarTag*, short id, const Util::TString&);
-void ToolbarSetObjPicture(ToolbarTag*, short id, const Picture&);  // 3300, 3302
-// information link 42
-void ToolbarSetObjCommand(ToolbarTag*, short id, const Util::TString& commandText);
-// Add: all objects
+void ToolbarSetObjPicture(ToolbarTag*, short id, const Picture&);
+void ToolbarSetObjCommand(ToolbarTag*, short id, const Util::TString& commandText);  // what a link runs
 void ToolbarSetObjFormat(ToolbarTag*, short id, int format);
-void ToolbarAddFormat(ToolbarTag*, int format);
+void ToolbarAddFormat(ToolbarTag*, int format);  // to all objects
 
-// stores what is being typed; false: refused, the keyboard stays
-bool ToolbarValidateCurObj(ToolbarTag*);
-// the same, then the bar has no current object any more; false: refused
-bool ToolbarExit(ToolbarTag*);
-// clicks the button or goes to the field whose label marks the letter; true: done
+// ---- Keyboard
+
+bool ToolbarValidateCurObj(ToolbarTag*);  // stores what is being typed; false: refused, the keyboard stays
+bool ToolbarExit(ToolbarTag*);            // the same, then the bar has no current object any more
+
+// Clicks the button or goes to the field whose label marks the letter. True: done.
 bool ToolbarDoAccelerator(ToolbarTag*, std::int64_t key);
-bool ToolbarKeyDown(ToolbarTag*, short key, std::int64_t flags);  // always false, and so is
-// this: bars are widgets and get their own keys and mouse events
+
+// Bars are widgets: they get their own keys and mouse events and paint themselves. The answers are always
+// false.
+bool ToolbarKeyDown(ToolbarTag*, short key, std::int64_t flags);
 bool ToolbarClick(ToolbarTag*, Point);
-void ToolbarPaint(ToolbarTag*);  // nothing: they paint themselves
+void ToolbarPaint(ToolbarTag*);
