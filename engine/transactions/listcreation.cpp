@@ -189,6 +189,11 @@ TxListTag* RptCreateTxList(ReportDefTag* report, TCritType* criteria, TxListProc
 
     const bool wholeList = NeedsWholeList(report) || report->bits3.Has(RptBit3::WorkFromEnd);
     if (list && wholeList) list->regenerateOnChange = true;
-    if (report->critEdit.critSalesTax != 0) CSalesTaxReportHelper::PostProcessSalesTaxRpts(report);
+    const bool taxed =
+        report->critEdit.critSalesTax == 0 || CSalesTaxReportHelper::PostProcessSalesTaxRpts(report);
+    if (list && !taxed) {
+        ReportDefTag::CloseList()(list);
+        return nullptr;
+    }
     return list;
 }

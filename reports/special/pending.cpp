@@ -1,4 +1,4 @@
-// Mileage reports, consolidated reports, the sales-tax figures and the form for exchange rates are not
+// Mileage reports, consolidated reports and the form for exchange rates are not
 // offered yet: their reports end before a window opens, and who asks for one is told so.
 #include "engine/definitions/notavailable.h"
 #include "reports/special/specialreports.h"
@@ -18,14 +18,6 @@ int ConsolidateReportsCmd(const CArguments&, const WZCommandMap*) {
     TellNotAvailable("Combine Reports");
     return -1;
 }
-
-void CSalesTaxReportHelper::Begin(ReportDefTag*) {}
-void CSalesTaxReportHelper::End(ReportDefTag*) {}
-void CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag*) {}
-void CSalesTaxReportHelper::AddToSalesTaxRevenueList(unsigned) {}
-void CSalesTaxReportHelper::AddToTargetVector(const TargType*) {}
-bool CSalesTaxReportHelper::IsSalesTaxReport(const ReportDefTag*) { return false; }
-bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType*, const TargType*) { return false; }
 
 CExchangeRateForm::CExchangeRateForm() = default;
 CExchangeRateForm::CExchangeRateForm(DateType32 asOf) : asOfDate_(asOf) {}

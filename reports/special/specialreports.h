@@ -27,11 +27,10 @@ class CSalesTaxReportHelper {
 public:
     static void Begin(ReportDefTag* report);
     static void End(ReportDefTag* report);
-    static void PostProcessSalesTaxRpts(ReportDefTag* report);
+    static bool PostProcessSalesTaxRpts(ReportDefTag* report);  // false: the company file cannot be read
     static void AddToSalesTaxRevenueList(unsigned transactionId);
     static void AddToTargetVector(const TargType* line);
     static bool IsSalesTaxReport(const ReportDefTag* report);
-    static bool AppliedSalesTaxInCrit(const TCritType* criteria, const TargType* line);
 };
 
 // The exchange rates of a report in several currencies.

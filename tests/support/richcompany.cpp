@@ -88,6 +88,7 @@ void RichCompany::AddMonth(std::int32_t month) {
     Invoice(kHotel, Iso(day(8)), {{"Garden Hose", QntyCreate(0, 5), "", "West"}},
             {.number = number + "H", .due = due(8)});
     SalesReceipt(kCafe, Iso(day(12)), {{"Planter", QntyCreate(0, 4), "", "West"}});
+    SellTaxed(kCafe, day(13), 40 + 5 * growth);
     if (day(15) > GetSystemDate()) return;
     CardCharge("Fuel Stop", Iso(day(15)), {{"Supplies", 60}}, {.account = "Company Card"});
     if (day(28) > GetSystemDate()) return;
@@ -96,6 +97,22 @@ void RichCompany::AddMonth(std::int32_t month) {
     if (oldBill != 0) PayBill(kNursery, Iso(day(25)), {{oldBill, 300}});
     if (month % 6 == 0) CreditMemo(kHotel, Iso(day(26)), {{"Garden Hose", QntyCreate(0, 1), "", "West"}});
     Journal(Iso(day(28)), {{"Van Loan", 200}, {"Checking", -200}});
+}
+
+void RichCompany::SellTaxed(const char* customer, DateType32 date, double amount) {
+    CCashSale* made = nullptr;
+    CCashSale::Create(nullptr, made);
+    const std::unique_ptr<CCashSale> sale(made);
+    sale->SetTransDate(date);
+    sale->SetName(Name(customer, NameTypeType::Customer));
+    sale->SetAccount(Account("Checking"));
+    CDocLine* line = nullptr;
+    sale->AddItemLine(line);
+    line->SetItem(CItem(EdListStringToItem(GetItemListPtr(), "Installation")));
+    line->SetAmount(Double2Bal(-amount, 0));
+    line->SetSalesTaxCode(
+        CSalesTaxCode(EdListStringToItem(EdListTypeToList(EdListTypeType::SalesTaxCodes), "Tax")));
+    if (sale->Save() < 0) throw std::runtime_error(sale->GetRefusal().c_str());
 }
 
 void RichCompany::AddOrders(int year) {

@@ -14,6 +14,7 @@ private:
     void AddLists();
     void AddSalesTax();
     void AddMonth(std::int32_t month);
+    void SellTaxed(const char* customer, DateType32 date, double amount);
     void AddOrders(int year);
     void AddBudget();
     void Reconcile();
