@@ -68,12 +68,15 @@ Util::TString ShipToCity(const TargType& line) {
     return Util::TString();
 }
 
-// What a statement and those before it cleared, by statement; then what they left open, then what is newer.
+// What a statement and those before it cleared, by statement; then what they left open, then what is newer,
+// and last what has no amount.
 std::int64_t ReconciliationGroup(const TargType& line, DateType32 statement) {
     constexpr char kReconciled = 2;
-    constexpr std::int64_t kLeftOpen = 99999998, kNewer = 99999999;
+    constexpr std::int64_t kLeftOpen = 99999997, kNewer = 99999998, kNothing = 99999999;
     const bool isCleared =
         line.GetCleared() == kReconciled && (statement.IsZero() || line.GetReconcileDate() <= statement);
+    if (isCleared && line.GetReconcileDate() < statement) return line.GetReconcileDate().GetYmd();
+    if (line.GetAmount().IsZero()) return kNothing;
     if (isCleared) return line.GetReconcileDate().GetYmd();
     return line.GetDate() > statement ? kNewer : kLeftOpen;
 }

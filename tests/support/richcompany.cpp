@@ -28,6 +28,8 @@ RichCompany::RichCompany() {
     for (std::int32_t month = last - 26; month <= last; ++month) AddMonth(month);
     for (const int year : {2022, 2023, 2024}) AddOrders(year);
     AddBudget();
+    Require(VoidTransaction(Check(kLandlord, "2024-03-02", {{"Supplies", 30}}, {.number = "V1"})));
+    Require(DeleteTransaction(Check(kLandlord, "2024-03-04", {{"Supplies", 35}}, {.number = "D1"})));
     Reconcile();
     Require(SetClosingDate(Day("2022-12-31"), GetOwnerUserName()));
 }
