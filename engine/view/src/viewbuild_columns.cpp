@@ -26,10 +26,9 @@ private:
 
     void Node(const NodeTAG& node) {
         if (node.bits.Has(NodeBit::HiddenZero)) return;
-        const LabelTAG& totalOrTitle = Has(node.totalTitle) ? node.totalTitle : node.title;
         if (node.shape != NodeShape::Group) {
             if (!subs_.empty())
-                Divided(node, totalOrTitle, false);
+                Divided(node, Has(node.title) ? node.title : node.totalTitle, false);
             else
                 Add(node, node.title, node.bits2.Has(NodeBit2::TextColumn) ? kTextColumn : kValueColumn);
         } else if (node.bits.Has(NodeBit::Collapsed)) {
