@@ -6,7 +6,7 @@ void Stock::Begin(std::int64_t quantity, std::int64_t value) { layers = {{quanti
 
 void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {
-        if (!movement.entered && movement.quantity > 0)
+        if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
             Return(movement);
         else if (movement.quantity >= 0)
             Receive(movement.quantity, movement.amount);

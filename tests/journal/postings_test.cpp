@@ -70,6 +70,8 @@ TEST(Postings, CostSoldGoodsAtTheAverageOfTheStock) {
     EXPECT_EQ(company.Balance("Cost"), 1200 + 3867);
     EXPECT_EQ(company.Balance("Stock"), 5800 - 3867);
     EXPECT_EQ(SumOfEverything(), 0);
+    EXPECT_TRUE(VoidTransaction(company.Invoice("Alpha", "2024-01-06", {{"Widget", 2_pcs}})));
+    EXPECT_EQ(company.Balance("Cost"), 1200 + 3867);
 }
 
 }  // namespace
