@@ -62,9 +62,25 @@ void GiveLinksBack(TargType& line, const ItemInTxListTag& row) {
     line.SetTransLinks(data->transLinks);
 }
 
+// Rows of retained earnings hold the balance up to there, those of closed years a net amount: a line among
+// them changes the rows behind it too.
+bool IsRetained(ReportDefTag* report, const TargType* line, const MasterType* header, std::uint32_t recNum) {
+    NodeTreeTag& rows = *report->hRowAxis;
+    if (!line || rows.specialNode == NODELINKPTR_NULL) return false;
+    rows.asOfDate = report->dateCrit.to;
+    const NodeCount node = FindTxIn(rows, line, recNum, header, nullptr);
+    return node != NODELINKPTR_NULL &&
+           (node == rows.specialNode || rows.nodes[node].parent == rows.specialNode);
+}
+
+bool ChangesRetainedEarnings(ReportDefTag* report, const TxListChange& change) {
+    return IsRetained(report, change.oldLine, change.oldHeader, change.recNum) ||
+           IsRetained(report, change.newLine, nullptr, change.recNum);
+}
+
 bool ApplyToTransactions(ReportDefTag* report, TxListTag& list, TxListProcMsgTag,
                          const TxListChange& change) {
-    return PlaceChangedLine(report, list, change);
+    return !ChangesRetainedEarnings(report, change) && PlaceChangedLine(report, list, change);
 }
 
 bool AddsQuantities(const ReportDefTag* report) {
@@ -97,6 +113,7 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
 
 bool ApplyToOpening(ReportDefTag* report, TxListTag&, TxListProcMsgTag, const TxListChange& change) {
     if (change.oldLine && AddsQuantities(report)) return false;  // its unit cannot be taken out
+    if (ChangesRetainedEarnings(report, change)) return false;
     if (change.oldLine) AddOpeningLine(report, *change.oldLine, change.oldHeader, change.recNum, true);
     if (change.newLine) AddOpeningLine(report, *change.newLine, nullptr, change.recNum, false);
     return true;
