@@ -93,6 +93,7 @@ TxListTag* CreateBeginBalTxList(ReportDefTag* report, TCritType criteria) {
     if (!SetCritDates(report, before, &criteria)) return nullptr;
     criteria.SortKey1 = criteria.SortKey2 = 0;
     criteria.TargetNeeds.reset();
+    criteria.ListNeeds.reset();
     SetTCritForAllAxis(report, &criteria);
     const TxBasisFilter* basis = report->basis == kCashBasis ? &CashBasisFilterProc : nullptr;
     return RptCreateTxList(report, &criteria, OpeningBalanceTxListProc, basis, nullptr, report, false,

@@ -51,7 +51,14 @@ bool WantsOpenNow(const TxCondition& condition) {
 
 // Everything here only saves reading: each line is tested in memory all the same. Only the accounts of a
 // transaction's other lines are tested nowhere else.
+//
+// Folded lines come from an index by date that holds all that is read of them. It is faster than looking up
+// the lines of more than a few accounts, and the plus sign keeps the database from doing so.
 Narrowing Narrow(const Reading& reading, const char* dateColumn) {
+    const auto leaveIndex = [&](const std::vector<std::int32_t>& records) {
+        constexpr std::size_t kFewAccounts = 3;
+        return reading.folded && records.size() > kFewAccounts;
+    };
     Narrowing narrowing;
     narrowing.dates = DatesOf(reading.conditions);
     narrowing.where = std::string(dateColumn) + " BETWEEN ?1 AND ?2";
@@ -63,7 +70,8 @@ Narrowing Narrow(const Reading& reading, const char* dateColumn) {
         else if (!indexed && WantsOpenNow(condition))
             narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
         else if (!indexed && records && records->size() <= kMostElements && ColumnOf(condition.fact))
-            AddList(narrowing, ColumnOf(condition.fact), *records, "");
+            AddList(narrowing, (leaveIndex(*records) ? "+" : "") + std::string(ColumnOf(condition.fact)),
+                    *records, "");
         else
             continue;
         indexed = true;
