@@ -169,7 +169,17 @@ void WatchOtherPrograms() {
     });
 }
 
+// Of folded lines the conditions alone tell whether the list has them.
+bool MayKeepFoldedLines(const TxListTag& list, const TxListData& data, std::span<const LineChange> changes) {
+    if (!data.folded || data.basis || list.regenerateOnChange) return false;
+    const auto matches = [&](const TargType* line) { return line && data.conditions.Match(*line); };
+    return std::none_of(changes.begin(), changes.end(), [&](const LineChange& change) {
+        return matches(change.before) || matches(change.after);
+    });
+}
+
 void UpdateList(TxListTag& list, std::span<const LineChange> changes) {
+    if (MayKeepFoldedLines(list, list.Data(), changes)) return;
     if (NeedsRegeneration(list, list.Data())) return RegenerateList(list);
     ForgetLines(list.Data());
     if (IsBusy(list)) return;

@@ -98,9 +98,12 @@ bool Tests(const journal::Conditions& conditions, TxFact fact) {
 journal::Reading ReadingFor(const TxListData& data) {
     const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
     constexpr std::size_t kClassNeed = 3, kNameNeed = 5;
-    // The order of rows needs the number of their transactions.
-    const std::uint8_t forRows = data.keepRows ? LineReader::Header | LineReader::Details : 0;
-    const auto parts = std::uint8_t(journal::PartsOf(needs) | data.conditions.Parts() | forRows);
+    // Rows need little of their lines, unless somebody looks at more while the list is made.
+    const bool rowsOnly =
+        data.keepRows && !data.filterProc && !data.basis && !data.sortBag && !journal::NeedsExtras(needs);
+    const std::uint8_t forRows = data.keepRows ? journal::PartsForOrder(data.criteria) : 0;
+    const auto parts =
+        std::uint8_t(data.conditions.Parts() | forRows | (rowsOnly ? 0 : journal::PartsOf(needs)));
     return {.criteria = data.criteria,
             .conditions = data.conditions,
             .parts = parts,

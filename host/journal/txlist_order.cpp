@@ -205,11 +205,21 @@ int Sign(auto a, auto b) { return a < b ? -1 : b < a ? 1 : 0; }
 
 }  // namespace
 
+std::uint8_t PartsForOrder(const TCritType& criteria) {
+    constexpr std::uint8_t kDate = 1;
+    constexpr std::uint8_t kByNumbers[] = {0,        kDate,      kAccount,     kShownName,     kItem,
+                                           kClass,   kNameGroup, kDateAccount, kAccountDate,   kItemType,
+                                           kTaxLine, kNameKind,  kAccountType, kItemOrdersLast};
+    const bool numbers = criteria.SortMode != 2 && std::find(std::begin(kByNumbers), std::end(kByNumbers),
+                                                             criteria.SortKey1) != std::end(kByNumbers);
+    return numbers ? LineReader::Numbers : LineReader::All;
+}
+
+// Transactions get their ids in the order in which they are entered.
 RowOrder OrderOf(const TCritType& criteria, const TargType& line) {
     RowOrder order;
     SetPlace(order, criteria, line);
-    order.ties = {line.GetDate().GetYmd(), line.GetMasterTransNum(), line.GetLineNumber(),
-                  line.GetLineKind()};
+    order.ties = {line.GetDate().GetYmd(), line.GetMaster(), line.GetLineNumber(), line.GetLineKind()};
     return order;
 }
 

@@ -50,11 +50,19 @@ std::vector<std::uint32_t> IdsOf(const TxListData& data, std::uint32_t first) {
     return ids;
 }
 
-std::unordered_map<std::uint32_t, TargType> ReadLines(const TxListData& data,
-                                                      std::span<const std::uint32_t> ids) {
-    const FetchNeeds needs = data.criteria.TargetNeeds;
-    const LineReader reader(LineReader::Numbers | LineReader::Details | LineReader::Header |
-                            journal::PartsOf(needs));
+// What is read of lines at once; the rest is read when somebody looks at it.
+struct Wanted {
+    std::uint8_t parts;
+    bool extras;
+};
+
+Wanted WantedBy(const FetchNeeds& needs) {
+    constexpr std::uint8_t kAlways = LineReader::Numbers | LineReader::Details | LineReader::Header;
+    return {std::uint8_t(kAlways | journal::PartsOf(needs)), journal::NeedsExtras(needs)};
+}
+
+std::unordered_map<std::uint32_t, TargType> ReadLines(std::span<const std::uint32_t> ids, Wanted wanted) {
+    const LineReader reader(wanted.parts);
     const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
                             " WHERE l.id IN (SELECT value FROM json_each(?))";
     DBMgr::Statement read(sql.c_str());
@@ -65,7 +73,7 @@ std::unordered_map<std::uint32_t, TargType> ReadLines(const TxListData& data,
         reader.Take(read, line);
         lines[line.GetThisTarg()] = line;
     }
-    if (journal::NeedsExtras(needs)) {
+    if (wanted.extras) {
         for (auto& [id, extras] : journal::ReadExtras(ids)) {
             if (const auto found = lines.find(id); found != lines.end())
                 LineReader::SetExtras(found->second, std::move(extras));
@@ -143,11 +151,11 @@ void ReadItemStates(TxListData& data) {
     }
 }
 
-RowWindow ReadWindow(TxListData& data, std::uint32_t number) {
+RowWindow ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted) {
     if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
     RowWindow window{number, {}, {}};
     const std::vector<std::uint32_t> ids = IdsOf(data, number * kWindowRows);
-    const std::unordered_map<std::uint32_t, TargType> lines = ReadLines(data, ids);
+    const std::unordered_map<std::uint32_t, TargType> lines = ReadLines(ids, wanted);
     for (std::size_t i = 0; i < ids.size(); ++i) {
         const ItemInTxListTag& row = data.rows[std::size_t(number) * kWindowRows + i];
         const auto found = lines.find(ids[i]);
@@ -167,11 +175,41 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
     if (found == data.windows.begin() && found != data.windows.end()) return *found;
-    RowWindow window = found == data.windows.end() ? ReadWindow(data, number) : std::move(*found);
+    RowWindow window = found == data.windows.end()
+                           ? ReadWindow(data, number, WantedBy(data.criteria.TargetNeeds))
+                           : std::move(*found);
     if (found != data.windows.end()) data.windows.erase(found);
     data.windows.push_front(std::move(window));
     if (data.windows.size() > kKeptWindows) data.windows.pop_back();
     return data.windows.front();
+}
+
+void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
+    if (!list.Data().listProc) return;
+    TxListChange change;
+    change.newLine = &line;
+    change.row = &list.GetItem(position);
+    change.newPos = position;
+    change.recNum = line.GetThisTarg();
+    list.Data().listProc(list, TxListProcMsgTag::BeforeLineRead, change);
+}
+
+// Whoever reads a long list through looks at little of each line. What he looked at in one window is read at
+// once for the next.
+bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName& emptyName) {
+    Wanted wanted = {LineReader::Numbers, false};
+    for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
+        RowWindow window = ReadWindow(list.Data(), first / kWindowRows, wanted);
+        for (std::uint32_t i = 0; i < window.lines.size(); ++i) {
+            TargType& line = window.lines[i];
+            TellBeforeRead(list, first + i, line);
+            if (!proc(first + i, list.GetItem(first + i), refCon, emptyName, line)) return false;
+            if (line.GetIsDeleted()) continue;
+            wanted.parts |= LineReader::PartsIn(line);
+            wanted.extras |= LineReader::HasExtras(line);
+        }
+    }
+    return true;
 }
 
 }  // namespace
@@ -181,18 +219,15 @@ bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, Tar
     const RowWindow& window = WindowOf(list->Data(), position);
     line = window.lines[position % kWindowRows];
     if (extra) *extra = window.extras[position % kWindowRows];
-    TxListChange change;
-    change.newLine = &line;
-    change.row = &list->GetItem(position);
-    change.newPos = position;
-    change.recNum = line.GetThisTarg();
-    if (list->Data().listProc) list->Data().listProc(*list, TxListProcMsgTag::BeforeLineRead, change);
+    TellBeforeRead(*list, position, line);
     return true;
 }
 
 bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName) {
     const journal::NoticePause pause;
-    TargType line;
+    if (list && list->Count() > kWindowRows * kKeptWindows)
+        return ReadThrough(*list, proc, refCon, emptyName);
+    TargType line;  // of a short one the windows are kept for the screen
     for (std::uint32_t position = 0; list && position < list->Count(); ++position) {
         TxListTargRead(list, position, line);
         if (!proc(position, list->GetItem(position), refCon, emptyName, line)) return false;

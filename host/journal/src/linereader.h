@@ -67,6 +67,8 @@ public:
     static void SetDeleted(TargType& line) { line.deleted = true; }
     static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
     static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);
+    static std::uint8_t PartsIn(const TargType& line) { return line.present; }
+    static bool HasExtras(const TargType& line) { return line.extras != nullptr; }
     static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
 
 private:

@@ -68,6 +68,7 @@ bool NeedsExtras(const FetchNeeds& needs);
 
 // The place of a line by the criteria's sort keys.
 RowOrder OrderOf(const TCritType& criteria, const TargType& line);
+std::uint8_t PartsForOrder(const TCritType& criteria);  // what it looks at of a line
 bool IsBefore(const TCritType& criteria, const RowOrder& a, const RowOrder& b);
 
 // Appends a row for a line, with its keys.
