@@ -157,6 +157,54 @@ TEST_P(Program, ServesItsReports) {
     }
 }
 
+// The amount in the lower right corner.
+std::string GrandTotal(ReportTag* view) {
+    for (int column = int(view->cols.size()) - 1; column >= 0; --column) {
+        const TString text = RptCellText(view, int(view->displayRows.size()) - 1, column);
+        if (!text.IsEmpty()) return text.c_str();
+    }
+    return {};
+}
+
+class DrillDown : public Program {};
+
+TEST_P(DrillDown, ShowsTheSameAmount) {
+    constexpr const char* kSummaries[] = {
+        "pandl_standard",         "bs_standard",        "ar_agingsummary",
+        "customer_balsummary",    "ap_aging_summary",   "vendor_balance_summary",
+        "sales_customer_summary", "sales_item_summary", "cashflow_statement"};
+    const std::string name = kSummaries[GetParam()];
+    ExecuteCommand(CCommandAndArgs(name.c_str()));
+    ProcessPendingMessages();
+    ReportDefTag* report = Front();
+    ASSERT_TRUE(report);
+    ReportTag* view = report->tree.hRV;
+    int opened = 0;
+    for (int row = 0; row < int(view->displayRows.size()); ++row) {
+        for (int column = 0; column < int(view->cols.size()); ++column) {
+            const std::string amount(RptCellText(view, row, column));
+            if (amount.find('.') == std::string::npos || amount.ends_with('%')) continue;
+            view->curRow = row;
+            view->curCol = column;
+            HandleReportKey(view, report->hWnd, kEnterKey, 0);
+            ProcessPendingMessages();
+            ReportDefTag* behind = Front();
+            if (behind == report || !behind) continue;
+            ++opened;
+            const TString* title = view->rows[view->displayRows[std::size_t(row)].entry].title;
+            // More of an asset is less cash: only there the signs differ.
+            const std::string total = GrandTotal(behind->tree.hRV);
+            EXPECT_TRUE(total == amount || (name == "cashflow_statement" && "-" + total == amount))
+                << name << ", " << (title ? title->c_str() : "") << ": " << amount << ", behind it " << total;
+            RptDestroy(behind);
+            ProcessPendingMessages();
+        }
+    }
+    EXPECT_GT(opened, 0);
+    RptDestroy(report);
+}
+
+INSTANTIATE_TEST_SUITE_P(Summary, DrillDown, testing::Range(0, 9));
 INSTANTIATE_TEST_SUITE_P(Slice, Program, testing::Range(0, kSlices));
 
 }  // namespace
