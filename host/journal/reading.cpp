@@ -49,6 +49,16 @@ bool WantsOpenNow(const TxCondition& condition) {
            condition.test == TxTest::Equal && state && *state == 2 && condition.asOf.IsZero();
 }
 
+// What the database tests itself. Lines that post are those of its index by date.
+const char* TestInDatabase(const TxCondition& condition) {
+    const auto* value = std::get_if<std::int64_t>(&condition.a);
+    const bool isYes =
+        condition.test == TxTest::Equal && condition.orFact == TxFact::None && value && *value == 1;
+    if (isYes && condition.fact == TxFact::Posting) return " AND l.posting = 1";
+    if (isYes && condition.fact == TxFact::Source) return " AND l.line_no = 0 AND l.kind = 0";
+    return "";
+}
+
 // Everything here only saves reading: each line is tested in memory all the same. Only the accounts of a
 // transaction's other lines are tested nowhere else.
 //
@@ -64,6 +74,7 @@ Narrowing Narrow(const Reading& reading, const char* dateColumn) {
     narrowing.where = std::string(dateColumn) + " BETWEEN ?1 AND ?2";
     bool indexed = false;
     for (const TxCondition& condition : reading.conditions.Given()) {
+        narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);
         if (condition.fact == TxFact::TransAccount && records)
             AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
