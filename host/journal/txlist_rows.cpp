@@ -56,11 +56,6 @@ struct Wanted {
     bool extras;
 };
 
-Wanted WantedBy(const FetchNeeds& needs) {
-    constexpr std::uint8_t kAlways = LineReader::Numbers | LineReader::Details | LineReader::Header;
-    return {std::uint8_t(kAlways | journal::PartsOf(needs)), journal::NeedsExtras(needs)};
-}
-
 std::unordered_map<std::uint32_t, TargType> ReadLines(std::span<const std::uint32_t> ids, Wanted wanted) {
     const LineReader reader(wanted.parts);
     const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
@@ -175,9 +170,8 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
     if (found == data.windows.begin() && found != data.windows.end()) return *found;
-    RowWindow window = found == data.windows.end()
-                           ? ReadWindow(data, number, WantedBy(data.criteria.TargetNeeds))
-                           : std::move(*found);
+    const Wanted forScreen = {LineReader::All, journal::NeedsExtras(data.criteria.TargetNeeds)};
+    RowWindow window = found == data.windows.end() ? ReadWindow(data, number, forScreen) : std::move(*found);
     if (found != data.windows.end()) data.windows.erase(found);
     data.windows.push_front(std::move(window));
     if (data.windows.size() > kKeptWindows) data.windows.pop_back();
