@@ -78,7 +78,8 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
     return node;
 }
 
-// A filter on other accounts leaves retained earnings out, and with them the closed years.
+// A filter on other accounts leaves retained earnings out: nothing is carried there. The accounts keep the
+// lines that the report lists, of whatever year; what closed years held before them is left out.
 bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
     const EdListCritTag& filter = tree->hReport->critEdit.critAccount;
     return !EdListCritIsActive(filter) ||
@@ -90,9 +91,10 @@ NodeCount FindNominalLine(NodeTreeTag* tree, std::int32_t account, DateType32 da
     MakeSureOfAsOfDate(tree);
     const DateType32 yearEnd = EndOfYear(date, tree->calendarType);
     if (ClosingDay(tree) <= yearEnd) return NodeOfRecord(tree, account);
-    if (!ShowsRetainedEarnings(tree)) return NODELINKPTR_NULL;
     ReportDefTag* report = tree->hReport;
-    if (tree->reportKind != RT_TRANS || date < report->dateCrit.from) return tree->specialNode;
+    const bool isListed = tree->reportKind == RT_TRANS && date >= report->dateCrit.from;
+    if (!ShowsRetainedEarnings(tree)) return isListed ? NodeOfRecord(tree, account) : NODELINKPTR_NULL;
+    if (!isListed) return tree->specialNode;
     report->bits.Set(RptBit::RegenOnDeleted);
     report->bits.Set(RptBit::RegenOnChanged);
     return FindClosingNode(tree, std::int32_t(yearEnd.Get()));

@@ -2,10 +2,11 @@
 
 #include "host/shell/users.h"
 #include "tests/transactions/company.h"
+#include "ui/window/kirozoom.h"
 
 namespace {
 
-constexpr int kJournal = 28, kGeneralLedger = 42, kOpenInvoices = 45, kListByDate = 208;
+constexpr int kJournal = 28, kTrialBalance = 27, kGeneralLedger = 42, kOpenInvoices = 45, kListByDate = 208;
 using Lines = std::vector<std::string>;
 
 TEST(TransactionReports, NameATransactionOnItsFirstLineOnly) {
@@ -37,6 +38,29 @@ TEST(TransactionReports, ShowOnlyTheAccountsOfTheFilter) {
     EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "600.00");
     EXPECT_EQ(ledger.Row("TOTAL", {kColBalance}), "600.00");
     EXPECT_EQ(ledger.Row("Checking"), "no such row");
+    ReportOf years(kGeneralLedger, "2023-12-01", "2024-01-31", [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critAccount, books.Account("Rent").GetRecNum());
+    });
+    EXPECT_EQ(years.Lines({kColDate, kColBalance}), (Lines{"12/05/2023 7.00", "01/05/2024 607.00"}));
+}
+
+// Behind the balance of an income or expense account stand the lines of its year; earlier years are closed.
+TEST(TransactionReports, ExplainBalancesByTheirYear) {
+    SmallBooks books;
+    ReportOf balances(kTrialBalance, "2022-03-01", "2024-05-20");
+    const auto firstDay = [&](const char* account) {
+        const std::int32_t record = books.Account(account).GetRecNum();
+        const auto& nodes = balances->hRowAxis->nodes;
+        const auto row = std::ranges::find_if(nodes, [&](const NodeTAG& node) {
+            return node.nodeType == kAccountNode && node.value.recNum == record;
+        });
+        StandardReportType detail{};
+        return SetKZCrit({}, balances.operator->(), NodeCount(row - nodes.begin()), NODELINKPTR_NULL,
+                         NODELINKPTR_NULL, &detail)
+            ->dateCrit.from;
+    };
+    EXPECT_EQ(firstDay("Rent"), Day("2024-01-01"));
+    EXPECT_EQ(firstDay("Checking"), Day("2022-03-01"));
 }
 
 TEST(TransactionReports, FollowChangesOfTheBooks) {

@@ -74,6 +74,19 @@ void Open(StandardReportType type, ReportDefTag* source, const TCritEditTag& fil
     CreateStdReport(type, &DatesFor(source, filter), &filter, {}, source, 0, false, false);
 }
 
+// Balances hold the income and expenses of one year; those of earlier years are retained earnings.
+bool IsResultOfYear(const ReportDefTag* report, NodeCount row) {
+    if (!report->bits.Has(RptBit::BalanceReport) || report->cashFlowStatement) return false;
+    const NodeTAG* node = NodeOf(report->hRowAxis.get(), row);
+    return IsKind(node, kNetIncome) ||
+           (IsKind(node, kOneAccount) && IsIncomeOrExpense(CAccnt(node->value.recNum)));
+}
+
+void KeepToOneYear(DateCritTag& dates) {
+    if (!dates.to.IsZero() && !dates.to.IsHigh())
+        dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
+}
+
 }  // namespace
 
 std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, const TCritEditTag& working) {
@@ -98,6 +111,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
+    if (IsResultOfYear(report, row)) KeepToOneYear(cell.dateCrit);
     return AndTheCrit(cell, report->critEdit);
 }
 
@@ -202,8 +216,7 @@ void ShowSerialNumbers(ReportDefTag* report, const KiroZoomInfo& cell) {
     const std::int32_t item = EdListCritGetOne(filter->critItem), site = EdListCritGetOne(filter->critSite);
     const bool bySite = int(report->stdReportType) % 2 == 0 && PrefsTag::Current().GetMultiSite();
     if (!item || (bySite && !site)) return;
-    SerialNumbersKiroViewDlg(CItem(item), CSite(site))
-        .DoModal();
+    SerialNumbersKiroViewDlg(CItem(item), CSite(site)).DoModal();
 }
 
 }  // namespace
