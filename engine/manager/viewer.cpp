@@ -156,7 +156,12 @@ bool RptCreateViewer(OwnedReport owned, bool show, bool noToolbars, short window
     ChooseKeyFocus(report);
 
     ReportTag* view = CreateView(report);
-    if (!CreateScrollBars(report, view) || !ComputeFigures(report, view, show)) return false;
+    if (!CreateScrollBars(report, view)) {
+        view->bits.Set(ViewBit::Refreshing,
+                       false);  // nothing is computed that the end would have to wait for
+        return false;
+    }
+    if (!ComputeFigures(report, view, show)) return false;
     owned.release();
     SubscribeToChanges(report);
 

@@ -29,8 +29,9 @@ Util::Status Create(const Util::TString& path, const CompanySetup& setup);
 // then. Codes: kCompanyNoSuchUser, kCompanyHeldByOther, and those of DBManager::Open.
 Util::Status Open(const Util::TString& path, const Util::TString& userName, bool multiUser, OpenMode mode);
 
-bool Close(OpenMode mode);  // false: the user kept a window open; Silent never asks
-std::uint64_t GetSize();    // bytes of the file and its write-ahead log, 0 when none is open
+// False: the user kept a window open, or a report is being computed. Silent never asks.
+bool Close(OpenMode mode);
+std::uint64_t GetSize();  // bytes of the file and its write-ahead log, 0 when none is open
 bool IsSample();
 bool HasDesktop();  // opened for a user, whose windows are saved with it
 
