@@ -39,7 +39,10 @@ const Form* FormOf(const TString& file) {
 
 }  // namespace
 
-ReportFileResult WriteReportFile(const TString& file) {
+ReportFileResult WriteReportFile(const TString& name) {
+    // A bare name would land where mails keep their attachments.
+    std::error_code error;
+    const TString file(std::filesystem::absolute(Util::ToPath(name), error).string());
     const Form* form = FormOf(file);
     if (!form) return ReportFileResult::UnknownForm;
     ReportDefTag* report = WindowData<ReportDefTag>(WMFrontWindow());
@@ -50,7 +53,6 @@ ReportFileResult WriteReportFile(const TString& file) {
     OutputFile::SetNext(file);
     form->write(*report, file);
     ProcessPendingMessages();
-    std::error_code error;
     const bool written =
         std::filesystem::equivalent(Util::ToPath(OutputFile::Last()), Util::ToPath(file), error);
     if (!written) return ReportFileResult::Failed;
