@@ -1,4 +1,6 @@
 // What a report command may say besides its name: "wzw:pandl_itemized?From=2024/1/1&To=2024/1/31&Type=1".
+#include <cstring>
+
 #include "engine/manager/src/manager.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
