@@ -112,6 +112,8 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     QDialogButtonBox buttons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     QObject::connect(&buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     QObject::connect(&buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    // Esc and Enter reach the chooser first and would only hide it.
+    QObject::connect(&chooser, &QDialog::finished, &dialog, &QDialog::done);
     QVBoxLayout layout(&dialog);
     for (QWidget* part : {static_cast<QWidget*>(&chooser), static_cast<QWidget*>(&colorButton),
                           static_cast<QWidget*>(&sample), static_cast<QWidget*>(&buttons)}) {
