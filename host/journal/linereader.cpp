@@ -229,15 +229,20 @@ void ReadNextLines(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
 }  // namespace
 
 std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
-    std::span<const std::uint32_t> lineIds) {
+    std::span<const std::uint32_t> lineIds, Extras wanted) {
     ExtrasMap extras;
-    ReadNumbers(lineIds, extras);
-    ReadCosts(lineIds, extras);
-    ReadPayroll(lineIds, extras);
-    ReadCustomFields(lineIds, extras);
     ReadApplied(lineIds, extras);
-    ReadNextLines(lineIds, extras);
-    static const auto none = std::make_shared<const LineExtras>();
+    if (wanted == Extras::All) {
+        ReadNumbers(lineIds, extras);
+        ReadCosts(lineIds, extras);
+        ReadPayroll(lineIds, extras);
+        ReadCustomFields(lineIds, extras);
+        ReadNextLines(lineIds, extras);
+    }
+    const bool onlyApplied = wanted != Extras::All;
+    for (auto& [id, entry] : extras) entry->onlyApplied = onlyApplied;
+    const auto none = std::make_shared<LineExtras>();
+    none->onlyApplied = onlyApplied;
     std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> all;
     for (const std::uint32_t id : lineIds) {
         const auto found = extras.find(id);

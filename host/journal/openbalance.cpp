@@ -76,7 +76,7 @@ BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeTyp
     if (line.GetDate() > asOf) return Money(0);
     const bool foreign = WantsForeign(row, currency);
     std::int64_t open = row[foreign ? Line::ForeignAmount : Line::Amount];
-    for (const journal::AppliedAmount& applied : LineReader::ExtrasOf(line).applied) {
+    for (const journal::AppliedAmount& applied : LineReader::AppliedTo(line)) {
         if (applied.date <= asOf.GetYmd()) open -= foreign ? applied.foreign : applied.amount;
     }
     return Money(open);

@@ -42,11 +42,10 @@ const char* ColumnOf(TxFact fact) {
     }
 }
 
-// Open lines are few; whoever asks for them as of now finds their transactions by an index.
-bool WantsOpenNow(const TxCondition& condition) {
+bool WantsOpen(const TxCondition& condition) {
     const auto* state = std::get_if<std::int64_t>(&condition.a);
     return condition.fact == TxFact::Open && condition.orFact == TxFact::None &&
-           condition.test == TxTest::Equal && state && *state == 2 && condition.asOf.IsZero();
+           condition.test == TxTest::Equal && state && *state == 2;
 }
 
 // What the database tests itself. Lines that post are those of its index by date.
@@ -78,7 +77,7 @@ Narrowing Narrow(const Reading& reading, const char* dateColumn) {
         const std::vector<std::int32_t>* records = RecordsOf(condition);
         if (condition.fact == TxFact::TransAccount && records)
             AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
-        else if (!indexed && WantsOpenNow(condition))
+        else if (!indexed && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
             narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
         else if (!indexed && records && records->size() <= kMostElements && ColumnOf(condition.fact))
             AddList(narrowing, (leaveIndex(*records) ? "+" : "") + std::string(ColumnOf(condition.fact)),
@@ -94,6 +93,18 @@ void BindNarrowing(Statement& read, const Narrowing& narrowing) {
     read.Bind(1, narrowing.dates.from);
     read.Bind(2, narrowing.dates.to);
     for (std::size_t i = 0; i < narrowing.lists.size(); ++i) read.BindIds(int(i) + 3, narrowing.lists[i]);
+}
+
+// Lines that are settled now, and were not settled after the date, were settled on it as well. Most are.
+std::string WithoutSettled(const Conditions& conditions) {
+    std::string where;
+    for (const TxCondition& condition : conditions.Given()) {
+        if (!WantsOpen(condition) || condition.asOf.IsZero()) continue;
+        const std::string later = " FROM settlement WHERE date > " + std::to_string(condition.asOf.GetYmd());
+        where += " AND (l.open_amount IS NOT 0 OR l.id IN (SELECT line_id" + later +
+                 " UNION ALL SELECT other_line" + later + "))";
+    }
+    return where;
 }
 
 struct Source {
@@ -143,7 +154,7 @@ public:
     Selection(const Reading& itsReading, const LineSink& itsSink) : reading(itsReading), sink(itsSink) {}
 
     void Take(TargType& line, const TargExtra& extra) {
-        if (!reading.extras) return HandOn(line, extra);
+        if (reading.extras == Extras::None) return HandOn(line, extra);
         if (!reading.conditions.MayMatch(line)) return;
         waiting.emplace_back(line, extra);
         constexpr std::size_t kTogether = 512;
@@ -154,7 +165,7 @@ public:
         std::vector<std::uint32_t> ids;
         for (const auto& [line, extra] : waiting) ids.push_back(line.GetThisTarg());
         if (ids.empty()) return;
-        const auto extras = ReadExtras(ids);
+        const auto extras = ReadExtras(ids, reading.extras);
         for (auto& [line, extra] : waiting) {
             LineReader::SetExtras(line, extras.at(line.GetThisTarg()));
             HandOn(line, extra);
@@ -179,7 +190,8 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
     const std::string sql =
         "SELECT " + reader.Columns() + (shares ? ", k.date, k.amount, k.foreign_amount, k.quantity" : "") +
         " FROM " + source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " + source.condition +
-        condition + (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
+        condition + (shares ? "" : WithoutSettled(reading.conditions)) +
+        (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
     Statement read(sql.c_str());
     BindNarrowing(read, narrowing);
     Selection selection(reading, sink);

@@ -56,7 +56,7 @@ const journal::TransRow& TargType::WithHeader() const {
 }
 
 const journal::LineExtras& TargType::WithExtras() const {
-    if (!extras) {
+    if (!extras || extras->onlyApplied) {
         const std::uint32_t id = GetThisTarg();
         extras = journal::ReadExtras({&id, 1})[id];
     }

@@ -99,20 +99,22 @@ journal::Reading ReadingFor(const TxListData& data) {
     const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
     constexpr std::size_t kClassNeed = 3, kNameNeed = 5;
     // Rows need little of their lines, unless somebody looks at more while the list is made.
+    const journal::Extras extras = journal::ExtrasOf(needs);
     const bool rowsOnly =
-        data.keepRows && !data.filterProc && !data.basis && !data.sortBag && !journal::NeedsExtras(needs);
+        data.keepRows && !data.filterProc && !data.basis && !data.sortBag && extras == journal::Extras::None;
     const std::uint8_t forRows = data.keepRows ? journal::PartsForOrder(data.criteria) : 0;
     const auto parts =
         std::uint8_t(data.conditions.Parts() | forRows | (rowsOnly ? 0 : journal::PartsOf(needs)));
-    return {.criteria = data.criteria,
-            .conditions = data.conditions,
-            .parts = parts,
-            .folded = data.folded,
-            .foldClass = needs[kClassNeed] || data.classes || Tests(data.conditions, TxFact::Class),
-            .foldName = needs[kNameNeed] || Tests(data.conditions, TxFact::Name),
-            .grouped = data.criteria.GroupedReadSwitch,
-            .extras = data.conditions.LookAtExtras() || (!data.keepRows && journal::NeedsExtras(needs)),
-            .classes = data.classes ? &*data.classes : nullptr};
+    return {
+        .criteria = data.criteria,
+        .conditions = data.conditions,
+        .parts = parts,
+        .folded = data.folded,
+        .foldClass = needs[kClassNeed] || data.classes || Tests(data.conditions, TxFact::Class),
+        .foldName = needs[kNameNeed] || Tests(data.conditions, TxFact::Name),
+        .grouped = data.criteria.GroupedReadSwitch,
+        .extras = std::max(data.conditions.LookedAtExtras(), data.keepRows ? journal::Extras::None : extras),
+        .classes = data.classes ? &*data.classes : nullptr};
 }
 
 void TakeLine(TxListTag& list, TargType& line) {

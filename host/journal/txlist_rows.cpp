@@ -170,7 +170,8 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
     if (found == data.windows.begin() && found != data.windows.end()) return *found;
-    const Wanted forScreen = {LineReader::All, journal::NeedsExtras(data.criteria.TargetNeeds)};
+    const Wanted forScreen = {LineReader::All,
+                              journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None};
     RowWindow window = found == data.windows.end() ? ReadWindow(data, number, forScreen) : std::move(*found);
     if (found != data.windows.end()) data.windows.erase(found);
     data.windows.push_front(std::move(window));

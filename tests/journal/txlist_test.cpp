@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "host/journal/openbalance.h"
 #include "host/journal/txfilters.h"
 #include "tests/support/company.h"
 
@@ -171,6 +172,38 @@ TEST(TransactionLists, PassLinesWithoutADateWhereOnlyEarlierOnesAreLeftOut) {
     TxListTag* list = CreateTxList(std::move(request));
     EXPECT_EQ(list->Count(), 2u);
     CloseTxList(list);
+}
+
+// What was open on a day may be settled by now. The sales lines come with their invoices.
+TEST(TransactionLists, FindWhatWasOpenOnADayGoneBy) {
+    Company company;
+    const auto paid = company.Invoice("Alpha", "2024-01-10", {{"Sales", 100}});
+    const auto paidLater = company.Invoice("Alpha", "2024-01-11", {{"Sales", 200}});
+    const auto partlyPaid = company.Invoice("Alpha", "2024-01-12", {{"Sales", 300}});
+    const auto newer = company.Invoice("Alpha", "2024-02-03", {{"Sales", 80}});
+    company.Payment("Alpha", "2024-01-20", 200, {{paid, 100}, {partlyPaid, 100}});
+    company.Payment("Alpha", "2024-01-28", 80, {{newer, 80}});
+    company.Payment("Alpha", "2024-02-10", 250, {{paidLater, 200}, {partlyPaid, 50}});
+
+    constexpr std::uint8_t kOpen = 2;
+    TCritType criteria;
+    criteria.crit.critAgingSwitch = kOpen;
+    criteria.crit.calcOpenBalances = true;
+    criteria.crit.agingDate = Day("2024-01-31");
+    std::vector<std::int64_t> balances;
+    TxListRequest request;
+    request.criteria = &criteria;
+    request.refCon = &balances;
+    request.keepRows = false;
+    request.listProc = [](TxListTag& list, TxListProcMsgTag message, TxListChange& change) -> std::int64_t {
+        if (message != TxListProcMsgTag::Read) return 0;
+        const BalType open = DatedOpenBalance(*change.newLine, Day("2024-01-31"), ForeignOrHomeType::Home);
+        static_cast<std::vector<std::int64_t>*>(list.GetRefCon())->push_back(open.GetPennies());
+        return 0;
+    };
+    CloseTxList(CreateTxList(std::move(request)));
+    std::sort(balances.begin(), balances.end());
+    EXPECT_EQ(balances, (std::vector<std::int64_t>{-8000, 0, 0, 20000, 20000}));
 }
 
 TEST(TransactionLists, SayHowManyDaysCustomersTookToPay) {

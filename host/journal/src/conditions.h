@@ -1,6 +1,7 @@
 // Conditions of a filter in the form in which every line is tested: plain numbers instead of amounts and
 // dates.
 #pragma once
+#include "host/journal/src/linereader.h"
 #include "host/journal/txlist.h"
 
 namespace journal {
@@ -16,7 +17,7 @@ public:
     bool Match(const TargType& line) const;
 
     // Some conditions look at what is kept beside the lines (LineExtras). MayMatch tests the others.
-    bool LookAtExtras() const;
+    Extras LookedAtExtras() const;
     bool MayMatch(const TargType& line) const;
 
     // The accounts of a transaction's other lines are tested where lines are found, not for each line again.
@@ -36,7 +37,7 @@ private:
         std::int64_t a, b;
         Util::TString textA, textB;
         const EdListCritSet* set;
-        bool extras;
+        Extras extras;
     };
     bool Passes(const Test& test, const TargType& line) const;
     bool Passes(const Test& test, TxFact fact, const TargType& line) const;

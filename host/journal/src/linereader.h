@@ -14,6 +14,7 @@ struct AppliedAmount {
 
 // What little is asked of a line and lies in tables of its own.
 struct LineExtras {
+    bool onlyApplied = false;  // the rest is read when somebody looks at it
     std::vector<AppliedAmount> applied;
     Util::TString numbers;  // serial or lot numbers
     DateType32 expires;
@@ -58,7 +59,9 @@ public:
     static LineRow& Values(TargType& line) { return line.line; }
     static const LineRow& Values(const TargType& line) { return line.line; }
     static const SourceRow& Source(const TargType& line);
-    static const LineExtras& ExtrasOf(const TargType& line) { return line.WithExtras(); }
+    static const std::vector<AppliedAmount>& AppliedTo(const TargType& line) {
+        return (line.extras ? *line.extras : line.WithExtras()).applied;
+    }
     static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
     static void SetAmount(TargType& line, std::int64_t cents);
@@ -75,9 +78,12 @@ private:
     std::uint8_t wanted;
 };
 
+// How much of LineExtras; Applied: what was settled, and nothing else.
+enum class Extras : std::uint8_t { None, Applied, All };
+
 // Extras of many lines with one query a table; lines without any share one empty record.
 std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
-    std::span<const std::uint32_t> lineIds);
+    std::span<const std::uint32_t> lineIds, Extras wanted = Extras::All);
 
 // Reads a header; false when it does not exist.
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into);

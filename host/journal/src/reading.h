@@ -16,7 +16,7 @@ struct Reading {
     bool folded = false;
     bool foldClass = false, foldName = false;  // tell folded lines apart by these
     bool grouped = false;                      // the lines of a transaction arrive together
-    bool extras = false;                       // they arrive with their LineExtras
+    Extras extras = Extras::None;              // what of them arrives with the lines
     const EdListCritSet* classes = nullptr;    // tested on the lines that a basis filter made
 };
 

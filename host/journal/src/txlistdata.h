@@ -64,7 +64,7 @@ void ForgetLines(TxListData& data);
 
 // The parts of a line that these needs ask for.
 std::uint8_t PartsOf(const FetchNeeds& needs);
-bool NeedsExtras(const FetchNeeds& needs);
+Extras ExtrasOf(const FetchNeeds& needs);
 
 // The place of a line by the criteria's sort keys.
 RowOrder OrderOf(const TCritType& criteria, const TargType& line);
