@@ -63,11 +63,7 @@ std::unordered_map<std::uint32_t, TargType> ReadLines(std::span<const std::uint3
     DBMgr::Statement read(sql.c_str());
     read.BindIds(1, ids);
     std::unordered_map<std::uint32_t, TargType> lines;
-    TargType line;
-    while (read.Step()) {
-        reader.Take(read, line);
-        lines[line.GetThisTarg()] = line;
-    }
+    while (read.Step()) reader.Take(read, lines[std::uint32_t(read.Int(0))]);
     if (wanted.extras) {
         for (auto& [id, extras] : journal::ReadExtras(ids)) {
             if (const auto found = lines.find(id); found != lines.end())
@@ -150,11 +146,16 @@ RowWindow ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted) {
     if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
     RowWindow window{number, {}, {}};
     const std::vector<std::uint32_t> ids = IdsOf(data, number * kWindowRows);
-    const std::unordered_map<std::uint32_t, TargType> lines = ReadLines(ids, wanted);
+    std::unordered_map<std::uint32_t, TargType> lines = ReadLines(ids, wanted);
+    const bool eachOnce = lines.size() == ids.size();  // a basis may count one line in several rows
+    window.lines.reserve(ids.size());
+    window.extras.reserve(ids.size());
     for (std::size_t i = 0; i < ids.size(); ++i) {
         const ItemInTxListTag& row = data.rows[std::size_t(number) * kWindowRows + i];
         const auto found = lines.find(ids[i]);
-        TargType line = found == lines.end() ? GoneLine(row) : found->second;
+        TargType line = found == lines.end() ? GoneLine(row)
+                        : eachOnce           ? std::move(found->second)
+                                             : found->second;
         window.extras.push_back({line.GetAmount()});
         if (row.countedAs && found != lines.end()) CountAs(line, *row.countedAs);
         LineReader::SetShownName(line, data.names.ShownName(line));
