@@ -1,4 +1,6 @@
 // What must agree between reports, on a company with something for each.
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 #include "engine/view/reporttext.h"
