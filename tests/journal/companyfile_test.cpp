@@ -284,7 +284,7 @@ TEST(CompanyFile, TakesTransactionsThatOtherToolsFilledIn) {
     run("INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, "
         "other_view, "
         "amount) VALUES (2, 0, 1, 101, 1001, 4, 102, 1004, 7, 20000)");
-    run("INSERT INTO schema_part VALUES ('journal-derived', 0) ON CONFLICT (name) DO UPDATE SET version = 0");
+    run("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
     company.Reopen();
 
     EXPECT_EQ(company.Balance("Sales", "2024-01-31"), -50000);
