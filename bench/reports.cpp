@@ -73,7 +73,7 @@ HWND Open(const Measured& measured) {
     DateCritTag dates;
     dates.range = kOwnDates;
     dates.from = measured.from;
-    dates.to = CreateDate(12, 31, 2024);
+    dates.to = CreateDate(31, 12, 2024);
     const HWND window =
         CreateStdReport(StandardReportType(measured.type), &dates, nullptr, {}, nullptr, 0, false, false);
     if (!window) throw std::runtime_error(measured.name);
@@ -115,7 +115,7 @@ void Measure(const Measured& measured) {
 int main(int argc, char** argv) {
     const Util::TString file = argc > 1 ? argv[1] : "demo/Large Company.wzw";
     const std::string wanted = argc > 2 ? argv[2] : "";
-    SetSystemDate(CreateDate(12, 31, 2024));
+    SetSystemDate(CreateDate(31, 12, 2024));
     const bool headless = true;
     WindowSystem windows(argc, argv, headless);
     StartShell();
