@@ -34,13 +34,15 @@ Bar* Living(ToolbarTag* toolbar) {
 }
 
 // Ends the record at once; what may still be on the way out of one of its events ends a little later.
-void End(Bar* bar) {
+// With its strip gone, the pointer to it must not be read any more.
+void End(Bar* bar, bool isStripGone = false) {
     const auto found =
         std::find_if(Bars().begin(), Bars().end(), [&](const auto& each) { return each.get() == bar; });
     if (found == Bars().end()) return;
     bar->manager->Detach();
     *bar->manager->alive = false;
     bar->manager->bar = nullptr;
+    if (isStripGone) bar->strip.clear();
     if (bar->strip) {
         bar->strip->hide();
         bar->strip->deleteLater();
@@ -104,7 +106,7 @@ ToolbarTag* Toolbar(HWND window, int y, int height, short formId, ToolbarProc pr
     bar->formId = formId;
     bar->refCon = refCon;
     bar->strip = MakeStrip(surface, height);
-    QObject::connect(bar->strip, &QObject::destroyed, [bar] { End(bar); });
+    QObject::connect(bar->strip, &QObject::destroyed, [bar] { End(bar, true); });
     bar->manager->bar = bar;
     bar->manager->Build(bar->strip->widget(), *form, fields);
     // No event before the caller has the handle.
