@@ -98,13 +98,17 @@ void Recalculate(ReportTag* view, bool notify) {
     if (totals) Tell(view, ReportMsgTag::FixUpRowParents, &view->cells);
 }
 
-bool RebuildRows(ReportTag* view) {
+void ClearEntries(ReportTag* view) {
     view->rows.clear();
     view->displayRows.clear();
     view->cols.clear();
     view->twoTitles.clear();
     view->rowStrings.Clear();
     view->colStrings.Clear();
+}
+
+bool RebuildRows(ReportTag* view) {
+    ClearEntries(view);
     RepClearDisplayCache(view);
     RptReadAheadManager::Instance().DoesReportWantToReadAhead(view);
     return BuildRowsAndCols(view);
@@ -231,14 +235,7 @@ bool TransDictChanged(ReportTag* view) {
 namespace {
 
 void TakeTree(ReportTag* view, TreeTAG* tree, bool freeRows) {
-    if (freeRows) {
-        view->rows.clear();
-        view->displayRows.clear();
-        view->cols.clear();
-        view->twoTitles.clear();
-        view->rowStrings.Clear();
-        view->colStrings.Clear();
-    }
+    if (freeRows) ClearEntries(view);
     view->tree = tree;
     tree->hRV = view;
 }

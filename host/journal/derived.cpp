@@ -113,20 +113,6 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataPrefsC
     }
 };
 
-std::string WriteLineSql() {
-    std::string names, places, changes;
-    const auto add = [&](const char* name) {
-        const std::string separator = names.empty() ? "" : ", ";
-        names += separator + name;
-        places += separator + "?";
-        changes += separator + name + " = excluded." + name;
-    };
-    for (const Column& column : kLineColumns) add(column.name);
-    for (const char* column : kLineTexts) add(column);
-    return "INSERT INTO line (" + names + ") VALUES (" + places + ") ON CONFLICT (id) DO UPDATE SET " +
-           changes;
-}
-
 }  // namespace
 
 void RunFor(const Ids& ids, const char* sql) {
@@ -186,7 +172,7 @@ bool WaitsForMoney(TViewType type) {
 }
 
 void WriteLine(LineRow& line) {
-    static const std::string sql = WriteLineSql();
+    static const std::string sql = WriteRowSql("line", kLineColumns, kLineTexts);
     Statement write(sql.c_str());
     int index = 0;
     for (const Column& column : kLineColumns) {

@@ -75,6 +75,22 @@ LineRow::LineRow() {
     (*this)[Line::Billing] = 3;
 }
 
+std::string WriteRowSql(const char* table, std::span<const Column> numbers,
+                        std::span<const char* const> texts, std::initializer_list<const char*> others) {
+    std::string names, places, changes;
+    const auto add = [&](const char* name) {
+        const std::string separator = names.empty() ? "" : ", ";
+        names += separator + name;
+        places += separator + "?";
+        changes += separator + name + " = excluded." + name;
+    };
+    for (const Column& column : numbers) add(column.name);
+    for (const char* column : texts) add(column);
+    for (const char* column : others) add(column);
+    return std::string("INSERT INTO ") + table + " (" + names + ") VALUES (" + places +
+           ") ON CONFLICT (id) DO UPDATE SET " + changes;
+}
+
 BalType Money(std::int64_t cents) {
     if (cents == kBlank) return refBalEmptyDollar;
     BalType amount;

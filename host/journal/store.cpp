@@ -41,23 +41,8 @@ std::int64_t NextNumber() {
 
 // ---- Writing rows
 
-std::string WriteHeaderSql() {
-    std::string names, places, changes;
-    const auto add = [&](const char* name) {
-        const std::string separator = names.empty() ? "" : ", ";
-        names += separator + name;
-        places += separator + "?";
-        changes += separator + name + " = excluded." + name;
-    };
-    for (const Column& column : kTransColumns) add(column.name);
-    for (const char* column : kTransTexts) add(column);
-    add("exchange_rate");
-    return "INSERT INTO trans (" + names + ") VALUES (" + places + ") ON CONFLICT (id) DO UPDATE SET " +
-           changes;
-}
-
 void WriteHeader(TransRow& header) {
-    static const std::string sql = WriteHeaderSql();
+    static const std::string sql = WriteRowSql("trans", kTransColumns, kTransTexts, {"exchange_rate"});
     Statement write(sql.c_str());
     int index = 0;
     for (const Column& column : kTransColumns) {

@@ -111,6 +111,10 @@ extern const std::array<Column, std::size_t(Trans::Count)> kTransColumns;
 extern const std::array<const char*, std::size_t(LineText::Count)> kLineTexts;
 extern const std::array<const char*, std::size_t(TransText::Count)> kTransTexts;
 
+// The statement that writes a row, new or changed: numbers first, then texts, then `others`.
+std::string WriteRowSql(const char* table, std::span<const Column> numbers,
+                        std::span<const char* const> texts, std::initializer_list<const char*> others = {});
+
 template <class NumberColumn, class TextColumn>
 struct Row {
     std::int64_t& operator[](NumberColumn column) { return numbers[std::size_t(column)]; }
