@@ -62,7 +62,7 @@ Lines ReadLines(std::uint32_t transaction) {
 bool AreSame(const TargType& a, const TargType& b) {
     return LineReader::Values(a) == LineReader::Values(b) &&
            LineReader::HeaderOf(a) == LineReader::HeaderOf(b) &&
-           LineReader::Source(a).openAmount == LineReader::Source(b).openAmount;
+           LineReader::SourceOf(a).openAmount == LineReader::SourceOf(b).openAmount;
 }
 
 const TargType* Find(const Lines& lines, std::uint32_t id) {

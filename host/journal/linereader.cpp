@@ -5,8 +5,7 @@ using DBMgr::Statement;
 namespace journal {
 namespace {
 
-constexpr std::size_t kNumbersEnd = std::size_t(Line::Of);
-constexpr const char* kSourceColumns = ", s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
+constexpr const char* kSourceColumns = "s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
 constexpr int kSourceColumnCount = 6;
 
 void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {
@@ -41,63 +40,64 @@ std::string TransColumns() {
     return text + ", t.exchange_rate";
 }
 
-int TakeSource(const Statement& row, SourceRow& source, int col) {
+void TakeSource(const Statement& row, SourceRow& source, int col) {
     source.id = row.Int(col);
     source.account = row.Int(col + 1);
     source.amount = TakeNumber(row, col + 2, Null::Blank);
     source.openAmount = TakeNumber(row, col + 3, Null::Blank);
     source.split = row.IsNull(col + 4);
     source.memo = row.Text(col + 5);
-    return col + kSourceColumnCount;
+}
+
+std::uint8_t& Missed() {
+    static std::uint8_t parts = 0;
+    return parts;
 }
 
 }  // namespace
 
 std::string LineReader::Columns() const {
     std::string text;
-    if (wanted & Numbers) AddLineColumns(text, 0, kNumbersEnd);
-    if (wanted & Details) AddLineColumns(text, kNumbersEnd, kLineColumns.size());
+    if (wanted & Numbers) AddLineColumns(text, 0, kNumberColumns);
+    if (wanted & Details) AddLineColumns(text, kNumberColumns, kLineColumns.size());
     if (wanted & Texts) {
         for (const char* column : kLineTexts) text += std::string(text.empty() ? "l." : ", l.") + column;
     }
-    if (wanted & Header) text += (text.empty() ? "" : ", ") + TransColumns() + kSourceColumns;
+    if (wanted & Header) text += (text.empty() ? "" : ", ") + TransColumns();
+    if (wanted & Source) text += (text.empty() ? "" : ", ") + std::string(kSourceColumns);
     return text;
 }
 
-const char* LineReader::Joins() const {
-    return wanted & Header ? " LEFT JOIN trans t ON t.id = l.trans_id"
-                             " LEFT JOIN line s ON s.trans_id = l.trans_id AND s.line_no = 0 AND s.kind = 0"
-                           : "";
+std::string LineReader::Joins() const {
+    std::string joins;
+    if (wanted & Header) joins += " LEFT JOIN trans t ON t.id = l.trans_id";
+    if (wanted & Source)
+        joins += " LEFT JOIN line s ON s.trans_id = l.trans_id AND s.line_no = 0 AND s.kind = 0";
+    return joins;
 }
 
 int LineReader::ColumnCount() const {
     std::size_t count = 0;
-    if (wanted & Numbers) count += kNumbersEnd;
-    if (wanted & Details) count += kLineColumns.size() - kNumbersEnd;
+    if (wanted & Numbers) count += kNumberColumns;
+    if (wanted & Details) count += kLineColumns.size() - kNumberColumns;
     if (wanted & Texts) count += kLineTexts.size();
-    if (wanted & Header) count += kTransColumns.size() + kTransTexts.size() + 1 + kSourceColumnCount;
+    if (wanted & Header) count += kTransColumns.size() + kTransTexts.size() + 1;
+    if (wanted & Source) count += kSourceColumnCount;
     return int(count);
 }
 
 void LineReader::Take(const Statement& row, TargType& into, int first) const {
     int col = first;
     if (wanted & Numbers) {
-        col = TakeLineColumns(row, into.line, 0, kNumbersEnd, col);
-        into.amount = Money(into.line[Line::Amount]);
-        into.shownName = std::int32_t(into.line[Line::Name]);
-        into.present = 0;
-        into.hasData = true;
-        into.deleted = into.cashBasis = false;
-        into.extras.reset();
-        into.itemState.reset();
-        into.targLinks.reset();
-        into.transLinks.reset();
+        col = TakeLineColumns(row, into.line, 0, kNumberColumns, col);
+        BeginLine(into);
     }
-    if (wanted & Details) col = TakeLineColumns(row, into.line, kNumbersEnd, kLineColumns.size(), col);
+    if (wanted & Details) col = TakeLineColumns(row, into.line, kNumberColumns, kLineColumns.size(), col);
     if (wanted & Texts) {
         for (Util::TString& text : into.line.texts) text = row.Text(col++);
     }
-    if (wanted & Header) TakeSource(row, into.source, TakeHeader(row, into.header, col));
+    if (wanted & Header) col = TakeHeader(row, into.header, col);
+    if (wanted & Source) TakeSource(row, into.source, col);
     into.present |= wanted;
 }
 
@@ -112,17 +112,38 @@ bool LineReader::ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t par
     return true;
 }
 
+std::uint8_t LineReader::TakeMissed() { return std::exchange(Missed(), std::uint8_t(0)); }
+
 void LineReader::Complete(const TargType& line, std::uint8_t parts) {
     const std::uint8_t missing = parts & ~line.present;
     if (!missing) return;
+    Missed() |= missing;
     // The parts are kept in mutable members: a getter fills them as if they had been read at first.
     ReadLine(line.GetThisTarg(), const_cast<TargType&>(line), missing);
     line.present |= missing;
 }
 
-const SourceRow& LineReader::Source(const TargType& line) {
-    line.WithHeader();
+const SourceRow& LineReader::SourceOf(const TargType& line) {
+    line.With(Source);
     return line.source;
+}
+
+// What belongs to the numbers of another line goes.
+void LineReader::BeginLine(TargType& line) {
+    line.amount = Money(line.line[Line::Amount]);
+    line.shownName = std::int32_t(line.line[Line::Name]);
+    line.present = Numbers;
+    line.hasData = true;
+    line.deleted = line.cashBasis = false;
+    line.extras.reset();
+    line.itemState.reset();
+    line.targLinks.reset();
+    line.transLinks.reset();
+}
+
+void LineReader::SetNumbers(TargType& line, const std::array<std::int64_t, kNumberColumns>& numbers) {
+    std::ranges::copy(numbers, line.line.numbers.begin());
+    BeginLine(line);
 }
 
 void LineReader::SetAmount(TargType& line, std::int64_t cents) {

@@ -68,8 +68,7 @@ private:
 
     bool IsRowBefore(const ItemInTxListTag& a, const ItemInTxListTag& b) const {
         const int order = data.sortBag ? data.sortBag->CompareTx(a, b) : 0;
-        return order != 0 ? order < 0
-                          : IsBefore(data.criteria, data.orders[a.keySlot], data.orders[b.keySlot]);
+        return order != 0 ? order < 0 : IsBefore(data.criteria, data.lines[a.keySlot], data.lines[b.keySlot]);
     }
 
     // The row at the end goes where it belongs; answers its position.
@@ -85,7 +84,7 @@ private:
 
     void Add(TxListChange& told, const TargType& after) {
         if (data.keepRows) {
-            AppendRow(list, after, false);
+            AppendRow(list, after);
             told.newPos = PlaceLastRow();
             told.row = &data.rows[told.newPos];
         }
@@ -107,7 +106,7 @@ private:
         if (data.keepRows) {
             ItemInTxListTag old = std::move(data.rows[told.oldPos]);
             data.rows.erase(data.rows.begin() + told.oldPos);
-            ItemInTxListTag& row = AppendRow(list, after, false);
+            ItemInTxListTag& row = AppendRow(list, after);
             row.RunningBalance = old.RunningBalance;
             row.ForeignRunningBalance = old.ForeignRunningBalance;
             row.RollupFlags = old.RollupFlags;

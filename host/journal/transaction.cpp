@@ -218,7 +218,9 @@ bool TargType::IsSource() const { return GetLineNumber() == 0 && GetLineKind() =
 bool TargType::GetIsNoPost() const { return line[Line::Posting] == 0; }
 char TargType::GetCleared() const { return char(With(Details)[Line::Cleared]); }
 bool TargType::GetIsDeleted() const { return deleted; }
-bool TargType::GetIsSplit() const { return LineReader::Source(*this).split; }
+bool TargType::GetIsSplit() const {
+    return IsSource() ? With(Details)[Line::Other] == 0 : LineReader::SourceOf(*this).split;
+}
 bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOrder; }
 bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
 bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; }
@@ -268,7 +270,9 @@ std::int32_t TargType::GetMasterShipToId() const { return std::int32_t(WithHeade
 Util::TString TargType::GetMasterSourceDoc() const { return WithHeader()[TransText::DocNumber]; }
 Util::TString TargType::GetMasterRefDoc() const { return WithHeader()[TransText::RefDoc]; }
 Util::TString TargType::GetMasterSODoc() const { return WithHeader()[TransText::SoDoc]; }
-Util::TString TargType::GetMasterStrMemo() const { return LineReader::Source(*this).memo; }
+Util::TString TargType::GetMasterStrMemo() const {
+    return IsSource() ? GetStrMemo() : LineReader::SourceOf(*this).memo;
+}
 Util::TString TargType::GetMasterFOB() const { return WithHeader()[TransText::Fob]; }
 DateType32 TargType::GetMasterShipDate() const { return Date(WithHeader()[Trans::ShipDate]); }
 DateType32 TargType::GetMasterPayPeriodBeginDate() const { return Date(WithHeader()[Trans::PayBegin]); }

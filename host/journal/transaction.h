@@ -208,7 +208,7 @@ public:
 
 private:
     friend class journal::LineReader;
-    enum Part : std::uint8_t { Numbers = 1, Details = 2, Texts = 4, Header = 8, All = 15 };
+    enum Part : std::uint8_t { Numbers = 1, Details = 2, Texts = 4, Header = 8, Source = 16, All = 31 };
     const journal::LineRow& With(Part part) const;  // reads the part when it is missing
     const journal::TransRow& WithHeader() const;
     const journal::LineExtras& WithExtras() const;

@@ -15,7 +15,7 @@ struct FactInfo {
 };
 
 constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header;
+                       kHeader = LineReader::Header, kSource = LineReader::Source;
 
 // Facts that are not here are numbers that every reading brings.
 constexpr FactInfo kFacts[] = {
@@ -47,14 +47,14 @@ constexpr FactInfo kFacts[] = {
     {TxFact::RefDoc, FactKind::Text, kHeader},
     {TxFact::SODoc, FactKind::Text, kHeader},
     {TxFact::CheckNumber, FactKind::Text, kHeader},
-    {TxFact::Memo, FactKind::Text, kTexts | kHeader},
+    {TxFact::Memo, FactKind::Text, kTexts | kSource},
     {TxFact::FOB, FactKind::Text, kHeader},
     {TxFact::Other1, FactKind::Text, kTexts},
     {TxFact::Other2, FactKind::Text, kTexts},
     {TxFact::SerialNumber, FactKind::Text, 0},
     {TxFact::CustField, FactKind::Text, 0},
-    {TxFact::Open, FactKind::Number, kDetails | kHeader},
-    {TxFact::OrderOpen, FactKind::Number, kDetails | kHeader},
+    {TxFact::Open, FactKind::Number, kDetails | kSource},
+    {TxFact::OrderOpen, FactKind::Number, kDetails},
     {TxFact::Billing, FactKind::Number, kDetails},
     {TxFact::ToBePrinted, FactKind::Number, kHeader},
     {TxFact::AdjustJE, FactKind::Number, kHeader},
@@ -98,14 +98,14 @@ std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
         const DateType32 date = DateType32::FromYmd(asOf);
         BalType open = DatedOpenBalance(line, date, ForeignOrHomeType::Home);
         if (open.GetMbits() & kBalNoValue) {
-            const TargType source(std::uint32_t(LineReader::Source(line).id), TViewType::Any);
+            const TargType source(std::uint32_t(LineReader::SourceOf(line).id), TViewType::Any);
             open = DatedOpenBalance(source, date, ForeignOrHomeType::Home);
         }
         return open.IsZero() ? kClosed : kOpen;
     }
     line.GetPaid();  // brings the details
     const std::int64_t own = LineReader::Values(line)[Line::OpenAmount];
-    return OrZero(own != kBlank ? own : LineReader::Source(line).openAmount) != 0 ? kOpen : kClosed;
+    return OrZero(own != kBlank ? own : LineReader::SourceOf(line).openAmount) != 0 ? kOpen : kClosed;
 }
 
 std::int64_t OrderState(const TargType& line, std::int32_t asOf) {

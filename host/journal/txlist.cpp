@@ -117,7 +117,7 @@ journal::Reading ReadingFor(const TxListData& data) {
         .classes = data.classes ? &*data.classes : nullptr};
 }
 
-void TakeLine(TxListTag& list, TargType& line) {
+void TakeLine(TxListTag& list, TargType& line, const TargExtra& entered) {
     TxListData& data = list.Data();
     if (data.classes && !data.classes->Has(line.GetRec(TargType::Class))) return;
     LineReader::SetShownName(line, data.names.ShownName(line));
@@ -127,7 +127,7 @@ void TakeLine(TxListTag& list, TargType& line) {
     if (AskFilter(list, TxListProcMsgTag::Read, change) != 1) return;
     if (data.keepRows) {
         change.newPos = list.Count();
-        change.row = &journal::AppendRow(list, line, data.basis != nullptr);
+        change.row = &journal::AppendRow(list, line, data.basis ? &entered : nullptr);
     }
     Tell(list, TxListProcMsgTag::Read, change);
 }
@@ -141,7 +141,7 @@ bool IsEmptyByCriteria(const TxListData& data) {
 bool ReadLines(TxListTag& list) {
     const TxListData& data = list.Data();
     const journal::Reading reading = ReadingFor(data);
-    const auto sink = [&](TargType& line, const TargExtra&) { TakeLine(list, line); };
+    const auto sink = [&](TargType& line, const TargExtra& entered) { TakeLine(list, line, entered); };
     if (TransactionManager::BeginReadTransaction() != 0) return false;
     const bool read = data.basis ? data.basis->Read(reading, sink) : journal::ReadSelected(reading, "", sink);
     return TransactionManager::EndReadTransaction() == 0 && read;
@@ -213,6 +213,7 @@ TxListTag* CreateTxList(TxListRequest&& request) {
     CTxSortBag* bag = list->SortBag();
     const bool fillLater = bag && bag->PrepareCaches();
     list->Data().keySize = bag ? bag->GetKeySize() : 0;
+    list->Data().linesHold = list->Data().keepRows && !list->Data().storeFilled;
     if (!IsEmptyByCriteria(list->Data()) && !ReadLines(*list)) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
                        "The transactions of a report could not be read.");
@@ -234,7 +235,7 @@ void SortTxList(TxListTag* list) {
     if (!list || list->sorted) return;
     TxListData& data = list->Data();
     const auto byCriteria = [&](const ItemInTxListTag& a, const ItemInTxListTag& b) {
-        return journal::IsBefore(data.criteria, data.orders[a.keySlot], data.orders[b.keySlot]);
+        return journal::IsBefore(data.criteria, data.lines[a.keySlot], data.lines[b.keySlot]);
     };
     if (!data.storeFilled) std::sort(data.rows.begin(), data.rows.end(), byCriteria);
     if (data.sortBag) {
@@ -243,7 +244,8 @@ void SortTxList(TxListTag* list) {
                              return data.sortBag->CompareTx(a, b) < 0;
                          });
     }
-    journal::ForgetLines(data);
+    data.windows.clear();
+    data.itemStates.clear();
     list->sorted = true;
 }
 

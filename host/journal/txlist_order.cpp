@@ -81,120 +81,6 @@ std::int64_t ReconciliationGroup(const TargType& line, DateType32 statement) {
     return line.GetDate() > statement ? kNewer : kLeftOpen;
 }
 
-void SetPlace(RowOrder& order, const TCritType& criteria, const TargType& line) {
-    using enum EdListTypeType;
-    const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
-    const std::int64_t date = line.GetDate().GetYmd();
-    switch (criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1) {
-        case kAccount:
-            order.first = place(Accnts, TargType::Account);
-            break;
-        case kShownName:
-            order.first = place(Names, TargType::Name);
-            break;
-        case kDocument:
-            order.text = line.GetDocument();
-            break;
-        case kDueDate:
-            order.first = DueOrOwn(line);
-            break;
-        case kItem:
-            order.first = place(Items, TargType::Item);
-            break;
-        case kClass:
-            order.first = place(Classes, TargType::Class);
-            break;
-        case kNameGroup:
-            order.first = NameGroup(line.GetName());
-            order.second = place(Names, TargType::Name);
-            break;
-        case kNameDueDate:
-            order.first = place(Names, TargType::Name);
-            order.second = DueOrOwn(line);
-            break;
-        case kJournal:
-        case kAsEntered:
-            order.first = line.GetMasterTransNum();
-            break;
-        case kDateAccount:
-            order.first = date;
-            order.second = place(Accnts, TargType::Account);
-            break;
-        case kAccountDate:
-            order.first = place(Accnts, TargType::Account);
-            order.second = date;
-            break;
-        case kSalesRep:
-            order.first = place(SalesReps, TargType::MasterRep);
-            break;
-        case kTerms:
-            order.first = place(Terms, TargType::Terms);
-            break;
-        case kPayMeth:
-            order.first = place(PayMethods, TargType::PayMeth);
-            break;
-        case kItemOrdersLast:
-            order.first = place(Items, TargType::Item);
-            order.second = line.GetIsPurchOrd();
-            break;
-        case kShipVia:
-            order.first = place(ShipMethods, TargType::ShipVia);
-            break;
-        case kPayItem:
-            order.first = place(PayItems, TargType::PayItem);
-            break;
-        case kNamePayItem:
-            order.first = place(Names, TargType::Name);
-            order.second = place(PayItems, TargType::PayItem);
-            break;
-        case kItemType:
-            order.first = line.GetItem().GetKind();
-            break;
-        case kTaxLine:
-            order.first = line.GetAccount().GetTaxLineID();
-            break;
-        case kBilledDate:
-            order.first = line.TryToUseBilledDate().GetYmd();
-            break;
-        case kDateDocument:
-            order.first = date;
-            order.text = line.GetDocument();
-            break;
-        case kNameKind:
-            order.first = line.GetName().GetKind();
-            order.second = place(Names, TargType::Name);
-            break;
-        case kTaxCode:
-            order.first = place(SalesTaxCodes, TargType::SalesTaxCode);
-            break;
-        case kReconcileDate:
-            order.first = ReconciliationGroup(line, criteria.crit.critReconTo);
-            order.second = line.GetAmount().IsNegative() ? 0 : 1;
-            break;
-        case kAccountType:
-            order.first = line.GetAccount().GetKind();
-            order.second = place(Accnts, TargType::Account);
-            break;
-        case kWorkersComp:
-            order.first = place(WorkersCompCodes, TargType::WorkersCompCode);
-            break;
-        case kMemo:
-            order.text = line.GetStrMemo();
-            break;
-        case kSite:
-            order.first = place(Sites, TargType::Site);
-            break;
-        case kShipToCity:
-            order.text = ShipToCity(line);
-            break;
-        case kBin:
-            order.first = place(Sites, TargType::Bin);
-            break;
-        default:
-            break;  // by date, which is the first of the ties
-    }
-}
-
 bool IsByNumber(std::uint8_t sortKey) { return sortKey == kDocument || sortKey == kDateDocument; }
 
 int CompareTexts(std::uint8_t sortKey, const Util::TString& a, const Util::TString& b) {
@@ -206,29 +92,161 @@ int Sign(auto a, auto b) { return a < b ? -1 : b < a ? 1 : 0; }
 }  // namespace
 
 std::uint8_t PartsForOrder(const TCritType& criteria) {
-    constexpr std::uint8_t kDate = 1;
-    constexpr std::uint8_t kByNumbers[] = {0,        kDate,      kAccount,     kShownName,     kItem,
-                                           kClass,   kNameGroup, kDateAccount, kAccountDate,   kItemType,
-                                           kTaxLine, kNameKind,  kAccountType, kItemOrdersLast};
-    const bool numbers = criteria.SortMode != 2 && std::find(std::begin(kByNumbers), std::end(kByNumbers),
-                                                             criteria.SortKey1) != std::end(kByNumbers);
-    return numbers ? LineReader::Numbers : LineReader::All;
+    if (criteria.SortMode == 2) return LineReader::Details;
+    switch (criteria.SortKey1) {
+        case kDueDate:
+        case kNameDueDate:
+        case kPayMeth:
+        case kPayItem:
+        case kNamePayItem:
+        case kBilledDate:
+        case kTaxCode:
+        case kReconcileDate:
+        case kWorkersComp:
+        case kSite:
+        case kBin:
+            return LineReader::Details;
+        case kDocument:
+        case kDateDocument:
+        case kJournal:
+        case kAsEntered:
+        case kSalesRep:
+        case kTerms:
+        case kShipVia:
+        case kShipToCity:
+            return LineReader::Header;
+        case kMemo:
+            return LineReader::Texts;
+        default:
+            return 0;
+    }
+}
+
+void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
+    using enum EdListTypeType;
+    const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
+    const std::int64_t date = line.GetDate().GetYmd();
+    switch (criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1) {
+        case kAccount:
+            kept.first = place(Accnts, TargType::Account);
+            break;
+        case kShownName:
+            kept.first = place(Names, TargType::Name);
+            break;
+        case kDocument:
+            kept.text = line.GetDocument();
+            break;
+        case kDueDate:
+            kept.first = DueOrOwn(line);
+            break;
+        case kItem:
+            kept.first = place(Items, TargType::Item);
+            break;
+        case kClass:
+            kept.first = place(Classes, TargType::Class);
+            break;
+        case kNameGroup:
+            kept.first = NameGroup(line.GetName());
+            kept.second = place(Names, TargType::Name);
+            break;
+        case kNameDueDate:
+            kept.first = place(Names, TargType::Name);
+            kept.second = DueOrOwn(line);
+            break;
+        case kJournal:
+        case kAsEntered:
+            kept.first = line.GetMasterTransNum();
+            break;
+        case kDateAccount:
+            kept.first = date;
+            kept.second = place(Accnts, TargType::Account);
+            break;
+        case kAccountDate:
+            kept.first = place(Accnts, TargType::Account);
+            kept.second = date;
+            break;
+        case kSalesRep:
+            kept.first = place(SalesReps, TargType::MasterRep);
+            break;
+        case kTerms:
+            kept.first = place(Terms, TargType::Terms);
+            break;
+        case kPayMeth:
+            kept.first = place(PayMethods, TargType::PayMeth);
+            break;
+        case kItemOrdersLast:
+            kept.first = place(Items, TargType::Item);
+            kept.second = line.GetIsPurchOrd();
+            break;
+        case kShipVia:
+            kept.first = place(ShipMethods, TargType::ShipVia);
+            break;
+        case kPayItem:
+            kept.first = place(PayItems, TargType::PayItem);
+            break;
+        case kNamePayItem:
+            kept.first = place(Names, TargType::Name);
+            kept.second = place(PayItems, TargType::PayItem);
+            break;
+        case kItemType:
+            kept.first = line.GetItem().GetKind();
+            break;
+        case kTaxLine:
+            kept.first = line.GetAccount().GetTaxLineID();
+            break;
+        case kBilledDate:
+            kept.first = line.TryToUseBilledDate().GetYmd();
+            break;
+        case kDateDocument:
+            kept.first = date;
+            kept.text = line.GetDocument();
+            break;
+        case kNameKind:
+            kept.first = line.GetName().GetKind();
+            kept.second = place(Names, TargType::Name);
+            break;
+        case kTaxCode:
+            kept.first = place(SalesTaxCodes, TargType::SalesTaxCode);
+            break;
+        case kReconcileDate:
+            kept.first = ReconciliationGroup(line, criteria.crit.critReconTo);
+            kept.second = line.GetAmount().IsNegative() ? 0 : 1;
+            break;
+        case kAccountType:
+            kept.first = line.GetAccount().GetKind();
+            kept.second = place(Accnts, TargType::Account);
+            break;
+        case kWorkersComp:
+            kept.first = place(WorkersCompCodes, TargType::WorkersCompCode);
+            break;
+        case kMemo:
+            kept.text = line.GetStrMemo();
+            break;
+        case kSite:
+            kept.first = place(Sites, TargType::Site);
+            break;
+        case kShipToCity:
+            kept.text = ShipToCity(line);
+            break;
+        case kBin:
+            kept.first = place(Sites, TargType::Bin);
+            break;
+        default:
+            break;  // by date, which is the first of the ties
+    }
 }
 
 // Transactions get their ids in the order in which they are entered.
-RowOrder OrderOf(const TCritType& criteria, const TargType& line) {
-    RowOrder order;
-    SetPlace(order, criteria, line);
-    order.ties = {line.GetDate().GetYmd(), line.GetMaster(), line.GetLineNumber(), line.GetLineKind()};
-    return order;
-}
-
-bool IsBefore(const TCritType& criteria, const RowOrder& a, const RowOrder& b) {
+bool IsBefore(const TCritType& criteria, const KeptLine& a, const KeptLine& b) {
     int order = Sign(a.first, b.first);
     if (order == 0) order = Sign(a.second, b.second);
     if (order == 0) order = CompareTexts(criteria.SortKey1, a.text, b.text);
-    if (order == 0) return a.ties < b.ties;
-    return criteria.key1Descending ? order > 0 : order < 0;
+    if (order != 0) return criteria.key1Descending ? order > 0 : order < 0;
+    for (const Line tie : {Line::Date, Line::Trans, Line::No, Line::Kind}) {
+        order = Sign(a.numbers[std::size_t(tie)], b.numbers[std::size_t(tie)]);
+        if (order != 0) return order < 0;
+    }
+    return false;
 }
 
 }  // namespace journal

@@ -9,9 +9,10 @@ namespace journal {
 void ForgetLines(TxListData& data) {
     data.windows.clear();
     data.itemStates.clear();
+    data.linesHold = false;
 }
 
-ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAnew) {
+ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtra* entered) {
     TxListData& data = list.Data();
     const LineRow& values = LineReader::Values(line);
     ItemInTxListTag& row = data.rows.emplace_back();
@@ -22,13 +23,16 @@ ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAn
     row.LineKind = std::uint8_t(line.GetLineKind());
     row.Amount = line.GetAmount();
     row.ForeignAmount = line.GetForeignAmount();
-    row.keySlot = std::uint32_t(data.orders.size());
-    if (countedAnew) {
+    row.keySlot = std::uint32_t(data.lines.size());
+    if (entered) {
         row.countedAs = std::make_unique<CountedAs>(
             CountedAs{values[Line::Amount], values[Line::ForeignAmount], values[Line::Quantity],
                       std::int32_t(values[Line::Date]), std::int32_t(values[Line::Class])});
     }
-    data.orders.push_back(OrderOf(data.criteria, line));
+    KeptLine& kept = data.lines.emplace_back();
+    std::copy_n(values.numbers.begin(), kNumberColumns, kept.numbers.begin());
+    kept.originalAmount = entered ? Cents(entered->originalAmount) : values[Line::Amount];
+    SetPlace(kept, data.criteria, line);
     if (data.sortBag) {
         data.keys.resize(data.keys.size() + data.keySize);
         data.sortBag->BuildKey(row, line);
@@ -43,35 +47,11 @@ namespace {
 constexpr std::uint32_t kWindowRows = 512;
 constexpr std::size_t kKeptWindows = 8;
 
-std::vector<std::uint32_t> IdsOf(const TxListData& data, std::uint32_t first) {
-    std::vector<std::uint32_t> ids;
-    for (std::size_t i = first; i < std::min<std::size_t>(first + kWindowRows, data.rows.size()); ++i)
-        ids.push_back(data.rows[i].TargetRecNum);
-    return ids;
-}
-
 // What is read of lines at once; the rest is read when somebody looks at it.
 struct Wanted {
     std::uint8_t parts;
     bool extras;
 };
-
-std::unordered_map<std::uint32_t, TargType> ReadLines(std::span<const std::uint32_t> ids, Wanted wanted) {
-    const LineReader reader(wanted.parts);
-    const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
-                            " WHERE l.id IN (SELECT value FROM json_each(?))";
-    DBMgr::Statement read(sql.c_str());
-    read.BindIds(1, ids);
-    std::unordered_map<std::uint32_t, TargType> lines;
-    while (read.Step()) reader.Take(read, lines[std::uint32_t(read.Int(0))]);
-    if (wanted.extras) {
-        for (auto& [id, extras] : journal::ReadExtras(ids)) {
-            if (const auto found = lines.find(id); found != lines.end())
-                LineReader::SetExtras(found->second, std::move(extras));
-        }
-    }
-    return lines;
-}
 
 // The line as the list's basis counts it.
 void CountAs(TargType& line, const journal::CountedAs& as) {
@@ -142,28 +122,99 @@ void ReadItemStates(TxListData& data) {
     }
 }
 
-RowWindow ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted) {
-    if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
-    RowWindow window{number, {}, {}};
-    const std::vector<std::uint32_t> ids = IdsOf(data, number * kWindowRows);
-    std::unordered_map<std::uint32_t, TargType> lines = ReadLines(ids, wanted);
-    const bool eachOnce = lines.size() == ids.size();  // a basis may count one line in several rows
-    window.lines.reserve(ids.size());
-    window.extras.reserve(ids.size());
-    for (std::size_t i = 0; i < ids.size(); ++i) {
-        const ItemInTxListTag& row = data.rows[std::size_t(number) * kWindowRows + i];
-        const auto found = lines.find(ids[i]);
-        TargType line = found == lines.end() ? GoneLine(row)
-                        : eachOnce           ? std::move(found->second)
-                                             : found->second;
-        window.extras.push_back({line.GetAmount()});
-        if (row.countedAs && found != lines.end()) CountAs(line, *row.countedAs);
-        LineReader::SetShownName(line, data.names.ShownName(line));
-        if (!data.itemStates.empty())
-            LineReader::SetItemState(line, data.itemStates[std::size_t(number) * kWindowRows + i]);
-        window.lines.push_back(std::move(line));
+// The lines of several rows, one after the other.
+class WindowReader {
+public:
+    WindowReader(TxListData& itsData, RowWindow& itsWindow) : data(itsData), window(itsWindow) {
+        const std::size_t first = std::size_t(window.number) * kWindowRows;
+        rows =
+            std::span(data.rows).subspan(first, std::min<std::size_t>(kWindowRows, data.rows.size() - first));
+        window.lines.resize(rows.size());
+        window.extras.resize(rows.size());
     }
-    return window;
+
+    void Read(Wanted wanted) {
+        if (data.linesHold) {
+            TakeKept();
+            wanted.parts &= std::uint8_t(~LineReader::Numbers);
+        } else {
+            wanted.parts |= LineReader::Numbers;
+        }
+        if (wanted.parts) ReadParts(wanted.parts);
+        if (wanted.extras) ReadExtras();
+        for (std::size_t i = 0; i < rows.size(); ++i)
+            LineReader::SetShownName(window.lines[i], data.names.ShownName(window.lines[i]));
+    }
+
+private:
+    void TakeKept() {
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            const journal::KeptLine& kept = data.lines[rows[i].keySlot];
+            LineReader::SetNumbers(window.lines[i], kept.numbers);
+            window.extras[i] = {journal::Money(kept.originalAmount)};
+            if (rows[i].countedAs) LineReader::SetCashBasis(window.lines[i]);
+        }
+    }
+
+    // By line id; a basis may count one line in several rows.
+    using Place = std::pair<std::uint32_t, std::size_t>;
+
+    void ReadParts(std::uint8_t parts) {
+        std::vector<Place> places;
+        for (std::size_t i = 0; i < rows.size(); ++i) places.emplace_back(rows[i].TargetRecNum, i);
+        std::ranges::sort(places);
+        const LineReader reader(parts);
+        const std::string sql = "SELECT l.id, " + reader.Columns() + " FROM line l" + reader.Joins() +
+                                " WHERE l.id IN (SELECT value FROM json_each(?)) ORDER BY l.id";
+        DBMgr::Statement read(sql.c_str());
+        read.BindIds(1, Ids());
+        auto place = places.begin();
+        while (read.Step()) {
+            const auto id = std::uint32_t(read.Int(0));
+            for (; place != places.end() && place->first < id; ++place) SetGone(place->second);
+            for (; place != places.end() && place->first == id; ++place) Take(reader, read, place->second);
+        }
+        for (; place != places.end(); ++place) SetGone(place->second);
+    }
+
+    void Take(const LineReader& reader, const DBMgr::Statement& read, std::size_t i) {
+        reader.Take(read, window.lines[i], 1);
+        if (data.linesHold) return;
+        window.extras[i] = {window.lines[i].GetAmount()};
+        if (rows[i].countedAs) CountAs(window.lines[i], *rows[i].countedAs);
+    }
+
+    void SetGone(std::size_t i) {
+        window.lines[i] = GoneLine(rows[i]);
+        window.extras[i] = {window.lines[i].GetAmount()};
+    }
+
+    void ReadExtras() {
+        const auto extras = journal::ReadExtras(Ids());
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            if (!window.lines[i].GetIsDeleted())
+                LineReader::SetExtras(window.lines[i], extras.at(rows[i].TargetRecNum));
+        }
+    }
+
+    std::vector<std::uint32_t> Ids() const {
+        std::vector<std::uint32_t> ids;
+        for (const ItemInTxListTag& row : rows) ids.push_back(row.TargetRecNum);
+        return ids;
+    }
+
+    TxListData& data;
+    RowWindow& window;
+    std::span<const ItemInTxListTag> rows;
+};
+
+void ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
+    window.number = number;
+    WindowReader(data, window).Read(wanted);
+    if (!IsSortedByItem(data.criteria)) return;
+    if (data.itemStates.empty()) ReadItemStates(data);
+    for (std::size_t i = 0; i < window.lines.size(); ++i)
+        LineReader::SetItemState(window.lines[i], data.itemStates[std::size_t(number) * kWindowRows + i]);
 }
 
 const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
@@ -171,12 +222,21 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
     if (found == data.windows.begin() && found != data.windows.end()) return *found;
-    const Wanted forScreen = {LineReader::All,
-                              journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None};
-    RowWindow window = found == data.windows.end() ? ReadWindow(data, number, forScreen) : std::move(*found);
-    if (found != data.windows.end()) data.windows.erase(found);
+    RowWindow window;
+    if (found != data.windows.end()) {
+        window = std::move(*found);
+        data.windows.erase(found);
+    } else {
+        if (data.windows.size() == kKeptWindows) {  // its lines are used again
+            window = std::move(data.windows.back());
+            data.windows.pop_back();
+        }
+        const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
+        data.shownParts |= journal::PartsOf(needs) | LineReader::TakeMissed();
+        const bool extras = journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None;
+        ReadWindow(data, number, {data.shownParts, extras}, window);
+    }
     data.windows.push_front(std::move(window));
-    if (data.windows.size() > kKeptWindows) data.windows.pop_back();
     return data.windows.front();
 }
 
@@ -194,16 +254,17 @@ void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
 // once for the next.
 bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName& emptyName) {
     Wanted wanted = {LineReader::Numbers, false};
+    RowWindow window;
     for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
-        RowWindow window = ReadWindow(list.Data(), first / kWindowRows, wanted);
+        ReadWindow(list.Data(), first / kWindowRows, wanted, window);
+        LineReader::TakeMissed();
         for (std::uint32_t i = 0; i < window.lines.size(); ++i) {
             TargType& line = window.lines[i];
             TellBeforeRead(list, first + i, line);
             if (!proc(first + i, list.GetItem(first + i), refCon, emptyName, line)) return false;
-            if (line.GetIsDeleted()) continue;
-            wanted.parts |= LineReader::PartsIn(line);
-            wanted.extras |= LineReader::HasExtras(line);
+            wanted.extras |= !line.GetIsDeleted() && LineReader::HasExtras(line);
         }
+        wanted.parts |= LineReader::TakeMissed();
     }
     return true;
 }

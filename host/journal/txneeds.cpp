@@ -4,7 +4,7 @@ namespace journal {
 namespace {
 
 constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header;
+                       kHeader = LineReader::Header, kSource = LineReader::Source;
 
 constexpr Extras kAll = Extras::All;
 
@@ -29,14 +29,15 @@ constexpr NeedRange kNeeds[] = {
     {43, 43, 0, kAll},     {44, 44, kDetails},
     {45, 45, kHeader},     {46, 47, kDetails},
     {48, 49, 0, kAll},     {50, 50, kTexts},
-    {54, 54, kHeader},     {59, 59, kHeader},
+    {54, 54, kHeader},     {59, 59, kDetails | kSource},
     {63, 65, kDetails},    {67, 67, kHeader},
     {70, 74, kHeader},     {109, 123, 0, kAll},
     {129, 130, kDetails},  {131, 131, kDetails, Extras::Applied},
     {132, 132, kDetails},  {145, 145, 0, kAll},
     {155, 166, kDetails},  {167, 167, 0, kAll},
     {169, 170, kTexts},    {193, 193, kHeader},
-    {206, 217, kHeader},   {221, 221, 0, kAll},
+    {206, 208, kHeader},   {209, 209, kSource},
+    {210, 217, kHeader},   {221, 221, 0, kAll},
     {224, 224, kHeader},   {225, 225, kDetails},
     {231, 233, kHeader},   {239, 239, kDetails},
     {242, 242, kDetails},  {243, 244, kHeader},

@@ -36,14 +36,14 @@ class LineReader {
 public:
     using Part = TargType::Part;
     static constexpr Part Numbers = TargType::Numbers, Details = TargType::Details, Texts = TargType::Texts,
-                          Header = TargType::Header, All = TargType::All;
+                          Header = TargType::Header, Source = TargType::Source, All = TargType::All;
 
     explicit LineReader(std::uint8_t parts) : wanted(parts) {}
 
     // "l.id, l.trans_id ..."; the line is `l`, its transaction `t`, its source line `s`.
     std::string Columns() const;
     // The joins that the columns need, to stand behind "line l".
-    const char* Joins() const;
+    std::string Joins() const;
     int ColumnCount() const;
 
     // Takes the line from the statement's row, whose first column is `first`.
@@ -55,26 +55,31 @@ public:
     // Adds the missing parts; what is there, and may have been changed, stays.
     static void Complete(const TargType& line, std::uint8_t parts);
 
+    // The parts that were read so, for one line alone, since the last question. Who reads on brings them with
+    // all further lines.
+    static std::uint8_t TakeMissed();
+
     // For the makers of lists
     static LineRow& Values(TargType& line) { return line.line; }
     static const LineRow& Values(const TargType& line) { return line.line; }
-    static const SourceRow& Source(const TargType& line);
+    static const SourceRow& SourceOf(const TargType& line);
     static const std::vector<AppliedAmount>& AppliedTo(const TargType& line) {
         return (line.extras ? *line.extras : line.WithExtras()).applied;
     }
     static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
+    static void SetNumbers(TargType& line, const std::array<std::int64_t, kNumberColumns>& numbers);
     static void SetAmount(TargType& line, std::int64_t cents);
     static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }
     static void SetCashBasis(TargType& line) { line.cashBasis = true; }
     static void SetDeleted(TargType& line) { line.deleted = true; }
     static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
     static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);
-    static std::uint8_t PartsIn(const TargType& line) { return line.present; }
     static bool HasExtras(const TargType& line) { return line.extras != nullptr; }
     static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
 
 private:
+    static void BeginLine(TargType& line);
     std::uint8_t wanted;
 };
 

@@ -60,6 +60,8 @@ enum class Line : std::uint8_t {
     Count
 };
 
+inline constexpr std::size_t kNumberColumns = std::size_t(Line::Of);  // those that every reading brings
+
 enum class LineText : std::uint8_t { Memo, Other2, Other3, Count };
 
 enum class Trans : std::uint8_t {

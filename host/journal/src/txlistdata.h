@@ -7,11 +7,13 @@
 
 namespace journal {
 
-// Where a row belongs by the criteria's sort keys: two numbers, or a text between them and the ties.
-struct RowOrder {
+// What a list keeps of a row's line: the numbers that every reading brings, as the list counts them, and
+// where the criteria's sort keys place it: by two numbers and a text.
+struct KeptLine {
+    std::array<std::int64_t, kNumberColumns> numbers;
+    std::int64_t originalAmount;  // before a basis filter changed it
     std::int64_t first = 0, second = 0;
     Util::TString text;
-    std::array<std::int64_t, 4> ties{};  // date, transaction number, line number, kind
 };
 
 // Several hundred lines read with one query.
@@ -48,11 +50,13 @@ struct TxListData {
     bool keepRows = true, noLaterRead = false, storeFilled = false, folded = false;
 
     std::vector<ItemInTxListTag> rows;
-    std::vector<RowOrder> orders;  // by ItemInTxListTag::keySlot, as are the key areas
+    std::vector<KeptLine> lines;  // by ItemInTxListTag::keySlot, as are the key areas
+    bool linesHold = false;       // they are read, and nothing was changed since then
     std::vector<std::byte> keys;
     std::uint16_t keySize = 0;
 
     std::deque<RowWindow> windows;  // the newest first
+    std::uint8_t shownParts = 0;    // of their lines
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
@@ -67,12 +71,13 @@ std::uint8_t PartsOf(const FetchNeeds& needs);
 Extras ExtrasOf(const FetchNeeds& needs);
 
 // The place of a line by the criteria's sort keys.
-RowOrder OrderOf(const TCritType& criteria, const TargType& line);
+void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line);
 std::uint8_t PartsForOrder(const TCritType& criteria);  // what it looks at of a line
-bool IsBefore(const TCritType& criteria, const RowOrder& a, const RowOrder& b);
+bool IsBefore(const TCritType& criteria, const KeptLine& a, const KeptLine& b);
 
-// Appends a row for a line, with its keys.
-ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, bool countedAnew);
+// Appends a row for a line, with its keys. Of lines that a basis filter counts in its own way it gets the
+// amount before that.
+ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtra* entered = nullptr);
 
 // All open lists; changes are told to them.
 std::vector<TxListTag*>& OpenLists();
