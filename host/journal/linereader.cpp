@@ -128,7 +128,6 @@ const SourceRow& LineReader::SourceOf(const TargType& line) {
     return line.source;
 }
 
-// What belongs to the numbers of another line goes.
 void LineReader::BeginLine(TargType& line) {
     line.amount = Money(line.line[Line::Amount]);
     line.shownName = std::int32_t(line.line[Line::Name]);
@@ -139,11 +138,6 @@ void LineReader::BeginLine(TargType& line) {
     line.itemState.reset();
     line.targLinks.reset();
     line.transLinks.reset();
-}
-
-void LineReader::SetNumbers(TargType& line, const std::array<std::int64_t, kNumberColumns>& numbers) {
-    std::ranges::copy(numbers, line.line.numbers.begin());
-    BeginLine(line);
 }
 
 void LineReader::SetAmount(TargType& line, std::int64_t cents) {

@@ -68,7 +68,7 @@ private:
 
     bool IsRowBefore(const ItemInTxListTag& a, const ItemInTxListTag& b) const {
         const int order = data.sortBag ? data.sortBag->CompareTx(a, b) : 0;
-        return order != 0 ? order < 0 : IsBefore(data.criteria, data.lines[a.keySlot], data.lines[b.keySlot]);
+        return order != 0 ? order < 0 : IsBefore(data, a, b);
     }
 
     // The row at the end goes where it belongs; answers its position.

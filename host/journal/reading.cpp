@@ -8,6 +8,16 @@ namespace {
 // Above this many elements the date range narrows better.
 constexpr std::size_t kMostElements = 512;
 
+struct Source {
+    const char* from;  // tables; the line is `l`
+    const char* date;  // when the line counts
+    const char* amount;
+    const char* condition;  // always holds
+};
+
+constexpr Source kLines = {"line l", "l.date", "l.amount", "1"};
+constexpr Source kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.role <> 1"};
+
 struct Narrowing {
     std::string where;  // behind "WHERE", never empty
     std::vector<std::vector<std::uint32_t>> lists;
@@ -48,13 +58,16 @@ bool WantsOpen(const TxCondition& condition) {
            condition.test == TxTest::Equal && state && *state == 2;
 }
 
+bool Requires(TxFact fact, const TxCondition& condition) {
+    const auto* value = std::get_if<std::int64_t>(&condition.a);
+    return condition.fact == fact && condition.test == TxTest::Equal && condition.orFact == TxFact::None &&
+           value && *value == 1;
+}
+
 // What the database tests itself. Lines that post are those of its index by date.
 const char* TestInDatabase(const TxCondition& condition) {
-    const auto* value = std::get_if<std::int64_t>(&condition.a);
-    const bool isYes =
-        condition.test == TxTest::Equal && condition.orFact == TxFact::None && value && *value == 1;
-    if (isYes && condition.fact == TxFact::Posting) return " AND l.posting = 1";
-    if (isYes && condition.fact == TxFact::Source) return " AND l.line_no = 0 AND l.kind = 0";
+    if (Requires(TxFact::Posting, condition)) return " AND l.posting = 1";
+    if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
     return "";
 }
 
@@ -63,16 +76,17 @@ const char* TestInDatabase(const TxCondition& condition) {
 //
 // Folded lines come from an index by date that holds all that is read of them. It is faster than looking up
 // the lines of more than a few accounts, and the plus sign keeps the database from doing so.
-Narrowing Narrow(const Reading& reading, const char* dateColumn) {
+Narrowing Narrow(const Reading& reading, const Source& source) {
     const auto leaveIndex = [&](const std::vector<std::int32_t>& records) {
         constexpr std::size_t kFewAccounts = 3;
         return reading.folded && records.size() > kFewAccounts;
     };
     Narrowing narrowing;
     narrowing.dates = DatesOf(reading.conditions);
-    narrowing.where = std::string(dateColumn) + " BETWEEN ?1 AND ?2";
-    bool indexed = false;
+    narrowing.where = std::string(source.date) + " BETWEEN ?1 AND ?2";
+    bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : reading.conditions.Given()) {
+        sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
         narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);
         if (condition.fact == TxFact::TransAccount && records)
@@ -86,6 +100,9 @@ Narrowing Narrow(const Reading& reading, const char* dateColumn) {
             continue;
         indexed = true;
     }
+    // One line of each transaction is found sooner by way of the transactions.
+    if (sourcesOnly && !indexed && &source == &kLines)
+        narrowing.where += " AND l.trans_id IN (SELECT id FROM trans WHERE date BETWEEN ?1 AND ?2)";
     return narrowing;
 }
 
@@ -107,21 +124,11 @@ std::string WithoutSettled(const Conditions& conditions) {
     return where;
 }
 
-struct Source {
-    const char* from;  // tables; the line is `l`
-    const char* date;  // when the line counts
-    const char* amount;
-    const char* condition;  // always holds
-};
-
-constexpr Source kLines = {"line l", "l.date", "l.amount", "1"};
-constexpr Source kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.role <> 1"};
-
 bool ReadFolded(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const std::string classes = reading.foldClass ? ", l.class_id" : "",
                       names = reading.foldName ? ", l.name_id" : "";
     const std::string group = std::string(source.date) + ", l.account_id" + classes + names;
-    const Narrowing narrowing = Narrow(reading, source.date);
+    const Narrowing narrowing = Narrow(reading, source);
     // The condition on posting names the index whose columns are all that is read.
     const std::string sql = "SELECT " + group + ", sum(" + source.amount + ") FROM " + source.from +
                             " WHERE " + narrowing.where + " AND l.posting = 1 AND " + source.condition +
@@ -186,7 +193,7 @@ private:
 bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const bool shares = &source == &kShares;
     const LineReader reader(reading.parts | LineReader::Numbers);
-    const Narrowing narrowing = Narrow(reading, source.date);
+    const Narrowing narrowing = Narrow(reading, source);
     const std::string sql =
         "SELECT " + reader.Columns() + (shares ? ", k.date, k.amount, k.foreign_amount, k.quantity" : "") +
         " FROM " + source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " + source.condition +

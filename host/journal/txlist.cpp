@@ -235,7 +235,7 @@ void SortTxList(TxListTag* list) {
     if (!list || list->sorted) return;
     TxListData& data = list->Data();
     const auto byCriteria = [&](const ItemInTxListTag& a, const ItemInTxListTag& b) {
-        return journal::IsBefore(data.criteria, data.lines[a.keySlot], data.lines[b.keySlot]);
+        return journal::IsBefore(data, a, b);
     };
     if (!data.storeFilled) std::sort(data.rows.begin(), data.rows.end(), byCriteria);
     if (data.sortBag) {

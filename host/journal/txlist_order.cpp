@@ -40,22 +40,22 @@ enum SortKey : std::uint8_t {
 };
 
 // Elements come in the order of their list, lines without one last.
-std::int64_t Place(EdListTypeType list, std::int32_t record) {
+std::int32_t Place(EdListTypeType list, std::int32_t record) {
     const std::int32_t position = record ? EdListTypeToList(list)->GetPosition(record) : 0;
     return position ? position : std::numeric_limits<std::int32_t>::max();
 }
 
-std::int64_t PlaceOf(const CAbstractEdListElement& element) {
+std::int32_t PlaceOf(const CAbstractEdListElement& element) {
     return Place(element.GetListType(), element.GetRecNum());
 }
 
-std::int64_t NameGroup(const CName& name) {
+std::int32_t NameGroup(const CName& name) {
     const CAbstractEdListElement group =
         name.GetType() == NameTypeType::Vendor ? name.GetVendorType() : name.GetCustomerType();
     return group.IsValid() ? PlaceOf(group) : std::numeric_limits<std::int32_t>::max();
 }
 
-std::int64_t DueOrOwn(const TargType& line) {
+std::int32_t DueOrOwn(const TargType& line) {
     return (line.GetDueDate().IsZero() ? line.GetDate() : line.GetDueDate()).GetYmd();
 }
 
@@ -70,9 +70,9 @@ Util::TString ShipToCity(const TargType& line) {
 
 // What a statement and those before it cleared, by statement; then what they left open, then what is newer,
 // and last what has no amount.
-std::int64_t ReconciliationGroup(const TargType& line, DateType32 statement) {
+std::int32_t ReconciliationGroup(const TargType& line, DateType32 statement) {
     constexpr char kReconciled = 2;
-    constexpr std::int64_t kLeftOpen = 99999997, kNewer = 99999998, kNothing = 99999999;
+    constexpr std::int32_t kLeftOpen = 99999997, kNewer = 99999998, kNothing = 99999999;
     const bool isCleared =
         line.GetCleared() == kReconciled && (statement.IsZero() || line.GetReconcileDate() <= statement);
     if (isCleared && line.GetReconcileDate() < statement) return line.GetReconcileDate().GetYmd();
@@ -84,6 +84,7 @@ std::int64_t ReconciliationGroup(const TargType& line, DateType32 statement) {
 bool IsByNumber(std::uint8_t sortKey) { return sortKey == kDocument || sortKey == kDateDocument; }
 
 int CompareTexts(std::uint8_t sortKey, const Util::TString& a, const Util::TString& b) {
+    if (a.IsEmpty() && b.IsEmpty()) return 0;
     return IsByNumber(sortKey) ? DocCompare(a, b) : GlueCompare(a, b);
 }
 
@@ -125,7 +126,7 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
 void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
     using enum EdListTypeType;
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
-    const std::int64_t date = line.GetDate().GetYmd();
+    const std::int32_t date = line.GetDate().GetYmd();
     switch (criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1) {
         case kAccount:
             kept.first = place(Accnts, TargType::Account);
@@ -155,7 +156,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             break;
         case kJournal:
         case kAsEntered:
-            kept.first = line.GetMasterTransNum();
+            kept.first = std::int32_t(line.GetMasterTransNum());
             break;
         case kDateAccount:
             kept.first = date;
@@ -237,16 +238,16 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
 }
 
 // Transactions get their ids in the order in which they are entered.
-bool IsBefore(const TCritType& criteria, const KeptLine& a, const KeptLine& b) {
-    int order = Sign(a.first, b.first);
-    if (order == 0) order = Sign(a.second, b.second);
-    if (order == 0) order = CompareTexts(criteria.SortKey1, a.text, b.text);
-    if (order != 0) return criteria.key1Descending ? order > 0 : order < 0;
-    for (const Line tie : {Line::Date, Line::Trans, Line::No, Line::Kind}) {
-        order = Sign(a.numbers[std::size_t(tie)], b.numbers[std::size_t(tie)]);
-        if (order != 0) return order < 0;
-    }
-    return false;
+bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxListTag& b) {
+    const KeptLine &lineA = data.lines[a.keySlot], &lineB = data.lines[b.keySlot];
+    int order = Sign(lineA.first, lineB.first);
+    if (order == 0) order = Sign(lineA.second, lineB.second);
+    if (order == 0) order = CompareTexts(data.criteria.SortKey1, lineA.text, lineB.text);
+    if (order != 0) return data.criteria.key1Descending ? order > 0 : order < 0;
+    order = Sign(lineA.date, lineB.date);
+    if (order == 0) order = Sign(a.TransactionId, b.TransactionId);
+    if (order == 0) order = Sign(lineA.number, lineB.number);
+    return order == 0 ? a.LineKind < b.LineKind : order < 0;
 }
 
 }  // namespace journal

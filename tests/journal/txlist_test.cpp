@@ -257,9 +257,10 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
         company.Journal(day.c_str(), {{"Checking", double(i)}, {"Capital", -double(i)}});
     }
     ASSERT_TRUE(TransactionManager::EndTransaction());
-    constexpr std::uint8_t kByAccountAndDate = 13;
+    constexpr std::uint8_t kByAccountAndDate = 13, kTransactionNumber = 26;
     TCritType criteria;
     criteria.SortKey1 = kByAccountAndDate;
+    criteria.TargetNeeds.set(kTransactionNumber);  // read for the next rows while these are looked at
     TxListRequest request;
     request.criteria = &criteria;
     TxListTag* list = CreateTxList(std::move(request));
@@ -272,6 +273,7 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
                           TargType& line) {
         auto& so = *static_cast<Seen*>(refCon);
         EXPECT_EQ(line.GetThisTarg(), row.TargetRecNum);
+        EXPECT_EQ(line.GetMasterTransNum(), row.TransactionId);
         EXPECT_EQ(line.GetAccount().GetName(), position < 700 ? "Checking" : "Capital");
         EXPECT_TRUE(position % 700 == 0 || line.GetDate() >= so.last);
         so.last = line.GetDate();

@@ -68,7 +68,7 @@ public:
     }
     static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
-    static void SetNumbers(TargType& line, const std::array<std::int64_t, kNumberColumns>& numbers);
+    static void BeginLine(TargType& line);  // its numbers are new: what belongs to those of another line goes
     static void SetAmount(TargType& line, std::int64_t cents);
     static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }
     static void SetCashBasis(TargType& line) { line.cashBasis = true; }
@@ -79,7 +79,6 @@ public:
     static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
 
 private:
-    static void BeginLine(TargType& line);
     std::uint8_t wanted;
 };
 

@@ -7,13 +7,15 @@
 
 namespace journal {
 
-// What a list keeps of a row's line: the numbers that every reading brings, as the list counts them, and
-// where the criteria's sort keys place it: by two numbers and a text.
+// What a list keeps of a row's line beside what the row has: the other numbers that every reading brings, as
+// the list counts them, and where the criteria's sort keys place the line: by two numbers and a text.
 struct KeptLine {
-    std::array<std::int64_t, kNumberColumns> numbers;
+    std::int64_t amount, foreignAmount, quantity;
     std::int64_t originalAmount;  // before a basis filter changed it
-    std::int64_t first = 0, second = 0;
-    Util::TString text;
+    std::int32_t number, date, name, sourceName, classRec, item;
+    std::int32_t first = 0, second = 0;
+    Util::TString text = {};
+    bool posting;
 };
 
 // Several hundred lines read with one query.
@@ -38,6 +40,8 @@ private:
     mutable std::unordered_map<std::int32_t, bool> known;
 };
 
+class LinesAhead;
+
 struct TxListData {
     TCritType criteria;
     void* refCon = nullptr;
@@ -57,6 +61,7 @@ struct TxListData {
 
     std::deque<RowWindow> windows;  // the newest first
     std::uint8_t shownParts = 0;    // of their lines
+    std::shared_ptr<LinesAhead> ahead;
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
@@ -73,7 +78,10 @@ Extras ExtrasOf(const FetchNeeds& needs);
 // The place of a line by the criteria's sort keys.
 void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line);
 std::uint8_t PartsForOrder(const TCritType& criteria);  // what it looks at of a line
-bool IsBefore(const TCritType& criteria, const KeptLine& a, const KeptLine& b);
+bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxListTag& b);
+
+// Sets a line's numbers to those that the list keeps.
+void TakeKept(TargType& line, const ItemInTxListTag& row, const KeptLine& kept);
 
 // Appends a row for a line, with its keys. Of lines that a basis filter counts in its own way it gets the
 // amount before that.

@@ -1,0 +1,87 @@
+#include "host/journal/src/linesahead.h"
+
+#include "host/journal/src/connection.h"
+
+namespace journal {
+namespace {
+
+void SetGone(TargType& line) {
+    TargType gone;
+    gone.SetThisTarg(line.GetThisTarg());
+    gone.SetMaster(line.GetMaster());
+    gone.SetView(line.GetView());
+    if (line.GetThisTarg() != 0) LineReader::SetDeleted(gone);
+    line = std::move(gone);
+}
+
+}  // namespace
+
+bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts,
+               std::span<TargType> lines) {
+    if (parts == 0) return true;
+    std::vector<std::uint32_t> ids;
+    std::vector<std::pair<std::uint32_t, TargType*>> places;  // a basis may count one line in several rows
+    for (TargType& line : lines) {
+        ids.push_back(line.GetThisTarg());
+        places.emplace_back(line.GetThisTarg(), &line);
+    }
+    std::ranges::sort(places);
+    const LineReader reader(parts);
+    const std::string sql = "SELECT l.id, " + reader.Columns() + " FROM line l" + reader.Joins() +
+                            " WHERE l.id IN (SELECT value FROM json_each(?)) ORDER BY l.id";
+    DBMgr::Statement read(file, sql.c_str());
+    read.BindIds(1, ids);
+    auto place = places.begin();
+    while (read.Step()) {
+        const auto id = std::uint32_t(read.Int(0));
+        for (; place != places.end() && place->first < id; ++place) SetGone(*place->second);
+        for (; place != places.end() && place->first == id; ++place) reader.Take(read, *place->second, 1);
+    }
+    for (; place != places.end(); ++place) SetGone(*place->second);
+    return !read.Failed();
+}
+
+std::shared_ptr<DBMgr::Connection> LinesAhead::Connect() {
+    if (!idle.empty()) {
+        auto file = std::move(idle.back());
+        idle.pop_back();
+        return file;
+    }
+    auto file = std::make_shared<DBMgr::Connection>();
+    const DBMgr::DBManager* company = DBMgr::DBManager::GetActiveFileMgr();
+    const bool open = company && file->Open(company->GetPath(), SQLITE_OPEN_READONLY) == SQLITE_OK;
+    return open ? file : nullptr;
+}
+
+void LinesAhead::Ask(RowWindow&& window, std::uint8_t parts) {
+    const std::uint32_t number = window.number;
+    const std::shared_ptr<DBMgr::Connection> file = Connect();
+    if (!file) return;
+    blocks.push_back(
+        {number, file,
+         std::async(std::launch::async,
+                    [file, parts, asked = std::move(window)]() mutable -> std::optional<RowWindow> {
+                        if (!ReadParts(file, parts, asked.lines)) return std::nullopt;
+                        return std::move(asked);
+                    })});
+}
+
+bool LinesAhead::IsAsked(std::uint32_t number) const {
+    return std::ranges::any_of(blocks, [&](const Block& block) { return block.number == number; });
+}
+
+bool LinesAhead::Take(std::uint32_t number, RowWindow& window) {
+    bool taken = false;
+    for (auto block = blocks.begin(); block != blocks.end() && block->number <= number;) {
+        std::optional<RowWindow> read = block->window.get();
+        if (block->number == number && read) {
+            window = std::move(*read);
+            taken = true;
+        }
+        idle.push_back(std::move(block->file));
+        block = blocks.erase(block);
+    }
+    return taken;
+}
+
+}  // namespace journal

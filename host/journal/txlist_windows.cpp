@@ -1,0 +1,235 @@
+// The lines behind a list's rows: read by hundreds when somebody looks at one of them.
+#include "host/journal/src/connection.h"
+#include "host/journal/src/linesahead.h"
+#include "host/journal/src/txlistdata.h"
+
+using journal::LineReader;
+using journal::RowWindow;
+using journal::TxListData;
+
+namespace {
+
+constexpr std::uint32_t kWindowRows = 512;
+constexpr std::size_t kKeptWindows = 8;
+
+// What is read of lines at once; the rest is read when somebody looks at it.
+struct Wanted {
+    std::uint8_t parts;
+    bool extras;
+};
+
+// The line as the list's basis counts it.
+void CountAs(TargType& line, const journal::CountedAs& as) {
+    journal::LineRow& values = LineReader::Values(line);
+    values[journal::Line::Date] = as.date;
+    values[journal::Line::Class] = as.classRec;
+    values[journal::Line::ForeignAmount] = as.foreignAmount;
+    values[journal::Line::Quantity] = as.quantity;
+    LineReader::SetAmount(line, as.amount);
+    LineReader::SetCashBasis(line);
+}
+
+// ---- What there is of an item after each of its movements
+
+using journal::ItemState;
+
+bool IsSortedByItem(const TCritType& criteria) {
+    constexpr std::uint8_t kItem = 6, kItemOrdersLast = 18;
+    return criteria.SortKey1 == kItem || criteria.SortKey1 == kItemOrdersLast;
+}
+
+ItemState TakeState(const DBMgr::Statement& read, int first) {
+    return {read.Int(first), read.Int(first + 1), read.Int(first + 2), read.Int(first + 3)};
+}
+
+void Add(ItemState& state, const ItemState& more) {
+    state.onHand += more.onHand;
+    state.value += more.value;
+    state.onPurchaseOrder += more.onPurchaseOrder;
+    state.onSalesOrder += more.onSalesOrder;
+}
+
+// By item, before the first day of the list.
+std::unordered_map<std::int64_t, ItemState> ReadOpeningStates(DateType32 from) {
+    DBMgr::Statement read(R"(
+        SELECT item_id, sum(on_hand), sum(iif(on_hand IS NULL, 0, amount)), sum(on_po), sum(on_so) FROM line
+        WHERE item_id IS NOT NULL AND date < ? GROUP BY item_id)");
+    read.Bind(1, std::int64_t{from.GetYmd()});
+    std::unordered_map<std::int64_t, ItemState> states;
+    while (read.Step()) states[read.Int(0)] = TakeState(read, 1);
+    return states;
+}
+
+void ReadItemStates(TxListData& data) {
+    std::vector<std::uint32_t> ids;
+    for (const ItemInTxListTag& row : data.rows) ids.push_back(row.TargetRecNum);
+    DBMgr::Statement read(R"(
+        SELECT id, item_id, coalesce(on_hand, 0), iif(on_hand IS NULL, 0, amount), coalesce(on_po, 0),
+          coalesce(on_so, 0) FROM line WHERE id IN (SELECT value FROM json_each(?)))");
+    read.BindIds(1, ids);
+    std::unordered_map<std::uint32_t, std::pair<std::int64_t, ItemState>> moves;
+    while (read.Step()) moves[std::uint32_t(read.Int(0))] = {read.Int(1), TakeState(read, 2)};
+
+    std::unordered_map<std::int64_t, ItemState> states = ReadOpeningStates(data.criteria.From);
+    for (const std::uint32_t id : ids) {
+        const auto& [item, move] = moves[id];
+        Add(states[item], move);
+        data.itemStates.push_back(std::make_shared<const ItemState>(states[item]));
+    }
+}
+
+std::span<const ItemInTxListTag> RowsOf(const TxListData& data, std::uint32_t window) {
+    const std::size_t first = std::size_t(window) * kWindowRows;
+    return std::span(data.rows).subspan(first, std::min<std::size_t>(kWindowRows, data.rows.size() - first));
+}
+
+// The window's lines with all that the list keeps of them.
+void Begin(const TxListData& data, std::uint32_t number, RowWindow& window) {
+    const auto rows = RowsOf(data, number);
+    window.number = number;
+    window.lines.resize(rows.size());
+    window.extras.resize(rows.size());
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        TargType& line = window.lines[i];
+        line.SetThisTarg(rows[i].TargetRecNum);
+        line.SetMaster(rows[i].TransactionId);
+        line.SetView(rows[i].ViewType);
+        if (!data.linesHold) continue;
+        const journal::KeptLine& kept = data.lines[rows[i].keySlot];
+        journal::TakeKept(line, rows[i], kept);
+        window.extras[i] = {journal::Money(kept.originalAmount)};
+    }
+}
+
+// Numbers that may have changed are read again.
+std::uint8_t PartsToRead(const TxListData& data, std::uint8_t parts) {
+    return std::uint8_t(data.linesHold ? parts & ~LineReader::Numbers : parts | LineReader::Numbers);
+}
+
+void ReadExtras(RowWindow& window) {
+    std::vector<std::uint32_t> ids;
+    for (const TargType& line : window.lines) ids.push_back(line.GetThisTarg());
+    const auto extras = journal::ReadExtras(ids);
+    for (TargType& line : window.lines) {
+        if (!line.GetIsDeleted()) LineReader::SetExtras(line, extras.at(line.GetThisTarg()));
+    }
+}
+
+// After the parts were read: what the list itself adds to its lines.
+void Finish(TxListData& data, bool withExtras, RowWindow& window) {
+    const auto rows = RowsOf(data, window.number);
+    const std::size_t first = std::size_t(window.number) * kWindowRows;
+    if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
+    if (withExtras) ReadExtras(window);
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        TargType& line = window.lines[i];
+        if (!data.linesHold) {
+            window.extras[i] = {line.GetAmount()};
+            if (rows[i].countedAs && !line.GetIsDeleted()) CountAs(line, *rows[i].countedAs);
+        }
+        LineReader::SetShownName(line, data.names.ShownName(line));
+        if (!data.itemStates.empty()) LineReader::SetItemState(line, data.itemStates[first + i]);
+    }
+}
+
+void ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
+    Begin(data, number, window);
+    journal::ReadParts(DBMgr::Current(), PartsToRead(data, wanted.parts), window.lines);
+    Finish(data, wanted.extras, window);
+}
+
+// Who reads a long list from line to line finds the next ones read already.
+void ReadAhead(TxListData& data) {
+    constexpr std::uint32_t kAhead = 3;
+    const std::uint8_t parts = PartsToRead(data, data.shownParts);
+    const std::uint32_t now = data.windows.front().number;
+    const bool onward = data.windows.size() > 1 && data.windows[1].number + 1 == now;
+    if (!onward || !data.linesHold || parts == 0 || TransactionManager::IsTransactionOpen()) return;
+    if (!data.ahead) data.ahead = std::make_shared<journal::LinesAhead>();
+    for (std::uint32_t next = now + 1; next <= now + kAhead; ++next) {
+        if (std::size_t(next) * kWindowRows >= data.rows.size() || data.ahead->IsAsked(next)) continue;
+        RowWindow window;
+        Begin(data, next, window);
+        data.ahead->Ask(std::move(window), parts);
+    }
+}
+
+const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
+    const std::uint32_t number = position / kWindowRows;
+    const auto found = std::find_if(data.windows.begin(), data.windows.end(),
+                                    [&](const RowWindow& window) { return window.number == number; });
+    if (found == data.windows.begin() && found != data.windows.end()) return *found;
+    RowWindow window;
+    if (found != data.windows.end()) {
+        window = std::move(*found);
+        data.windows.erase(found);
+        data.windows.push_front(std::move(window));
+        return data.windows.front();
+    }
+    if (data.windows.size() == kKeptWindows) {  // its lines are used again
+        window = std::move(data.windows.back());
+        data.windows.pop_back();
+    }
+    const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
+    data.shownParts |= journal::PartsOf(needs) | LineReader::TakeMissed();
+    const bool extras = journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None;
+    if (data.ahead && data.ahead->Take(number, window))
+        Finish(data, extras, window);
+    else
+        ReadWindow(data, number, {data.shownParts, extras}, window);
+    data.windows.push_front(std::move(window));
+    ReadAhead(data);
+    return data.windows.front();
+}
+
+void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
+    if (!list.Data().listProc) return;
+    TxListChange change;
+    change.newLine = &line;
+    change.row = &list.GetItem(position);
+    change.newPos = position;
+    change.recNum = line.GetThisTarg();
+    list.Data().listProc(list, TxListProcMsgTag::BeforeLineRead, change);
+}
+
+// Whoever reads a long list through looks at little of each line. What he looked at in one window is read at
+// once for the next.
+bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName& emptyName) {
+    Wanted wanted = {LineReader::Numbers, false};
+    RowWindow window;
+    for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
+        ReadWindow(list.Data(), first / kWindowRows, wanted, window);
+        LineReader::TakeMissed();
+        for (std::uint32_t i = 0; i < window.lines.size(); ++i) {
+            TargType& line = window.lines[i];
+            TellBeforeRead(list, first + i, line);
+            if (!proc(first + i, list.GetItem(first + i), refCon, emptyName, line)) return false;
+            wanted.extras |= !line.GetIsDeleted() && LineReader::HasExtras(line);
+        }
+        wanted.parts |= LineReader::TakeMissed();
+    }
+    return true;
+}
+
+}  // namespace
+
+bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra) {
+    if (!list || position >= list->Count()) return false;
+    const RowWindow& window = WindowOf(list->Data(), position);
+    line = window.lines[position % kWindowRows];
+    if (extra) *extra = window.extras[position % kWindowRows];
+    TellBeforeRead(*list, position, line);
+    return true;
+}
+
+bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName) {
+    const journal::NoticePause pause;
+    if (list && list->Count() > kWindowRows * kKeptWindows)
+        return ReadThrough(*list, proc, refCon, emptyName);
+    TargType line;  // of a short one the windows are kept for the screen
+    for (std::uint32_t position = 0; list && position < list->Count(); ++position) {
+        TxListTargRead(list, position, line);
+        if (!proc(position, list->GetItem(position), refCon, emptyName, line)) return false;
+    }
+    return true;
+}
