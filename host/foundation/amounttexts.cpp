@@ -20,8 +20,15 @@ Form FormOf(const BalType& amount, std::uint32_t flags) {
 
 // The digits of a number before any sign or separator is set.
 struct Digits {
-    std::string whole, fraction;
-    bool IsZero() const { return (whole + fraction).find_first_not_of('0') == std::string::npos; }
+    std::string all;
+    std::size_t decimals;  // how many of them stand behind the point
+
+    std::string_view Whole() const { return std::string_view(all).substr(0, all.size() - decimals); }
+    std::string_view Fraction() const { return std::string_view(all).substr(all.size() - decimals); }
+    bool IsZero() const { return all.find_first_not_of('0') == std::string::npos; }
+    void DropTrailingZeros() {
+        for (; decimals > 0 && all.back() == '0'; --decimals) all.pop_back();
+    }
 };
 
 // The number of hundred-thousandths with so many decimals, divided by 10^shift before it is rounded.
@@ -34,10 +41,8 @@ Digits RoundedDigits(std::int64_t units, int decimals, int shift) {
     std::string digits = std::to_string(size);
     const auto places = static_cast<std::size_t>(decimals);
     if (digits.size() <= places) digits.insert(0, places + 1 - digits.size(), '0');
-    return {digits.substr(0, digits.size() - places), digits.substr(digits.size() - places)};
+    return {std::move(digits), places};
 }
-
-void DropTrailingZeros(std::string& fraction) { fraction.erase(fraction.find_last_not_of('0') + 1); }
 
 Digits DigitsOf(const BalType& amount, Form form, std::uint32_t flags) {
     const std::int64_t units = (amount.GetMbits() & kBalNoValue) != 0 ? 0 : amount.GetUnits();
@@ -47,15 +52,16 @@ Digits DigitsOf(const BalType& amount, Form form, std::uint32_t flags) {
                              (flags & kMoneyThousands) != 0 ? 3 : 0);
     if ((flags & kMoneyTwoDecimals) != 0) return RoundedDigits(units, 2, 0);
     Digits digits = RoundedDigits(units, kDecimals, 0);
-    DropTrailingZeros(digits.fraction);
+    digits.DropTrailingZeros();
     return digits;
 }
 
-std::string Grouped(const std::string& whole, std::string_view separator) {
-    std::string out;
-    for (std::size_t i = 0; i < whole.size(); ++i) {
-        if (i > 0 && (whole.size() - i) % 3 == 0) out += separator;
-        out += whole[i];
+std::string Grouped(std::string_view whole, std::string_view separator) {
+    std::size_t end = (whole.size() + 2) % 3 + 1;
+    std::string out(whole.substr(0, end));
+    for (; end < whole.size(); end += 3) {
+        out += separator;
+        out += whole.substr(end, 3);
     }
     return out;
 }
@@ -111,12 +117,13 @@ Util::TString Money2Str(const BalType& amount, std::uint32_t flags) {
     const bool plain =
         (flags & kMoneyPlain) != 0 || (form == Form::Money && (flags & kMoneyTwoDecimals) != 0);
     const RegionalFormat& region = GetRegionalFormat();
-    std::string number = plain ? digits.whole : Grouped(digits.whole, region.groupSeparator);
-    if (!digits.fraction.empty())
-        number += std::string(std::string_view(region.decimalPoint)) + digits.fraction;
+    const std::string_view separator = region.groupSeparator;
+    std::string number = plain ? std::string(digits.Whole()) : Grouped(digits.Whole(), separator);
+    if (digits.decimals > 0) number += region.decimalPoint;
+    number += digits.Fraction();
     if (form == Form::Percentage) number += '%';
-    const bool negative = amount.IsNegative() && !digits.IsZero();
-    return TString(std::string_view(negative ? Signed(number, flags) : number));
+    if (amount.IsNegative() && !digits.IsZero()) number = Signed(number, flags);
+    return number;
 }
 
 Util::TString MoneyRange2Str(const BalType& from, const BalType& to, std::uint32_t flags) {
@@ -131,7 +138,7 @@ Util::TString Float2String(double number, int decimals) {
     std::snprintf(text, sizeof text, "%.*f", std::clamp(decimals, 0, 20), number);
     std::string out = text;
     if (out.find('.') != std::string::npos) {
-        DropTrailingZeros(out);
+        out.erase(out.find_last_not_of('0') + 1);
         if (out.back() == '.') out.pop_back();
     }
     return TString(std::string_view(out == "-0" ? "0" : out));
@@ -148,9 +155,10 @@ Util::TString GetCurrencyString(const Util::TString& symbol) {
 DMBalType::DMBalType(const BalType& itsAmount) : amount(itsAmount) {}
 
 Util::TString DMBalType::GetString() const {
-    Digits digits = DigitsOf(amount, Form::Quantity, 0);
+    const Digits digits = DigitsOf(amount, Form::Quantity, 0);
     std::string out = amount.IsNegative() && !digits.IsZero() ? "-" : "";
-    out += digits.whole;
-    if (!digits.fraction.empty()) out += "." + digits.fraction;
-    return TString(std::string_view(out));
+    out += digits.Whole();
+    if (digits.decimals > 0) out += '.';
+    out += digits.Fraction();
+    return out;
 }

@@ -27,24 +27,31 @@ TString MonthName(DateType32 date, bool longName) {
 TString ShortYear(DateType32 date) { return Util::FormatText("%02d", date.GetYear() % 100); }
 TString FullYear(DateType32 date) { return Util::FormatText("%d", date.GetYear()); }
 
+TString NumberDate(DateType32 date, RegionalFormat::Order order, char separator, int year,
+                   std::size_t yearDigits) {
+    std::string text;
+    const auto add = [&](int number, std::size_t leastDigits) {
+        const std::string digits = std::to_string(number);
+        if (!text.empty()) text += separator;
+        if (digits.size() < leastDigits) text.append(leastDigits - digits.size(), '0');
+        text += digits;
+    };
+    if (order == RegionalFormat::YearMonthDay) add(year, yearDigits);
+    if (order == RegionalFormat::DayMonthYear) add(date.GetDay(), 2);
+    add(date.GetMonth(), 2);
+    if (order != RegionalFormat::DayMonthYear) add(date.GetDay(), 2);
+    if (order != RegionalFormat::YearMonthDay) add(year, yearDigits);
+    return text;
+}
+
 TString NumberDate(DateType32 date, bool shortYear) {
     const RegionalFormat& region = GetRegionalFormat();
-    const TString year = shortYear ? ShortYear(date) : FullYear(date);
-    const TString month = Util::FormatText("%02d", date.GetMonth()),
-                  day = Util::FormatText("%02d", date.GetDay());
-    const TString separator(std::string_view(&region.dateSeparator, 1));
-    switch (region.dateOrder) {
-        case RegionalFormat::DayMonthYear:
-            return day + separator + month + separator + year;
-        case RegionalFormat::YearMonthDay:
-            return year + separator + month + separator + day;
-        default:
-            return month + separator + day + separator + year;
-    }
+    const int year = shortYear ? date.GetYear() % 100 : date.GetYear();
+    return NumberDate(date, region.dateOrder, region.dateSeparator, year, shortYear ? 2 : 1);
 }
 
 TString IsoDate(DateType32 date) {
-    return Util::FormatText("%04d-%02d-%02d", date.GetYear(), date.GetMonth(), date.GetDay());
+    return NumberDate(date, RegionalFormat::YearMonthDay, '-', date.GetYear(), 4);
 }
 
 TString DayAndMonth(DateType32 date, bool longName) {

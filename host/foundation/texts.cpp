@@ -264,12 +264,13 @@ Util::TString ParamString(const Util::TString& pattern, std::initializer_list<Ut
 
 Util::TString StrGetEllipsizedPrefix(const Util::TString& text, std::size_t characters) {
     constexpr std::string_view kDots = "...";
-    if (text.CharCount() <= characters) return text;
+    if (text.Length() <= characters || text.CharCount() <= characters) return text;
     if (characters <= kDots.size()) return kDots.substr(0, characters);
     return text.LeftChars(characters - kDots.size()) + kDots;
 }
 
 Util::TString ConvertCRLFToSpaces(const Util::TString& text) {
+    if (std::string_view(text).find_first_of("\r\n") == Util::npos) return text;
     std::string out;
     for (std::size_t i = 0; i < text.Length(); ++i) {
         if (text[i] == '\r' && text[i + 1] == '\n') ++i;

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "host/foundation/callbacks.h"
+#include "host/foundation/dates.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/status.h"
 
@@ -54,6 +55,15 @@ TEST_F(Settings, AreKeptWithoutDisturbingTheFile) {
         "; mine\n[Log]\nLevel = 3\nMetrics = 0\n\n[Format]\nDateOrder = DMY\n\n[Recent]\nFile1 = a = b\n");
     EXPECT_EQ(UtilGetPrivateProfileString("Recent", "File1"), "a = b");
     EXPECT_EQ(GetRegionalFormat().DatePicture(), "dd/mm/yyyy");
+}
+
+TEST_F(Settings, DecideHowDatesAreWritten) {
+    const DateType32 date = CreateDate(5, 3, 2024);
+    for (const auto& [order, text] :
+         {std::pair("DMY", "05.03.2024"), {"YMD", "2024.03.05"}, {"MDY", "03.05.2024"}}) {
+        Write(Util::FormatText("[Format]\nDateSeparator = .\nDateOrder = %s\n", order).c_str());
+        EXPECT_EQ(DateToString(date, 2), text);
+    }
 }
 
 TEST_F(Settings, FirstFileShowsEveryKeyAndChangesNothing) {
