@@ -5,18 +5,31 @@
 
 // ---- Setting
 
-template <class T>
-void TransLine::Set(int id, TransCellKind kind, const T& value) {
-    TransCell& cell = cells_[id];
-    cell.kind = kind;
-    cell.value = value;
+const TransCell* TransLine::Find(int id) const {
+    const auto column = std::ranges::find(columns_, id, &Column::id);
+    return column == columns_.end() ? nullptr : &column->cell;
 }
 
-void TransLine::SetText(int id, const TString& text) { Set(id, TransCellKind::Text, text); }
-void TransLine::SetTextRight(int id, const TString& text) { Set(id, TransCellKind::TextRight, text); }
-void TransLine::SetUnitText(int id, const TString& text) { Set(id, TransCellKind::UnitText, text); }
-void TransLine::SetDictBitmap(int id, const TString& name) { Set(id, TransCellKind::DictBitmap, name); }
-void TransLine::SetBlank(int id) { SetText(id, ""); }
+TransCell& TransLine::Make(int id) {
+    constexpr std::size_t kUsualColumns = 16;
+    const auto column = std::ranges::find(columns_, id, &Column::id);
+    if (column != columns_.end()) return column->cell;
+    if (columns_.empty()) columns_.reserve(kUsualColumns);
+    return columns_.emplace_back(id).cell;
+}
+
+template <class T>
+void TransLine::Set(int id, TransCellKind kind, T value) {
+    TransCell& cell = Make(id);
+    cell.kind = kind;
+    cell.value = std::move(value);
+}
+
+void TransLine::SetText(int id, TString text) { Set(id, TransCellKind::Text, std::move(text)); }
+void TransLine::SetTextRight(int id, TString text) { Set(id, TransCellKind::TextRight, std::move(text)); }
+void TransLine::SetUnitText(int id, TString text) { Set(id, TransCellKind::UnitText, std::move(text)); }
+void TransLine::SetDictBitmap(int id, TString name) { Set(id, TransCellKind::DictBitmap, std::move(name)); }
+void TransLine::SetBlank(int id) { SetText(id, {}); }
 void TransLine::SetAmt(int id, const BalType& amount) { Set(id, TransCellKind::Amount, amount); }
 void TransLine::SetQty(int id, const BalType& quantity) { Set(id, TransCellKind::Quantity, quantity); }
 void TransLine::SetQtyWithCents(int id, const BalType& quantity) {
@@ -32,20 +45,20 @@ void TransLine::SetChecked(int id, std::uint8_t mark) { Set(id, TransCellKind::C
 void TransLine::SetCleared(int id, short state) { Set(id, TransCellKind::Cleared, std::int64_t{state}); }
 
 void TransLine::SetHighlight(int id) {
-    if (!cells_.contains(id)) SetBlank(id);
-    cells_[id].highlighted = true;
+    if (!Find(id)) SetBlank(id);
+    Make(id).highlighted = true;
 }
 
 // ---- Asking
 
 template <class T>
 bool TransLine::Get(int id, TransCellKind kind, T& value) const {
-    const auto cell = cells_.find(id);
-    if (cell == cells_.end() || cell->second.kind != kind) return false;
+    const TransCell* cell = Find(id);
+    if (!cell || cell->kind != kind) return false;
     if constexpr (std::is_integral_v<T>) {
-        value = static_cast<T>(std::get<std::int64_t>(cell->second.value));
+        value = static_cast<T>(std::get<std::int64_t>(cell->value));
     } else {
-        value = std::get<T>(cell->second.value);
+        value = std::get<T>(cell->value);
     }
     return true;
 }
@@ -72,14 +85,13 @@ bool TransLine::GetCleared(int id, bool& cleared) const { return Get(id, TransCe
 
 const TransCell& TransLine::GetCell(int id) const {
     static const TransCell empty{TransCellKind::Text, false, TString()};
-    const auto cell = cells_.find(id);
-    return cell == cells_.end() ? empty : cell->second;
+    const TransCell* cell = Find(id);
+    return cell ? *cell : empty;
 }
 
 bool TransLine::FlipSign(int id) {
-    const auto found = cells_.find(id);
-    if (found == cells_.end()) return false;
-    TransCell& cell = found->second;
+    if (!Find(id)) return false;
+    TransCell& cell = Make(id);
     if (auto* amount = std::get_if<BalType>(&cell.value)) {
         *amount = -*amount;
         return true;

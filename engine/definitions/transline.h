@@ -36,10 +36,10 @@ struct TransCell {
 class TransLine {
 public:
     // Each setter makes the cell or replaces its kind and value; a highlight stays.
-    void SetText(int id, const TString& text);
-    void SetTextRight(int id, const TString& text);
-    void SetUnitText(int id, const TString& text);
-    void SetDictBitmap(int id, const TString& name);
+    void SetText(int id, TString text);
+    void SetTextRight(int id, TString text);
+    void SetUnitText(int id, TString text);
+    void SetDictBitmap(int id, TString name);
     void SetBlank(int id);
     void SetHighlight(int id);
     void SetAmt(int id, const BalType& amount);
@@ -75,7 +75,6 @@ public:
 
     // Negates an amount, a quantity or a signed number; false: there is none.
     bool FlipSign(int id);
-    const std::map<int, TransCell>& Cells() const { return cells_; }
 
     // Font of the line (of FormatTAG::fonts) in place of its row's.
     short GetFontIndex() const { return fontIndex_; }
@@ -84,12 +83,19 @@ public:
     void SetUseFontIndex(bool use) { useFontIndex_ = use; }
 
 private:
+    struct Column {
+        int id;
+        TransCell cell;
+    };
+
+    const TransCell* Find(int id) const;
+    TransCell& Make(int id);  // or the one there is
     template <class T>
-    void Set(int id, TransCellKind kind, const T& value);
+    void Set(int id, TransCellKind kind, T value);
     template <class T>
     bool Get(int id, TransCellKind kind, T& value) const;
 
-    std::map<int, TransCell> cells_;
+    std::vector<Column> columns_;  // so few that looking through them is the fastest way to one
     short fontIndex_ = 0;
     bool useFontIndex_ = false;
 };

@@ -444,7 +444,6 @@ struct ColumnRule {
     ColumnOption option = kAlways;
 };
 
-// In this order: the price looks at what the quantity found.
 constexpr ColumnRule kRules[] = {
     {kColMargin, Blank},
     {kColTransNum, TransNumber},
@@ -569,6 +568,15 @@ constexpr ColumnRule kRules[] = {
     {kColDeliveryMethod, Text<&Item::GetPreferredDeliveryMethod>},
 };
 
+// By position, null for columns that have no rule. Lines are filled in this order: the price looks at what
+// the quantity found.
+constexpr auto kRuleOf = [] {
+    std::array<const ColumnRule*, std::size(txcolumns::kTable)> rules{};
+    for (const ColumnRule& rule : kRules) rules[std::size_t(rule.position)] = &rule;
+    return rules;
+}();
+static_assert(kColQty < kColSalesPrice);
+
 unsigned ChangedFields(const Filling& f) {
     AuditTrailReportTransactionList* trail = f.report->pAuditTrailList.get();
     if (!f.isAudit || !trail || f.item.GetLastAuditableAction() == TActionType::Deleted) return kNothing;
@@ -596,18 +604,23 @@ void FillColumn(Filling& f, const ColumnRule& rule, unsigned changedFields) {
     if ((f.changed & changedFields) != 0) f.line.SetHighlight(id);
 }
 
-void FillCustomFields(Filling& f) {
-    constexpr short kFields = 45, kOfTransaction = 30;
-    for (short i = 0; i < kFields; ++i) {
-        const TxDictColTag position = CustomFieldToTxDictCol(i);
-        if (!IsColumnShown(f.report, position)) continue;
-        const int id = int(CustomFieldToTxDictID(i));
-        if (IsColumnBlankInTxLine(f.show, position)) {
-            f.line.SetBlank(id);
-        } else {
-            f.line.SetText(id, i < kOfTransaction ? f.item.GetMasterCustomField(i)
-                                                  : f.item.GetTargetCustomField(i - kOfTransaction));
-        }
+void FillCustomField(Filling& f, TxDictColTag position) {
+    constexpr int kOfTransaction = 30;
+    const int id = ColumnId(position), field = TxDictIDToCustomField(TxDictIDTag(id));
+    if (IsColumnBlankInTxLine(f.show, position)) {
+        f.line.SetBlank(id);
+    } else {
+        f.line.SetText(id, field < kOfTransaction ? f.item.GetMasterCustomField(field)
+                                                  : f.item.GetTargetCustomField(field - kOfTransaction));
+    }
+}
+
+void FillShownColumns(Filling& f, std::span<const TransColTAG> columns) {
+    const unsigned changedFields = ChangedFields(f);
+    for (std::size_t i = 0; i < std::min(columns.size(), std::size(kRuleOf)); ++i) {
+        if (!columns[i].flags.Has(TxColBit::Shown)) continue;
+        if (kRuleOf[i]) FillColumn(f, *kRuleOf[i], changedFields);
+        if (IsCustomFieldCol(TxDictColTag(i))) FillCustomField(f, TxDictColTag(i));
     }
 }
 
@@ -649,11 +662,7 @@ std::unique_ptr<TransLine> FillInTransLineWithTarg(TreeTAG* tree, TransFillTAG* 
     try {
         fill->viewType = item.GetViewType();
         Filling filling{tree, fill, item, show, *line};
-        const unsigned changedFields = ChangedFields(filling);
-        for (const ColumnRule& rule : kRules) {
-            if (IsColumnShown(tree->hReport, rule.position)) FillColumn(filling, rule, changedFields);
-        }
-        FillCustomFields(filling);
+        if (tree->hReport->hTransDict) FillShownColumns(filling, tree->hReport->hTransDict->columns);
     } catch (const ReportLineDataException& unreadable) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "%s", unreadable.message);
         return nullptr;

@@ -37,9 +37,9 @@ CellText NumberText(const ReportDefTag* report, unsigned short numberFormat, con
     return cell;
 }
 
-CellText PlainText(const TString& text, unsigned alignment, CellDataType type = kCellText) {
+CellText PlainText(TString text, unsigned alignment, CellDataType type = kCellText) {
     CellText cell;
-    cell.text = text;
+    cell.text = std::move(text);
     cell.format = alignment;
     cell.type = type;
     return cell;

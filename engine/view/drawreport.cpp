@@ -149,6 +149,11 @@ DrawnRows RowsToDraw(ReportTag* view, CReportDraw* renderer) {
     return rows;
 }
 
+void DrawVerticalLine(ReportTag* view, CReportDraw* renderer, int row, int column) {
+    if (renderer->GetOutputKind() != kScreen) return;
+    if (RECT cell; RepViewGetCellRect(view, row, column, cell)) renderer->PutVerticalLine(cell);
+}
+
 void DrawRowTitles(ReportTag* view, CReportDraw* renderer, DrawnRows& rows) {
     renderer->InitializeRowTitles();
     for (int row = rows.first; row <= rows.last; ++row) {

@@ -54,7 +54,7 @@ private:
             ColEntry& entry = view_->cols[column];
             if (!entry.bits.Has(ColBit::Shown)) continue;
             renderer_->SetCurrentColEntryHandle(&entry);
-            if (RECT cell; RepViewGetCellRect(view_, row, column, cell)) renderer_->PutVerticalLine(cell);
+            DrawVerticalLine(view_, renderer_, row, column);
             DrawCell(row, column, number++);
             renderer_->AfterColumnInRow(column);
         }

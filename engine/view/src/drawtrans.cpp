@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int kUseOwnFont = -1;
+constexpr std::string_view kWhiteSpace = " \t\r\n\v\f";
 constexpr unsigned kTitleRight = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX | DT_RIGHT;
 
 // All reads of one picture see the same state of the company file.
@@ -85,8 +86,7 @@ private:
         renderer_->PutRowSeperator(row);
         int number = 1;
         for (int column = first_; column < end_; ++column, ++number) {
-            if (RECT place; column != first_ && RepViewGetCellRect(view_, row, column, place))
-                renderer_->PutVerticalLine(place);
+            if (column != first_) DrawVerticalLine(view_, renderer_, row, column);
             const ColEntry& entry = BeginCell(row, column);
             const TransCell& cell = line->GetCell(int(entry.colID));
             if (cell.highlighted) renderer_->SetBoldFont();
@@ -124,12 +124,8 @@ private:
             return;
         }
         renderer_->PutCellText(text.text.c_str(), int(text.format), font, text.type, number, row);
-        if (!IsBlank(text.text)) renderer_->DrawVisualCue(row, column);
-    }
-
-    static bool IsBlank(TString text) {
-        text.Trim();
-        return text.IsEmpty();
+        if (std::string_view(text.text).find_first_not_of(kWhiteSpace) != Util::npos)
+            renderer_->DrawVisualCue(row, column);
     }
 
     // The last transaction of a group has a line under what the total adds up.
