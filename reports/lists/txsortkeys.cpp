@@ -4,6 +4,7 @@
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
+#include "engine/transactions/src/findnode.h"
 #include "host/journal/inventory.h"
 #include "reports/lists/agingsort.h"
 #include "ui/window/dateutils.h"
@@ -391,8 +392,17 @@ DateType32 AgingDueDate(const TargType& line) {
     return line.GetUsesBilledDate() ? HighDate() : line.GetDate();
 }
 
-void WriteFixedKey(std::span<std::byte> area, std::int32_t field, const TargType& line) {
+NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line) {
+    NodeTreeTag& rows = *report->hRowAxis;
+    rows.asOfDate = report->dateCrit.to;
+    return FindTxIn(rows, &line, row.TargetRecNum, nullptr, nullptr);
+}
+
+void WriteFixedKey(std::span<std::byte> area, std::int32_t field, ReportDefTag* report,
+                   const ItemInTxListTag& row, const TargType& line) {
     switch (field) {
+        case kFixedRow:
+            return PutParts(area, RowOf(report, row, line));
         case kFixedNameType:
             return PutNameType(area, line.GetName(), false);
         case kFixedJobType:
@@ -442,13 +452,15 @@ std::unique_ptr<CSort> MakeFixedSort(ReportDefTag* report, std::int32_t field, b
             return std::make_unique<CEdListSort>(Accnts, kByFixed, field, descending);
         case kFixedNamePayItem:
             return std::make_unique<CEmpPItemTypeSort>(kByFixed, field, descending);
+        case kFixedRow:
+            return std::make_unique<CULongSort>(kByFixed, field, descending);
         default:
             return nullptr;
     }
 }
 
 std::uint16_t FixedKeySize(std::int32_t field) {
-    constexpr std::uint16_t kSizes[] = {8, 4, 4, 5, 0, 8, 9, 4, 4, 4, 4, 8};
+    constexpr std::uint16_t kSizes[] = {8, 4, 4, 5, 0, 8, 9, 4, 4, 4, 4, 8, 4};
     return field >= 0 && std::size_t(field) < std::size(kSizes) ? kSizes[field] : 0;
 }
 
@@ -476,7 +488,7 @@ std::unique_ptr<CSort> MakeColumnSort(ReportDefTag* report, std::int32_t kind, s
 
 void WriteSortKey(std::span<std::byte> area, std::int32_t kind, std::int32_t field, ReportDefTag* report,
                   const ItemInTxListTag& row, const TargType& line) {
-    if (kind == kByFixed) return WriteFixedKey(area, field, line);
+    if (kind == kByFixed) return WriteFixedKey(area, field, report, row, line);
     const ColumnKey* key = FindColumn(field);
     if (!key) return;
     TargType copy = line;  // an item may complete the line that it was made from

@@ -20,7 +20,8 @@ enum FixedSortKey : std::int32_t {
     kFixedAgingDate = 8,
     kFixedAgingDueDate = 9,
     kFixedAccount = 10,
-    kFixedNamePayItem = 11
+    kFixedNamePayItem = 11,
+    kFixedRow = 12  // of the report: its lines stand together, however they are sorted
 };
 
 // Bytes that the key takes in a row; 0: there is no such key.

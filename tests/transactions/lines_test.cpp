@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/definitions/standardreports.h"
 #include "host/shell/users.h"
 #include "tests/transactions/company.h"
 #include "ui/window/kirozoom.h"
@@ -61,6 +62,19 @@ TEST(TransactionReports, ExplainBalancesByTheirYear) {
     };
     EXPECT_EQ(firstDay("Rent"), Day("2024-01-01"));
     EXPECT_EQ(firstDay("Checking"), Day("2022-03-01"));
+}
+
+// In whatever order: the sales of last year are part of retained earnings.
+TEST(TransactionReports, ShowTheLinesOfEachRowWhenSortedByAColumn) {
+    Company company;
+    for (const auto& [date, amount] : {std::pair("2024-05-10", 10), {"2023-05-10", 50}, {"2024-05-11", 100}})
+        company.Invoice("Alpha", date, {{"Sales", amount}});
+    ReportOf ledger(kGeneralLedger, "2023-01-01", "2024-12-31", [](ReportDefTag& report) {
+        report.sortBy = TxRptSortByTag(stdreports::ByColumn(kColDebit));
+    });
+    const Lines lines = ledger.Lines({kColDate, kColCredit});
+    ASSERT_EQ(lines.size(), 6u);
+    EXPECT_EQ(Lines(lines.end() - 2, lines.end()), (Lines{"05/11/2024 100.00", "05/10/2024 10.00"}));
 }
 
 TEST(TransactionReports, FollowChangesOfTheBooks) {
