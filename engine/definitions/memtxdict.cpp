@@ -281,6 +281,7 @@ void SetupColInfoFromMemTxDict(ReportDefTag* report) {
     using enum TxTotalBit;
     constexpr TotalColumn kTotals[] = {
         {kColOpenBalance, {OpenBalance, OpenBalanceSeen}},
+        {kColForeignOpenBalance, {OpenBalance}},
         {kColWageBase, {WageBase, WageBaseSeen}},
         {kColTaxableIncome, {TaxableIncome, TaxableIncomeSeen}},
         {kColTipsWageBase, {TipsWageBase, TipsWageBaseSeen}},

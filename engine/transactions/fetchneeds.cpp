@@ -96,7 +96,7 @@ void Set(FetchNeeds& target, std::initializer_list<int> needs) {
 }
 
 void SetColumnNeeds(const ReportDefTag* report, int column, FetchNeeds& needs) {
-    if (column == kColOpenBalance) SetOpenBalanceNeeds(report, needs);
+    if (column == kColOpenBalance || column == kColForeignOpenBalance) SetOpenBalanceNeeds(report, needs);
     for (const ColumnNeeds& entry : kColumnNeeds) {
         if (column >= entry.firstColumn && column <= entry.lastColumn) Set(needs, entry.needs);
     }

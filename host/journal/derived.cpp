@@ -131,7 +131,9 @@ void UpdateDerived(const Ids& transactions, ItemDates items) {
     UpdateLinesAndOpenValues(transactions);
     std::set<std::uint32_t> shared = RecostItems(std::move(items));
     shared.insert(transactions.begin(), transactions.end());
-    UpdateShares(Ids(shared.begin(), shared.end()));
+    const Ids recosted(shared.begin(), shared.end());
+    UpdateForeignCosts(recosted);
+    UpdateShares(recosted);
 }
 
 bool RebuildDerived() {
@@ -142,6 +144,7 @@ bool RebuildDerived() {
     for (const std::uint32_t item : ReadIds("SELECT DISTINCT item_id FROM line WHERE on_hand IS NOT NULL"))
         AddItemDate(items, item, 0);
     RecostItems(std::move(items));
+    InBatches(all, UpdateForeignCosts);
     InBatches(all, UpdateShares);
     Statement(
         "INSERT INTO schema_part VALUES ('journal-derived', 1) ON CONFLICT (name) DO UPDATE SET version = 1")

@@ -91,6 +91,14 @@ void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& chang
 
 }  // namespace
 
+// Costs are known in home currency. Beside the sale they stand in its currency, at its rate.
+void UpdateForeignCosts(const Ids& transactions) {
+    RunFor(transactions, R"(
+        UPDATE line SET foreign_amount = CAST(round(amount / t.exchange_rate) AS INTEGER)
+        FROM trans t WHERE t.id = line.trans_id AND t.currency_id IS NOT NULL AND line.kind > 0
+          AND line.trans_id IN (SELECT value FROM json_each(?1)))");
+}
+
 std::set<std::uint32_t> RecostItems(ItemDates items) {
     // Assemblies follow their parts. Only assemblies that contain themselves reach the limit.
     constexpr int kDeepestAssembly = 64;
@@ -107,5 +115,7 @@ std::set<std::uint32_t> RecostItems(ItemDates items) {
 
 void RecostItem(std::int32_t item, DateType32 from) {
     const std::set<std::uint32_t> changed = journal::RecostItems({{item, from.GetYmd()}});
-    journal::UpdateShares(journal::Ids(changed.begin(), changed.end()));
+    const journal::Ids transactions(changed.begin(), changed.end());
+    journal::UpdateForeignCosts(transactions);
+    journal::UpdateShares(transactions);
 }

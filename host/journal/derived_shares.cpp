@@ -6,29 +6,38 @@ namespace journal {
 namespace {
 
 struct Settlement {
-    std::int64_t type, date, amount, otherTrans, otherLine, otherView, role;
+    std::int64_t type, date, amount, foreign, otherTrans, otherLine, otherView, role;
 };
+
+enum Value : std::size_t { kAmount, kForeign, kQuantity };
 
 struct SharedLine {
     std::int64_t id, kind, number;
-    std::array<std::int64_t, 3> values;  // amount, foreign amount, quantity
-    std::int64_t& Amount() { return values[0]; }
-    std::int64_t Amount() const { return values[0]; }
+    std::array<std::int64_t, 3> values;  // by Value
+    std::int64_t Amount() const { return values[kAmount]; }
+    std::int64_t Foreign() const { return values[kForeign]; }
+};
+
+// How much of a document's total is settled, in home currency and in its own.
+struct Paid {
+    std::int64_t amount = 0, foreign = 0;
 };
 
 // What settled a document, seen with the sign of its own total, in order of date and entry. Role 0: somebody
 // settled it; 2: it settled somebody else.
 std::vector<Settlement> ReadSettlements(std::uint32_t transaction) {
     Statement read(R"(
-        SELECT type, date, amount, other_trans, other_line, other_view, 0, id FROM settlement WHERE line_trans = ?1
+        SELECT type, date, amount, foreign_amount, other_trans, other_line, other_view, 0, id
+        FROM settlement WHERE line_trans = ?1
         UNION ALL
-        SELECT type, date, -amount, line_trans, line_id, line_view, 2, id FROM settlement WHERE other_trans = ?1
+        SELECT type, date, -amount, -foreign_amount, line_trans, line_id, line_view, 2, id
+        FROM settlement WHERE other_trans = ?1
         ORDER BY date, id)");
     read.Bind(1, std::int64_t(transaction));
     std::vector<Settlement> settlements;
     while (read.Step()) {
-        settlements.push_back(
-            {read.Int(0), read.Int(1), read.Int(2), read.Int(3), read.Int(4), read.Int(5), read.Int(6)});
+        settlements.push_back({read.Int(0), read.Int(1), read.Int(2), read.IsNull(3) ? kBlank : read.Int(3),
+                               read.Int(4), read.Int(5), read.Int(6), read.Int(7)});
     }
     return settlements;
 }
@@ -46,7 +55,7 @@ std::vector<SharedLine> ReadSharedLines(std::uint32_t transaction) {
     return lines;
 }
 
-// The line that takes the cents by which rounded shares miss a sum of zero.
+// The line that takes the cents by which rounded shares miss their sum.
 std::size_t LargestDetail(const std::vector<SharedLine>& lines) {
     std::size_t largest = 0;
     for (std::size_t i = 1; i < lines.size(); ++i) {
@@ -57,17 +66,45 @@ std::size_t LargestDetail(const std::vector<SharedLine>& lines) {
     return largest;
 }
 
-// What of each line counts once `paid` of the document's total is settled.
-std::vector<SharedLine> SettledParts(const std::vector<SharedLine>& lines, std::int64_t paid) {
-    const std::int64_t total = lines.front().Amount();
-    std::vector<SharedLine> parts = lines;
-    std::int64_t sum = 0;
-    for (SharedLine& part : parts) {
-        for (std::int64_t& value : part.values) value = value == kBlank ? kBlank : Scale(value, paid, total);
-        sum += part.Amount();
+// What was settled in another currency is known in that currency: payments have rates of their own.
+bool HasForeignTotal(const SharedLine& source) { return source.Foreign() != kBlank && source.Foreign() != 0; }
+
+void ShareOutAmounts(std::vector<SharedLine>& lines, Value value, std::int64_t paid, std::int64_t total,
+                     std::size_t largest) {
+    std::int64_t whole = 0, shared = 0;
+    for (SharedLine& line : lines) {
+        std::int64_t& amount = line.values[value];
+        if (amount == kBlank) continue;
+        whole += amount;
+        amount = Scale(amount, paid, total);
+        shared += amount;
     }
-    parts[LargestDetail(lines)].Amount() -= sum;
+    std::int64_t& rest = lines[largest].values[value];
+    if (rest != kBlank) rest += Scale(whole, paid, total) - shared;
+}
+
+// What of each line counts once so much of the document's total is settled.
+std::vector<SharedLine> SettledParts(const std::vector<SharedLine>& lines, const Paid& paid) {
+    const SharedLine& source = lines.front();
+    const std::size_t largest = LargestDetail(lines);
+    const bool foreign = HasForeignTotal(source);
+    std::vector<SharedLine> parts = lines;
+    ShareOutAmounts(parts, kAmount, paid.amount, source.Amount(), largest);
+    ShareOutAmounts(parts, kForeign, foreign ? paid.foreign : paid.amount,
+                    foreign ? source.Foreign() : source.Amount(), largest);
+    for (SharedLine& part : parts) {
+        std::int64_t& quantity = part.values[kQuantity];
+        if (quantity != kBlank) quantity = Scale(quantity, paid.amount, source.Amount());
+    }
     return parts;
+}
+
+void Add(Paid& paid, const Settlement& settlement, const SharedLine& source) {
+    paid.amount += settlement.amount;
+    if (!HasForeignTotal(source)) return;
+    paid.foreign += settlement.foreign != kBlank
+                        ? settlement.foreign
+                        : Scale(settlement.amount, source.Foreign(), source.Amount());
 }
 
 void WriteShare(std::uint32_t transaction, TViewType type, const Settlement& by, const SharedLine& now,
@@ -93,10 +130,10 @@ void WriteShare(std::uint32_t transaction, TViewType type, const Settlement& by,
 void ShareOut(std::uint32_t transaction, TViewType type) {
     const std::vector<SharedLine> lines = ReadSharedLines(transaction);
     if (lines.empty() || lines.front().Amount() == 0) return;
-    std::int64_t paid = 0;
-    std::vector<SharedLine> before = SettledParts(lines, 0);
+    Paid paid;
+    std::vector<SharedLine> before = SettledParts(lines, paid);
     for (const Settlement& settlement : ReadSettlements(transaction)) {
-        paid += settlement.amount;
+        Add(paid, settlement, lines.front());
         std::vector<SharedLine> now = SettledParts(lines, paid);
         for (std::size_t i = 0; i < lines.size(); ++i)
             WriteShare(transaction, type, settlement, now[i], before[i]);

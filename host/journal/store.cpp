@@ -85,7 +85,8 @@ void BindAmount(Statement& statement, int index, std::int64_t value) {
         statement.Bind(index, value);
 }
 
-// Dates and types are filled in with the other copies.
+// Dates and types are filled in with the other copies. Who pays a document of another currency in home
+// currency settles as much of its foreign amount as of the rest that is open.
 void WriteSettlements(const Entry& entry) {
     Statement remove("DELETE FROM link WHERE role = 1 AND other_trans = ?");
     remove.Bind(1, entry.header[Trans::Id]);
@@ -93,7 +94,10 @@ void WriteSettlements(const Entry& entry) {
     Statement insert(R"(
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
           amount, foreign_amount, quantity)
-        SELECT ?1, 0, 1, trans_id, id, view, ?2, ?3, 0, ?4, ?5, ?6 FROM line WHERE id = ?7)");
+        SELECT ?1, 0, 1, trans_id, id, view, ?2, ?3, 0, ?4, coalesce(?5,
+          (SELECT CAST(round(1.0 * ?4 * (l.foreign_amount - coalesce(sum(k.foreign_amount), 0)) /
+             (l.amount - coalesce(sum(k.amount), 0))) AS INTEGER) FROM settlement k WHERE k.line_id = l.id)), ?6
+        FROM line l WHERE id = ?7)");
     for (const Settlement& settlement : entry.settlements) {
         insert.Bind(1, std::int64_t(settlement.type));
         insert.Bind(2, entry.header[Trans::Id]);
