@@ -29,18 +29,21 @@ void Stock::Return(Movement& movement) {
 
 void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
     if (quantity > 0 && !uncovered.empty()) lastCost = {amount, quantity};
+    std::int64_t kept = 0;  // what goods cost that went at their own price
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
         const std::int64_t part = std::min(first.quantity, quantity);
         const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
-        if (!first.sale->entered) {
+        if (first.sale->entered)
+            kept += cost;
+        else
             first.sale->amount -= cost;
-            amount -= cost;
-        }
+        amount -= cost;
         quantity -= part;
         first.quantity -= part;
         if (first.quantity == 0) uncovered.pop_front();
     }
+    amount += kept;
     if (quantity == 0 && amount == 0) return;
     if (layers.empty() ||
         (costMethod == CostMethod::OldestFirst && quantity > 0 && layers.back().quantity > 0))

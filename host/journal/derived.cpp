@@ -35,12 +35,14 @@ constexpr const char* kCopyToLinks = R"(
       AND link.id IN (SELECT k.id FROM json_each(?1) g JOIN link k ON k.line_trans = g.value
                       UNION SELECT k.id FROM json_each(?1) g JOIN link k ON k.other_trans = g.value))";
 
-// A line without a quantity counts as one piece, delivered whole or not at all.
+// A line without a quantity counts as one piece, delivered whole or not at all. Of what was delivered beyond
+// the order, or before it was voided, nothing stays open.
 constexpr const char* kOpenQuantities = R"(
     UPDATE line SET open_qty = iif(closed_qty IS NOT NULL, 0,
-      coalesce(quantity, iif(amount < 0, -100000, 100000)) -
-      (SELECT coalesce(sum(coalesce(k.quantity, line.quantity, iif(line.amount < 0, -100000, 100000))), 0)
-       FROM delivery k WHERE k.line_id = line.id))
+      (SELECT max(min(ordered - delivered, max(ordered, 0)), min(ordered, 0)) FROM
+        (SELECT ordered, (SELECT coalesce(sum(coalesce(k.quantity, ordered)), 0)
+                          FROM delivery k WHERE k.line_id = line.id) AS delivered
+         FROM (SELECT coalesce(line.quantity, iif(line.amount < 0, -100000, 100000)) AS ordered))))
     WHERE view IN (17, 24, 27) AND line_no > 0 AND trans_id IN (SELECT value FROM json_each(?1)))";
 
 constexpr const char* kQuantitiesOnOrder = R"(

@@ -44,13 +44,22 @@ std::vector<Settlement> ReadSettlements(std::uint32_t transaction) {
 
 std::vector<SharedLine> ReadSharedLines(std::uint32_t transaction) {
     Statement read(R"(
-        SELECT id, kind, line_no, coalesce(amount, 0), foreign_amount, quantity FROM line
-        WHERE trans_id = ? ORDER BY line_no, kind)");
+        SELECT id, kind, line_no, amount, foreign_amount, quantity, item_id, unit_price, price_is_percent
+        FROM line WHERE trans_id = ? ORDER BY line_no, kind)");
     read.Bind(1, std::int64_t(transaction));
     std::vector<SharedLine> lines;
     while (read.Step()) {
-        const auto value = [&](int col) { return read.IsNull(col) ? kBlank : read.Int(col); };
-        lines.push_back({read.Int(0), read.Int(1), read.Int(2), {value(3), value(4), value(5)}});
+        LineRow line;
+        int col = 3;
+        for (const Line column : {Line::Amount, Line::ForeignAmount, Line::Quantity, Line::Item,
+                                  Line::UnitPrice, Line::PriceIsPercent}) {
+            if (!read.IsNull(col)) line[column] = read.Int(col);
+            ++col;
+        }
+        lines.push_back({read.Int(0),
+                         read.Int(1),
+                         read.Int(2),
+                         {OrZero(line[Line::Amount]), line[Line::ForeignAmount], RealQuantity(line)}});
     }
     return lines;
 }

@@ -29,7 +29,7 @@ bool IsSale(const LineRow& line) { return TEditViewHasSalesTaxCharges(TViewType(
 void SetStockColumns(LineRow& line, bool isInventory) {
     const bool posting = line[Line::Posting] != 0,
                build = TViewType(line[Line::View]) == TViewType::BuildAssembly;
-    const std::int64_t quantity = line[Line::Quantity];
+    const std::int64_t quantity = RealQuantity(line);
     line[Line::OnHand] = isInventory && posting && !IsSale(line) ? OrZero(quantity) : kBlank;
     line[Line::ForBuilds] =
         isInventory && !posting && build && quantity != kBlank ? std::abs(quantity) : kBlank;
@@ -50,7 +50,7 @@ LineRow CostLine(const LineRow& sale, int kind, const CItem& item) {
     line[Line::Of] = sale[Line::Id];
     line[Line::Account] = CostAccount(item, kind);
     line[Line::Amount] = line[Line::PriceIsPercent] = line[Line::TaxCode] = line[Line::Overridden] = 0;
-    line[Line::Quantity] = line[Line::OnHand] = kind == 1 ? sale[Line::Quantity] : kBlank;
+    line[Line::Quantity] = line[Line::OnHand] = kind == 1 ? RealQuantity(sale) : kBlank;
     for (const Line column : {Line::ForeignAmount, Line::UnitPrice, Line::OpenAmount, Line::OpenForeign})
         line[column] = kBlank;
     return line;
@@ -83,6 +83,16 @@ void CopyLots(const Ids& ids) {
 
 }  // namespace
 
+std::int64_t RealQuantity(const LineRow& line) {
+    constexpr std::int64_t kOnePiece = 100'000;
+    const std::int64_t amount = line[Line::Amount];
+    if (line[Line::Quantity] != kBlank) return line[Line::Quantity];
+    const bool priced = line[Line::UnitPrice] != kBlank && line[Line::PriceIsPercent] == 0;
+    if (line[Line::Item] == 0 || !priced || amount == kBlank) return kBlank;
+    if (CItem(std::int32_t(line[Line::Item])).GetType() == ItemTypeType::Discount) return kBlank;
+    return amount == 0 ? 0 : amount < 0 ? -kOnePiece : kOnePiece;
+}
+
 void UpdateStockLines(const Ids& transactions) {
     std::map<LineKey, LineRow> present;
     for (const LineRow& line : ReadRows(transactions, "l.kind > 0")) present[KeyOf(line)] = line;
@@ -93,7 +103,7 @@ void UpdateStockLines(const Ids& transactions) {
         const LineRow before = line;
         SetStockColumns(line, isInventory);
         if (!(line == before)) WriteLine(line);
-        if (isInventory && IsSale(line) && line[Line::Posting] != 0 && line[Line::Quantity] != kBlank) {
+        if (isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank) {
             WriteCostLine(CostLine(line, 1, item), present);
             WriteCostLine(CostLine(line, 2, item), present);
         }

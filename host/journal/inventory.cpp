@@ -29,10 +29,10 @@ ItemHistEntryType MakeEntry(const Statement& read, int first) {
 // Sums of the lines `l`. What was delivered of an order after the date ?1 was still open then.
 constexpr const char* kSums = R"(
     coalesce(sum(l.on_hand), 0), coalesce(sum(iif(l.on_hand IS NULL, 0, l.amount)), 0),
-    coalesce(sum(l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1)), 0),
-    coalesce(sum(l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1)), 0),
+    coalesce(sum(min(l.quantity, l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
+      WHERE k.line_id = l.id AND k.date > ?1))), 0),
+    coalesce(sum(min(-l.quantity, l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
+      WHERE k.line_id = l.id AND k.date > ?1))), 0),
     coalesce(sum(iif(l.line_no = 0, l.for_builds, 0)), 0), coalesce(sum(iif(l.line_no > 0, l.for_builds, 0)), 0))";
 constexpr const char* kStockLines = "coalesce(l.on_hand, l.on_po, l.on_so, l.for_builds) IS NOT NULL";
 

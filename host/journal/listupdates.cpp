@@ -13,10 +13,18 @@ std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& chang
     return list.Data().listProc ? list.Data().listProc(list, message, change) : 0;
 }
 
+// Whether the source line of an order is open hangs on the order's other lines.
+bool HasWholeOpenOrders(const TxListData& data) {
+    return data.criteria.detailLevel == 1 &&
+           std::ranges::any_of(data.conditions.Given(), [](const TxCondition& condition) {
+               return condition.orFact == TxFact::OrderOpen;
+           });
+}
+
 // What one line adds to such lists cannot be told alone.
 bool NeedsRegeneration(const TxListTag& list, const TxListData& data) {
     return list.regenerateOnChange || data.basis || data.folded || data.storeFilled ||
-           (data.sortBag && !data.sortBag->DynamicUpdatesPermitted());
+           HasWholeOpenOrders(data) || (data.sortBag && !data.sortBag->DynamicUpdatesPermitted());
 }
 
 std::uint32_t PositionOf(const TxListData& data, std::uint32_t line) {

@@ -35,6 +35,10 @@ void UpdateShares(const Ids& transactions);            // of documents that wait
 // Accounts with an open balance: receivables and payables.
 bool HasOpenBalance(std::int32_t account);
 
+// What really moves by a line: a line with a price and an amount but without a quantity is about one piece of
+// its item; a discount is about none. kBlank: nothing that could be counted.
+std::int64_t RealQuantity(const LineRow& line);
+
 // Documents that wait for money: on a cash basis they count when they are settled.
 bool WaitsForMoney(TViewType type);
 

@@ -1,0 +1,74 @@
+// Trade with stock, orders and sales tax: what reports show of it, worked out by hand.
+#include <gtest/gtest.h>
+
+#include "tests/support/reportof.h"
+
+namespace {
+
+constexpr int kSalesByItem = 10, kOpenSalesOrders = 258;
+
+class Trade : public testing::Test {
+protected:
+    Trade() {
+        company.Prefer({{"Inventory", "1"}});
+        company.Part("Widget", 4, 10);
+    }
+    static ReportOf Report(int type, const ReportOf::Change& change = {}) {
+        return {type, "2024-01-01", "2024-12-31", change};
+    }
+    Company company;
+};
+
+// Five come in for 20.00, one of them is sold.
+TEST_F(Trade, SellsOnePieceWhereNoQuantityIsEntered) {
+    const BalType none = refBalEmptyQty;
+    company.Bill("Mill", "2024-01-02", {{"Widget", 5_pcs}});
+    const std::uint32_t invoice = company.Invoice("Abel", "2024-01-03", {{"Widget", none}});
+    EXPECT_EQ(company.Balance("Stock"), 1600);
+    company.Payment("Abel", "2024-01-05", 4, {{invoice, 4}});
+    company.Payment("Abel", "2024-01-06", 6, {{invoice, 6}});
+    ReportOf paid = Report(kSalesByItem, [](ReportDefTag& report) { report.basis = kCashBasis; });
+    EXPECT_EQ(paid.Row("Widget"), "1 10.00 100.0% 10.00 4.00 4.00 6.00 60.0%");
+}
+
+// The receipt costs 5.00 a piece, whatever the vendor paid for those that went back before it came.
+TEST_F(Trade, CostsWhatWasSoldEarlyByTheReceiptAlone) {
+    company.Invoice("Abel", "2024-01-02", {{"Widget", 2_pcs}});
+    company.BillCredit("Mill", "2024-01-03", {{.what = "Widget", .amount = 6, .quantity = 2_pcs}});
+    company.Invoice("Abel", "2024-01-04", {{"Widget", 3_pcs}});
+    company.Bill("Mill", "2024-01-05", {{.what = "Widget", .amount = 50, .quantity = 10_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 2500);
+}
+
+class OrderOfAbel : public Trade {
+protected:
+    OrderOfAbel() {
+        CSalesOrder* made = nullptr;
+        CSalesOrder::Create(nullptr, made);
+        order.reset(made);
+        order->SetTransDate(Day("2024-02-01"));
+        order->SetName(company.Name("Abel", NameTypeType::Customer));
+        CDocLine* line = nullptr;
+        order->AddItemLine(line);
+        line->SetItem(CItem(EdListStringToItem(GetItemListPtr(), "Widget")));
+        line->SetQuantity(5_pcs);
+        EXPECT_EQ(order->Save(), 0);
+    }
+    void Deliver() {
+        order->GetInvoiceHelper()->TransferEntireSalesOrder(nullptr, false);
+        EXPECT_EQ(order->GetInvoiceHelper()->invoice->Save(), 0);
+    }
+    std::unique_ptr<CSalesOrder> order;
+};
+
+TEST_F(OrderOfAbel, IsNoLongerOpenOnceItIsDelivered) {
+    ReportOf open = Report(kOpenSalesOrders);
+    EXPECT_EQ(open.Row("Total Abel", {kColOpenBalance}), "50.00");
+    Deliver();
+    open.Redraw();
+    EXPECT_EQ(open.Row("Total Abel"), "no such row");
+    EXPECT_TRUE(VoidTransaction(order->GetNumber()));
+    EXPECT_EQ(Report(kOpenSalesOrders).Row("Total Abel"), "no such row");
+}
+
+}  // namespace
