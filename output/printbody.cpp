@@ -50,7 +50,7 @@ bool PrintBody::PrintStrip(PageBreakState& breaks, PrintLines& lines, const Colu
         recorder.TakeRows(first, kRowsAtOnce);
         DrawReport(run.view, &recorder);
         for (const ReportTable::Row& row : recorder.Table().rows) {
-            const PrintLine line = lines.Make(row);
+            const PrintLine& line = lines.Make(row);
             if (!PageBreakAddLine(&breaks, line.values, NodeCount(row.number), line.layout)) return false;
         }
     }

@@ -42,32 +42,30 @@ void PrintLines::BeginStrip(const ColumnStrip& itsStrip) {
     transactionLines = 0;
 }
 
-PrintLine PrintLines::Make(const ReportTable::Row& row) {
+const PrintLine& PrintLines::Make(const ReportTable::Row& row) {
     const RowEntry& entry = EntryOfRow(run.view, row.number);
-    PrintLine line;
     line.layout = columns.Body();
     line.values.frozenCells = columns.FrozenCells();
     line.values.stripFirst = strip.first;
     line.values.stripEnd = strip.end;
+    line.values.cells.clear();
     line.values.cells.resize(line.layout.cells.size());
     for (std::size_t i = 0; i < row.cells.size(); ++i) {
-        PutCell(line, columns.RowTitles() + i, row.cells[i], row.number);
+        PutCell(columns.RowTitles() + i, row.cells[i], row.number);
     }
     if (columns.RowTitles() > 0) {
-        PutTitle(line, row, entry);
+        PutTitle(row, entry);
     } else {
-        PutGroupTitle(line, row, entry);
+        PutGroupTitle(row, entry);
     }
-    if (entry.kind == RowKind::Lines) {
-        line.values.shadingOn = shading;
-        line.values.shaded = shading && transactionLines++ % 2 == 1;
-    }
-    const std::int32_t height = HeightOf(line, row, entry);
+    line.values.shadingOn = shading && entry.kind == RowKind::Lines;
+    line.values.shaded = line.values.shadingOn && transactionLines++ % 2 == 1;
+    const std::int32_t height = HeightOf(row, entry);
     for (PrintCell& cell : line.layout.cells) cell.height = cell.secondHeight = height;
     return line;
 }
 
-void PrintLines::PutTitle(PrintLine& line, const ReportTable::Row& row, const RowEntry& entry) const {
+void PrintLines::PutTitle(const ReportTable::Row& row, const RowEntry& entry) {
     const FontSection font = entry.bits.Has(RowBit::GrandTotal) ? kTotalFont : kRowLabelFont;
     for (std::size_t i = 0; i < columns.RowTitles(); ++i) {
         PrintCell& cell = line.layout.cells[i];
@@ -82,8 +80,7 @@ void PrintLines::PutTitle(PrintLine& line, const ReportTable::Row& row, const Ro
     }
 }
 
-void PrintLines::PutCell(PrintLine& line, std::size_t place, const ReportTable::Cell& value,
-                         std::int32_t row) const {
+void PrintLines::PutCell(std::size_t place, const ReportTable::Cell& value, std::int32_t row) {
     const int font = value.fontSection < 0 ? int(kTransactionFont) : value.fontSection;
     PrintCell& cell = line.layout.cells[place];
     cell.align = AlignOf(value);
@@ -104,7 +101,7 @@ PrintBorder PrintLines::BorderOf(ReportTable::Rule rule, std::size_t place) cons
 
 // Transaction reports have no columns of row titles: a group's title stands over the columns in front of its
 // first amount.
-void PrintLines::PutGroupTitle(PrintLine& line, const ReportTable::Row& row, const RowEntry& entry) const {
+void PrintLines::PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry) {
     if (row.title.IsEmpty() || strip.first != 0 || line.layout.cells.empty()) return;
     std::size_t end = 0;
     const auto isEmpty = [&](std::size_t i) {
@@ -125,8 +122,7 @@ void PrintLines::PutGroupTitle(PrintLine& line, const ReportTable::Row& row, con
     line.values.cells.front().value = row.title;
 }
 
-std::int32_t PrintLines::HeightOf(const PrintLine& line, const ReportTable::Row& row,
-                                  const RowEntry& entry) const {
+std::int32_t PrintLines::HeightOf(const ReportTable::Row& row, const RowEntry& entry) const {
     std::int32_t height = run.LineHeight(kRowLabelFont);
     for (std::size_t i = 0; i < line.layout.cells.size(); ++i) {
         if (std::holds_alternative<std::monostate>(line.values.cells[i].value)) continue;

@@ -320,7 +320,7 @@ TString FitText(GDrawDeviceType& device, const TString& text, int width) {
 
 }  // namespace
 
-void CReportDrawScreen::PutCellText(const char* text, int format, int fontSection, CellDataType type,
+void CReportDrawScreen::PutCellText(const TString& text, int format, int fontSection, CellDataType type,
                                     std::int32_t, std::int32_t) {
     const bool isText =
         type == kCellInteger || type == kCellDate || type == kCellDateTime || type == kCellText;
@@ -329,7 +329,7 @@ void CReportDrawScreen::PutCellText(const char* text, int format, int fontSectio
     place.left += kTextInset;
     if (IsCommentedReport(ReportOf(report))) place.right -= kCommentMark;
     const bool isOneLine = (format & DT_SINGLELINE) != 0;
-    device_->DrawText(isOneLine ? FitText(*device_, text, place.right - place.left) : TString(text), place,
+    device_->DrawText(isOneLine ? FitText(*device_, text, place.right - place.left) : text, place,
                       unsigned(format) & ~unsigned(DT_NOCLIP));
 }
 

@@ -5,14 +5,15 @@ namespace {
 constexpr std::uint16_t kBody = 6;
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
-std::string Field(std::string_view text) {
-    if (text.find_first_of(",\"\r\n") == std::string_view::npos) return std::string(text);
-    std::string quoted = "\"";
-    for (const char c : text) {
-        if (c == '"') quoted += '"';
-        quoted += c;
+// Ends the record's field that begins at `start`.
+void EndField(std::string& record, std::size_t start) {
+    const auto needsQuotes = [](char c) { return c == ',' || c == '"' || c == '\r' || c == '\n'; };
+    if (std::any_of(record.begin() + std::ptrdiff_t(start), record.end(), needsQuotes)) {
+        std::string quoted = "\"";
+        for (const char c : std::string_view(record).substr(start)) quoted.append(c == '"' ? 2 : 1, c);
+        record.replace(start, std::string::npos, quoted + '"');
     }
-    return quoted + '"';
+    record += ',';
 }
 
 // The title cell stands over this body cell.
@@ -28,13 +29,12 @@ CsvTable::CsvTable(const Util::TString& path, const JobContent& itsContent)
     file.Write(kByteOrderMark);
 }
 
-bool CsvTable::PutRecord(const std::vector<Util::TString>& fields) {
-    std::string record;
-    for (const Util::TString& field : fields) {
-        if (&field != &fields.front()) record += ',';
-        record += Field(field);
-    }
-    return file.Write(record + "\r\n");
+bool CsvTable::PutRecord() {
+    if (!record.empty()) record.pop_back();  // the comma behind the last field
+    record += "\r\n";
+    const bool written = file.Write(record);
+    record.clear();
+    return written;
 }
 
 // The texts of all title cells that cover a column, from top to bottom.
@@ -42,7 +42,7 @@ bool CsvTable::PutTitles() {
     titled = true;
     if (!content.columns) return true;
     const std::vector<PrintCell>& columns = content.columns->cells;
-    std::vector<Util::TString> titles(columns.size());
+    std::vector<std::string> titles(columns.size());
     for (const PrintTitleLine& title : content.titles) {
         const auto* line = std::get_if<PrintLineValues>(&title);
         const auto layout = line ? content.blocks.find(line->block) : content.blocks.end();
@@ -51,13 +51,19 @@ bool CsvTable::PutTitles() {
             for (std::size_t i = 0; i < std::min(line->cells.size(), layout->second.cells.size()); ++i) {
                 const PrintCell& cell = layout->second.cells[i];
                 if (!Covers(cell, columns[column])) continue;
-                const Util::TString text = PlainText(line->cells[i], cell, content.formats);
-                if (text.IsEmpty()) continue;
-                titles[column] = titles[column].IsEmpty() ? text : titles[column] + " " + text;
+                std::string text;
+                AddPlainText(text, line->cells[i], cell, content.formats);
+                if (text.empty()) continue;
+                titles[column] += titles[column].empty() ? text : " " + text;
             }
         }
     }
-    return PutRecord(titles);
+    for (const std::string& title : titles) {
+        const std::size_t start = record.size();
+        record += title;
+        EndField(record, start);
+    }
+    return PutRecord();
 }
 
 bool CsvTable::PutLine(const PrintLineValues& line) {
@@ -65,11 +71,12 @@ bool CsvTable::PutLine(const PrintLineValues& line) {
     if (!titled && !PutTitles()) return false;
     const auto layout = content.blocks.find(kBody);
     if (layout == content.blocks.end()) return true;
-    std::vector<Util::TString> fields;
     for (std::size_t i = 0; i < std::min(line.cells.size(), layout->second.cells.size()); ++i) {
-        fields.push_back(PlainText(line.cells[i], layout->second.cells[i], content.formats));
+        const std::size_t start = record.size();
+        AddPlainText(record, line.cells[i], layout->second.cells[i], content.formats);
+        EndField(record, start);
     }
-    return PutRecord(fields);
+    return PutRecord();
 }
 
 bool CsvTable::Finish(bool keep) {

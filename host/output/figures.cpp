@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr std::string_view kDigits = "0123456789";
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 bool IsNumeric(CellDataType type) {
     return type == kCellAmount || type == kCellNegativeAmount || type == kCellRatio ||
@@ -15,15 +15,17 @@ bool IsNumeric(CellDataType type) {
 
 }  // namespace
 
-Util::TString PlainFigure(const Util::TString& worded) {
-    const std::string_view text = worded, point = GetRegionalFormat().decimalPoint;
-    if (text.find_first_of("*:") != std::string_view::npos) return worded;  // an overflow, or a time
+std::string PlainFigure(std::string_view text) {
+    const std::string_view point = GetRegionalFormat().decimalPoint;
+    if (text.find_first_of("*:") != std::string_view::npos)
+        return std::string(text);  // an overflow, or a time
     std::string figure;
-    bool negative = false;
+    bool negative = false, hasDigits = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const char c = text[i];
-        if (kDigits.find(c) != std::string_view::npos || c == '%') {
+        if (IsDigit(c) || c == '%') {
             figure += c;
+            hasDigits = hasDigits || c != '%';
         } else if (!point.empty() && text.substr(i, point.size()) == point) {
             figure += '.';
             i += point.size() - 1;
@@ -31,14 +33,13 @@ Util::TString PlainFigure(const Util::TString& worded) {
             negative = negative || c == '-' || c == '(';
         }
     }
-    if (figure.find_first_of(kDigits) == std::string::npos) return worded;
-    return Util::TString(negative ? "-" + figure : figure);
+    if (!hasDigits) return std::string(text);
+    return negative ? "-" + figure : figure;
 }
 
 std::optional<double> FigureOf(const ReportTable::Cell& cell) {
     if (!IsNumeric(cell.type) || cell.text.IsEmpty()) return std::nullopt;
-    const Util::TString plain = PlainFigure(cell.text);
-    const std::string_view text = plain;
+    const std::string text = PlainFigure(cell.text);
     const bool percentage = text.ends_with('%');
     const char* const end = text.data() + text.size() - (percentage ? 1 : 0);
     double number = 0;
@@ -48,8 +49,7 @@ std::optional<double> FigureOf(const ReportTable::Cell& cell) {
 }
 
 int DecimalsOf(const Util::TString& worded) {
-    const Util::TString plain = PlainFigure(worded);
-    const std::string_view text = plain;
+    const std::string text = PlainFigure(worded);
     const bool percentage = text.ends_with('%');
     const std::size_t point = text.find('.'), end = text.size() - (percentage ? 1 : 0);
     const int decimals = point == std::string_view::npos ? 0 : int(end - point - 1);

@@ -30,7 +30,8 @@ const PrintFonts::Drawn& PrintFonts::Find(PrintFontId id, bool scaled) const {
         }
         QFont font = FontAtDpi(record, dotsPerInch);
         font.setHintingPreference(QFont::PreferNoHinting);
-        drawn = Drawn{font, QFontMetricsF(font)};
+        const QFontMetricsF metrics(font);
+        drawn = Drawn{font, metrics, std::int32_t(std::ceil(metrics.lineSpacing())) * kUnitsPerDot};
     }
     return *drawn;
 }
@@ -40,9 +41,7 @@ const QFontMetricsF& PrintFonts::Metrics(PrintFontId id, bool scaled) const {
     return Find(id, scaled).metrics;
 }
 
-std::int32_t PrintFonts::LineHeight(PrintFontId id, bool scaled) const {
-    return std::int32_t(std::ceil(Metrics(id, scaled).lineSpacing())) * kUnitsPerDot;
-}
+std::int32_t PrintFonts::LineHeight(PrintFontId id, bool scaled) const { return Find(id, scaled).lineHeight; }
 
 std::uint32_t PrintFonts::Size(PrintFontId id) const {
     if (!Knows(id)) return 0;

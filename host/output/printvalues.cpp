@@ -73,9 +73,7 @@ Util::TString TextOf(const PrintValue& value, const PrintCell& cell, const Print
     const auto flagsFor = [&](std::uint32_t flags) {
         return plain ? (flags & ~kLookOfNegatives) | kMoneyPlain : flags;
     };
-    if (const auto* text = std::get_if<Util::TString>(&value.value)) {
-        return plain && cell.align >= kAlignAmount ? PlainFigure(*text) : *text;
-    }
+    if (const auto* text = std::get_if<Util::TString>(&value.value)) return *text;
     if (const auto* amount = std::get_if<PR_VAL>(&value.value)) {
         return AmountText(amount->amount, flagsFor(ServiceFlags(cell.align, formats)), formats);
     }
@@ -103,8 +101,16 @@ Util::TString PrintedText(const PrintValue& value, const PrintCell& cell, const 
     return TextOf(value, cell, formats, false);
 }
 
-Util::TString PlainText(const PrintValue& value, const PrintCell& cell, const PrintFormats& formats) {
-    return TextOf(value, cell, formats, true);
+void AddPlainText(std::string& text, const PrintValue& value, const PrintCell& cell,
+                  const PrintFormats& formats) {
+    const auto* words = std::get_if<Util::TString>(&value.value);
+    if (!words) {
+        text += TextOf(value, cell, formats, true);
+    } else if (cell.align >= kAlignAmount) {
+        text += PlainFigure(*words);
+    } else {
+        text += *words;
+    }
 }
 
 const BalType* AmountOf(const PrintValue& value) {

@@ -134,11 +134,11 @@ ReportTable::Cell* ReportTableRecorder::CellAt(std::int32_t column, std::int32_t
     return place < columns.size() ? &RowAt(row).cells[place] : nullptr;
 }
 
-ReportTable::Cell* ReportTableRecorder::PutWords(const char* text, int format, CellDataType type,
+ReportTable::Cell* ReportTableRecorder::PutWords(const Util::TString& text, int format, CellDataType type,
                                                  std::int32_t column, std::int32_t row) {
     ReportTable::Cell* cell = CellAt(column, row);
     if (!cell) return nullptr;
-    cell->text = Util::TString(text);
+    cell->text = text;
     cell->format = format;
     cell->type = type;
     cell->bold = bold;
@@ -146,13 +146,13 @@ ReportTable::Cell* ReportTableRecorder::PutWords(const char* text, int format, C
     return cell;
 }
 
-void ReportTableRecorder::PutCellText(const char* text, int format, int fontSection, CellDataType type,
-                                      std::int32_t column, std::int32_t row) {
+void ReportTableRecorder::PutCellText(const Util::TString& text, int format, int fontSection,
+                                      CellDataType type, std::int32_t column, std::int32_t row) {
     if (ReportTable::Cell* cell = PutWords(text, format, type, column, row)) cell->fontSection = fontSection;
 }
 
-void ReportTableRecorder::PutFormulaCell(const ReportCellFormulaType* formula, const char* text, std::int16_t,
-                                         int format, CellDataType type, std::int32_t column,
+void ReportTableRecorder::PutFormulaCell(const ReportCellFormulaType* formula, const Util::TString& text,
+                                         std::int16_t, int format, CellDataType type, std::int32_t column,
                                          std::int32_t row) {
     ReportTable::Cell* cell = PutWords(text, format, type, column, row);
     if (cell && formula) cell->formula = std::make_shared<const ReportCellFormulaType>(*formula);

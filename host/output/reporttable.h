@@ -88,9 +88,9 @@ public:
     void PutTwoTitlesText(const char* text, int format, int, std::int32_t line) override;
     void PutCheckMark(int checkKind, std::int32_t column, std::int32_t row) override;
     void PutBitmap(const char* bitmapName, std::int32_t column, std::int32_t row) override;
-    void PutCellText(const char* text, int format, int fontSection, CellDataType type, std::int32_t column,
-                     std::int32_t row) override;
-    void PutFormulaCell(const ReportCellFormulaType* formula, const char* text, std::int16_t width,
+    void PutCellText(const Util::TString& text, int format, int fontSection, CellDataType type,
+                     std::int32_t column, std::int32_t row) override;
+    void PutFormulaCell(const ReportCellFormulaType* formula, const Util::TString& text, std::int16_t width,
                         int format, CellDataType type, std::int32_t column, std::int32_t row) override;
     void UnderlineColumnTitle(std::int32_t columnNumber, std::int32_t lines) override;
     void PutTotalLines(std::int32_t column, std::int32_t row) override;
@@ -104,7 +104,7 @@ public:
 private:
     ReportTable::Row& RowAt(std::int32_t row);
     ReportTable::Cell* CellAt(std::int32_t column, std::int32_t row);  // null: a hidden column
-    ReportTable::Cell* PutWords(const char* text, int format, CellDataType type, std::int32_t column,
+    ReportTable::Cell* PutWords(const Util::TString& text, int format, CellDataType type, std::int32_t column,
                                 std::int32_t row);
 
     ReportTable table;

@@ -108,10 +108,10 @@ private:
         for (std::size_t i = 0; i < row.cells.size(); ++i) {
             const ReportTable::Cell& cell = row.cells[i];
             if (cell.text.IsEmpty()) continue;
-            const Util::TString value = FigureOf(cell) ? PlainFigure(cell.text) : cell.text;
+            const std::string figure = FigureOf(cell) ? PlainFigure(cell.text) : std::string();
             text += "<cell" + Attribute("column", std::to_string(i + 1)) +
                     Attribute("type", TypeName(cell.type)) + Attribute("rule", RuleName(cell.rule)) + ">" +
-                    Escaped(value) + "</cell>";
+                    (figure.empty() ? Escaped(cell.text) : figure) + "</cell>";
         }
         return text + "</row>\n";
     }

@@ -13,18 +13,19 @@ public:
     PrintLines(const PrintRun& run, const PrintColumns& columns, bool shading);
 
     void BeginStrip(const ColumnStrip& itsStrip);
-    PrintLine Make(const ReportTable::Row& row);
+    const PrintLine& Make(const ReportTable::Row& row);  // good until the next call
 
 private:
-    void PutTitle(PrintLine& line, const ReportTable::Row& row, const RowEntry& entry) const;
-    void PutCell(PrintLine& line, std::size_t cell, const ReportTable::Cell& value, std::int32_t row) const;
+    void PutTitle(const ReportTable::Row& row, const RowEntry& entry);
+    void PutCell(std::size_t place, const ReportTable::Cell& value, std::int32_t row);
     PrintBorder BorderOf(ReportTable::Rule rule, std::size_t place) const;
-    void PutGroupTitle(PrintLine& line, const ReportTable::Row& row, const RowEntry& entry) const;
-    std::int32_t HeightOf(const PrintLine& line, const ReportTable::Row& row, const RowEntry& entry) const;
+    void PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry);
+    std::int32_t HeightOf(const ReportTable::Row& row, const RowEntry& entry) const;
 
     const PrintRun& run;
     const PrintColumns& columns;
     const bool shading;
+    PrintLine line;  // made last; its cells keep their memory
     ColumnStrip strip;
     int transactionLines = 0;                     // of this strip so far
     std::map<std::pair<int, int>, int> comments;  // by display row and column entry: the comment's number

@@ -66,7 +66,7 @@ private:
         if (cell.shape == CellText::Text) {
             renderer_->PrepareSmryTransCol(kDataFont, number, row);
             if (cell.text.IsEmpty()) return;
-            renderer_->PutCellText(cell.text.c_str(), int(cell.format), kDataFont, cell.type, number, row);
+            renderer_->PutCellText(cell.text, int(cell.format), kDataFont, cell.type, number, row);
             renderer_->DrawVisualCue(row, column);
             return;
         }
@@ -80,12 +80,11 @@ private:
 
     void PutAmount(const CellText& cell, int font, int row, int column, int number) {
         if (const CellFormula formula = FormulaOf(row, column)) {
-            renderer_->PutFormulaCell(formula.get(), cell.text.c_str(),
-                                      std::int16_t(view_->cols[column].width), int(cell.format), cell.type,
-                                      number, row);
+            renderer_->PutFormulaCell(formula.get(), cell.text, std::int16_t(view_->cols[column].width),
+                                      int(cell.format), cell.type, number, row);
             return;
         }
-        renderer_->PutCellText(cell.text.c_str(), int(cell.format), font, cell.type, number, row);
+        renderer_->PutCellText(cell.text, int(cell.format), font, cell.type, number, row);
         renderer_->DrawVisualCue(row, column);
     }
 

@@ -118,12 +118,11 @@ private:
         const auto formula =
             formulas ? formulas->byPosition.find(unsigned(number)) : Formulas::const_iterator();
         if (formulas && formula != formulas->byPosition.end()) {
-            renderer_->PutFormulaCell(&formula->second, text.text.c_str(),
-                                      std::int16_t(view_->cols[column].width), int(text.format), text.type,
-                                      number, row);
+            renderer_->PutFormulaCell(&formula->second, text.text, std::int16_t(view_->cols[column].width),
+                                      int(text.format), text.type, number, row);
             return;
         }
-        renderer_->PutCellText(text.text.c_str(), int(text.format), font, text.type, number, row);
+        renderer_->PutCellText(text.text, int(text.format), font, text.type, number, row);
         if (std::string_view(text.text).find_first_not_of(kWhiteSpace) != Util::npos)
             renderer_->DrawVisualCue(row, column);
     }

@@ -16,8 +16,9 @@ public:
 
 private:
     bool PutTitles();
-    bool PutRecord(const std::vector<Util::TString>& fields);
+    bool PutRecord();  // the fields added since the last one
     OutputFile::Writer file;
     const JobContent& content;
+    std::string record;
     bool titled = false;
 };

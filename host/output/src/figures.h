@@ -10,4 +10,4 @@ int DecimalsOf(const Util::TString& text);
 
 // Without grouping, with a point and with a minus in front, as programs read it. What holds no digits, or a
 // time, stays as it is.
-Util::TString PlainFigure(const Util::TString& worded);
+std::string PlainFigure(std::string_view text);

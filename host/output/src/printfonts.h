@@ -25,6 +25,7 @@ private:
     struct Drawn {
         QFont font;
         QFontMetricsF metrics;
+        std::int32_t lineHeight;  // units
     };
     struct Entry {
         LOGFONTA record;

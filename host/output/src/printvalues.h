@@ -10,8 +10,9 @@ struct PrintFormats {
 // As it stands on paper; empty for an empty cell.
 Util::TString PrintedText(const PrintValue& value, const PrintCell& cell, const PrintFormats& formats);
 
-// As programs read it: numbers without grouping and with a minus in front.
-Util::TString PlainText(const PrintValue& value, const PrintCell& cell, const PrintFormats& formats);
+// Adds it as programs read it: numbers without grouping and with a minus in front.
+void AddPlainText(std::string& text, const PrintValue& value, const PrintCell& cell,
+                  const PrintFormats& formats);
 
 // The amount of a cell that holds one.
 const BalType* AmountOf(const PrintValue& value);
