@@ -302,19 +302,19 @@ void SummaryLine::AddCost() {
     CountSubColumn(costs);
 }
 
+// The whole balance is converted, not each line: their cents would add up to something else.
 void SummaryLine::AddUnrealizedGain() {
     enum Columns : NodeCount { kForeignBalance = 1, kRate, kAdjusted, kCurrent, kGain };
     const CAccnt account = line_.GetAccount();
     if (!account.IsForeignCurrency() || !report_->pExchangeRateForm) return;
     const int currency = account.GetCurrency().GetRecNum();
     const float rate = report_->pExchangeRateForm->GetRate(currency);
-    const BalType foreign = line_.GetForeignAmount();
-    const BalType home = CCurrencyHelper::GetForeignToHomeAmount(foreign, rate);
-    Put(Cell(node_, kForeignBalance, 0), foreign);
-    Cell(node_, kRate, 0) = Double2Bal(rate, 0);
-    Put(Cell(node_, kAdjusted, 0), home);
+    Put(Cell(node_, kForeignBalance, 0), line_.GetForeignAmount());
     Put(Cell(node_, kCurrent, 0), amount_);
-    Put(Cell(node_, kGain, 0), BalSubtract(amount_, home));
+    const BalType adjusted = CCurrencyHelper::GetForeignToHomeAmount(Cell(node_, kForeignBalance, 0), rate);
+    Cell(node_, kRate, 0) = Double2Bal(rate, 0);
+    Cell(node_, kAdjusted, 0) = adjusted;
+    Cell(node_, kGain, 0) = BalSubtract(Cell(node_, kCurrent, 0), adjusted);
     SetRowCurrency(others_.nodes[node_], currency);
 }
 

@@ -117,15 +117,19 @@ private:
         LineRow& row = LineReader::Values(line);
         const std::int64_t amount = OrZero(row[Line::Amount]);
         if (row[Line::Kind] != 0) return sink(line, extra);
-        const Parts parts = ScaleTo(divisions.OfLine(line.GetThisTarg()), amount);
-        const std::int64_t element = row[Line::Class];
+        const Parts& division = divisions.OfLine(line.GetThisTarg());
+        const Parts parts = ScaleTo(division, amount);
+        const std::int64_t element = row[Line::Class], foreign = row[Line::ForeignAmount];
+        Parts foreignParts = foreign == kBlank ? Parts() : ScaleTo(division, foreign);
         for (const auto& [part, share] : parts) {
-            if (share == 0 && parts.size() > 1) continue;
+            if (share == 0 && foreignParts[part] == 0 && parts.size() > 1) continue;
             row[Line::Class] = part;
+            row[Line::ForeignAmount] = foreign == kBlank ? kBlank : foreignParts[part];
             LineReader::SetAmount(line, share);
             sink(line, extra);
         }
         row[Line::Class] = element;
+        row[Line::ForeignAmount] = foreign;
         LineReader::SetAmount(line, amount);
     }
 

@@ -33,21 +33,24 @@ public:
     static bool IsSalesTaxReport(const ReportDefTag* report);
 };
 
-// The exchange rates of a report in several currencies.
+// The exchange rates of a report in several currencies: one for each currency of an account, which the user
+// may change in a form.
 class CExchangeRateForm {
 public:
-    CExchangeRateForm();
-    explicit CExchangeRateForm(DateType32 asOf);
+    CExchangeRateForm();                          // the newest rates, as of today
+    explicit CExchangeRateForm(DateType32 asOf);  // those of that day
     virtual ~CExchangeRateForm();
-    short ShowModal(bool okTitle);  // 51: OK
-    float GetRate(int currency);
+    short ShowModal(bool okTitle);  // 51: OK; okTitle: the button says so too
+    float GetRate(int currency);    // home currency for one unit; 1 for the home currency itself
     void GetRatesText(TString& text) const;
     void CopyFrom(const CExchangeRateForm& other);
-    bool IsEqual(const CExchangeRateForm& other) const;
+    bool IsEqual(const CExchangeRateForm& other) const;  // the same currencies at the same rates
     DateType32 GetAsOfDate() const;
-    std::int32_t SetAsOfDate(DateType32 date);
+    std::int32_t SetAsOfDate(DateType32 date);  // below 0: no date, unchanged
     std::int32_t ValidateAsOfDate(DateType32 date) const;
+    void LoadRates();  // anew, as of the date
 
 private:
+    std::map<int, float> rates_;  // by currency
     DateType32 asOfDate_;
 };
