@@ -1,5 +1,7 @@
 #include "host/foundation/platform.h"
 
+#include <sys/mman.h>
+
 #include <QtCore/QUuid>
 #include <chrono>
 
@@ -26,6 +28,13 @@ std::uint32_t GetTickCount() {
 
 double Util::SecondsSinceStart() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - programStart).count();
+}
+
+void Util::PrepareToFill(void* memory, std::size_t bytes) {
+    constexpr std::size_t kLargePage = std::size_t(2) << 20;
+    void* first = memory;
+    if (std::align(kLargePage, kLargePage, first, bytes))
+        madvise(first, bytes / kLargePage * kLargePage, MADV_HUGEPAGE);  // a refusal changes nothing
 }
 
 TString Util::NewUuidText() {

@@ -11,6 +11,15 @@ double SecondsSinceStart();                  // the same clock, fine enough for 
 TString NewUuidText();                       // lower case, with dashes
 bool IsProcessRunningWithAdminPrivileges();  // false: nothing here ever asks for them
 
+// Makes room for so many elements that are about to come. Where the machine has large pages the memory is
+// taken in them, which is several times faster.
+void PrepareToFill(void* memory, std::size_t bytes);
+template <class T>
+void ReserveToFill(std::vector<T>& elements, std::size_t count) {
+    elements.reserve(count);
+    PrepareToFill(elements.data(), elements.capacity() * sizeof(T));
+}
+
 struct ReDirectFile {
     static TString GetDirectoryFromId(int id);  // 0 and 1: the user's data folder, ends in "/"; other: ""
 };
