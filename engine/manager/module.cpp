@@ -2,12 +2,14 @@
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/ddm.h"
 #include "engine/manager/src/manager.h"
+#include "host/criteria/txcrit.h"
 #include "host/foundation/settings.h"
 #include "host/lists/listedit.h"
 #include "host/lists/listui.h"
 #include "host/shell/batch.h"
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
+#include "reports/special/specialreports.h"
 #include "ui/reportcenter/rptnav.h"
 
 namespace {
@@ -86,6 +88,7 @@ void ReportInitMod() {
     RptNavRegisterCommands();
     DDM::ReportDefinitionManager::Instance().RegisterCommands();
     RegisterReportCommands();
+    SalesTaxTest = CSalesTaxReportHelper::AppliedSalesTaxInCrit;
 }
 
 void ReportInitPostPrefsRead() {

@@ -222,7 +222,6 @@ void SummaryLine::AddSalesTax() {
     const bool inRange =
         (dates.from.IsZero() || date >= dates.from) && (dates.to.IsZero() || date <= dates.to);
     if (inRange && line_.GetSalesTaxCode().IsValid()) {
-        CSalesTaxReportHelper::AddToSalesTaxRevenueList(line_.GetMaster());
         CSalesTaxReportHelper::AddToTargetVector(&line_);
         done_ = true;  // shared out over its taxes once all lines are known
         return;

@@ -21,7 +21,8 @@ constexpr const char* kCopyHeader = R"(
 // documents carry the customer, and sales tax the agency.
 constexpr const char* kCopySource = R"(
     UPDATE line SET source_name_id = iif(line.view = 8, NULL, s.name_id),
-      name_id = iif(line.view IN (4, 5, 6, 24, 25, 27) AND line.trans_tax = 0, s.name_id, line.name_id),
+      name_id = iif(line.view IN (4, 5, 6, 24, 25, 27) AND line.trans_tax = 0 AND
+                    coalesce(line.item_id, 0) NOT IN (SELECT id FROM item WHERE type = 10), s.name_id, line.name_id),
       other_id = iif(line.line_no > 0, s.account_id,
         (SELECT iif(count(*) = 1, max(d.account_id), NULL) FROM line d
          WHERE d.trans_id = s.trans_id AND d.line_no > 0 AND d.kind = 0))

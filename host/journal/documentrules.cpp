@@ -42,29 +42,51 @@ CAccnt FirstOfType(AccntTypeType type) {
 // What is bought goes into stock or to the item's expense account, what is sold to its income account.
 CAccnt AccountOfItem(const DocumentRule& rule, const CItem& item) {
     if (rule.source == SourceAccount::Special) return UsualSource(rule);
+    if (item.GetType() == ItemTypeType::SalesTax)
+        return CAccnt::FindSpecial(SalesTaxPayable, SpecialAction::FindOrMake);
     if (rule.taxed || rule.type == StatementCharge) return item.GetPostAccnt();
     if (item.IsInventoryOrAssembly()) return item.GetAssetAccnt();
     return item.GetCogsAccnt().IsValid() ? item.GetCogsAccnt() : item.GetPostAccnt();
 }
 
-constexpr std::int64_t kOnePiece = 100'000;
+constexpr std::int64_t kOnePiece = 100'000, kHundredPercent = 10'000'000;
 
 // Cents of so many hundred-thousandths at a price in hundred-thousandths.
 std::int64_t AmountOf(std::int64_t quantity, std::int64_t price) {
     return Scale(quantity, price, 100'000'000);
 }
 
-void FollowItem(const DocumentRule& rule, const CItem& item, LineRow& line) {
+// What a percentage is taken of: the line above the last one, or all that a subtotal there sums up.
+std::int64_t AmountAbove(const Entry& entry) {
+    std::int64_t sum = 0;
+    bool belowSubtotal = false;
+    for (std::size_t i = entry.lines.size() - 1; i-- > 1;) {
+        const LineRow& line = entry.lines[i];
+        if (CItem(std::int32_t(line[Line::Item])).GetType() == ItemTypeType::Subtotal) {
+            if (std::exchange(belowSubtotal, true)) break;
+            continue;
+        }
+        sum += OrZero(line[Line::Amount]);
+        if (!belowSubtotal) break;
+    }
+    return sum;
+}
+
+void FollowItem(const DocumentRule& rule, const CItem& item, const Entry& entry, LineRow& line) {
     const bool sells =
         rule.taxed || rule.type == StatementCharge || rule.type == Estimate || rule.type == SalesOrder;
     const BalType price = sells ? item.GetSalesPrice() : item.GetUnitCost();
     const std::int64_t quantity = line[Line::Quantity] == kBlank ? kOnePiece : std::abs(line[Line::Quantity]);
+    const bool isDiscount = item.GetType() == ItemTypeType::Discount;
+    const std::int64_t units = isDiscount ? -std::abs(price.GetUnits()) : price.GetUnits();
+    const bool isPercentage = (price.GetMbits() & kBalPercent) != 0;
     line[Line::UnitPrice] = price.GetUnits();
-    line[Line::Amount] = rule.itemSign * AmountOf(quantity, price.GetUnits());
+    line[Line::PriceIsPercent] = isPercentage;
+    line[Line::Amount] = isPercentage ? Scale(AmountAbove(entry), units, kHundredPercent)
+                                      : rule.itemSign * AmountOf(quantity, units);
 }
 
 std::int64_t TaxOn(std::int64_t taxable, const CItem& tax) {
-    constexpr std::int64_t kHundredPercent = 10'000'000;
     return Scale(taxable, tax.GetSalesPrice().GetUnits(), kHundredPercent);
 }
 
@@ -96,11 +118,12 @@ CAccnt UsualSource(const DocumentRule& rule) {
     return CAccnt();
 }
 
-void FinishLine(const DocumentRule& rule, LineRow& line) {
+void FinishLastLine(const DocumentRule& rule, Entry& entry) {
+    LineRow& line = entry.lines.back();
     const CItem item{std::int32_t(line[Line::Item])};
     if (item.IsValid()) {
         if (line[Line::Account] == 0) line[Line::Account] = AccountOfItem(rule, item).GetRecNum();
-        if (line[Line::Amount] == kBlank) FollowItem(rule, item, line);
+        if (line[Line::Amount] == kBlank) FollowItem(rule, item, entry, line);
     }
     const std::int64_t amount = OrZero(line[Line::Amount]), quantity = line[Line::Quantity];
     line[Line::Amount] = amount;

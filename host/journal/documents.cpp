@@ -229,7 +229,7 @@ void CTransDocument::AddLines(std::size_t first, std::size_t last, Entry& entry,
         if (IsEmpty(lines[i]->row)) continue;
         LineRow& line = entry.lines.emplace_back(lines[i]->row);
         line[Line::Id] = lines[i]->number;
-        journal::FinishLine(rule, line);
+        journal::FinishLastLine(rule, entry);
         entered.push_back(lines[i].get());
     }
     if (rule.taxed) journal::AddSalesTax(entry);

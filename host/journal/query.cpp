@@ -45,6 +45,7 @@ constexpr FieldInfo kFields[] = {
 
     {2, 1786, "l.trans_id"},
     {2, 1677, "l.id"},
+    {2, 1678, "l.line_no"},
     {2, 107, "l.amount", ValueKind::Money},
     {2, 110, "0"},
     {2, 1784, "l.date"},
@@ -61,7 +62,7 @@ constexpr FieldInfo kFields[] = {
     {2, 1835, "NULL"},
     {2, 869, "l.trans_tax"},
     {2, 760, "l.group_end"},
-    {2, 733, "l.item_id IN (SELECT id FROM item WHERE kind = 8)"},
+    {2, 733, "l.item_id IN (SELECT id FROM item WHERE type = 8)"},
 
     {191, 957, "k.sequence"},
     {191, 1786, "k.owner_trans"},

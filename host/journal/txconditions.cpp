@@ -36,6 +36,7 @@ constexpr FactInfo kFacts[] = {
     {TxFact::SalesRep, FactKind::Number, kDetails | kHeader},
     {TxFact::TaxCode, FactKind::Number, kDetails},
     {TxFact::TaxState, FactKind::Number, kDetails},
+    {TxFact::SalesTax, FactKind::Number, kDetails},
     {TxFact::Style, FactKind::Number, kHeader},
     {TxFact::WorkersComp, FactKind::Number, kDetails},
     {TxFact::Currency, FactKind::Number, kHeader},

@@ -1,61 +1,20 @@
-// Which sales taxes apply to a sale, and the sales under each of them.
+// The sales under each sales tax.
 //
-// A line does not know its taxes: they are the tax lines of its transaction. So the lines of a sales-tax
-// report are collected while it is read, and counted when all are known: each under every tax that applies
-// to it. What is counted more than once comes off again on the rows for several taxes.
+// The lines of a sales-tax report are collected while it is read, and counted when all are there: each under
+// every tax that applies to it. What is counted more than once comes off again on the rows for several taxes.
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/axiskinds.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/nodecounts.h"
 #include "engine/transactions/src/findnode.h"
-#include "host/journal/query.h"
-#include "host/journal/transaction.h"
+#include "host/criteria/txcrit.h"
+#include "reports/special/appliedtaxes.h"
 #include "reports/special/specialreports.h"
 
 namespace {
 
-struct SalesTax {
-    std::int32_t item, agency;
-};
-using Taxes = std::map<std::uint32_t, std::vector<SalesTax>>;  // by transaction
-
 // Of the report that is being read.
-std::set<std::uint32_t> transactions;
 std::vector<TargType> sales;
-
-void Forget() {
-    transactions.clear();
-    sales.clear();
-}
-
-bool AddTaxesOf(const TransactionIdInClause& run, Taxes& taxes) {
-    enum Columns { kTransaction, kItem, kName, kIsTax };
-    constexpr std::uint32_t kLines = 2u << 16;
-    constexpr int kIn = 4;
-    DQEWrapper query;
-    query.SetTrans(2);
-    for (const std::uint32_t column : {1786u, 889u, 1874u, 869u}) query.SetSelect(kLines | column);
-    query.SetStatement(kLines | 1786u, kIn, run.GetText());
-    if (!query.DoQuery().Succeeded()) return false;
-    for (auto* row = query.First(); row; row = query.Next()) {
-        const std::int32_t item = query.GetListElementIDType(row, kItem);
-        if (!query.GetBoolean(row, kIsTax) || CItem(item).GetType() != ItemTypeType::SalesTax) continue;
-        taxes[query.GetTransPtrType(row, kTransaction)].push_back(
-            {item, query.GetListElementIDType(row, kName)});
-    }
-    return true;
-}
-
-bool ReadTaxes(Taxes& taxes) {
-    TransactionIdInClause run;
-    for (const std::uint32_t transaction : transactions) {
-        if (run.Add(transaction)) continue;
-        if (!AddTaxesOf(run, taxes)) return false;
-        run = {};
-        run.Add(transaction);
-    }
-    return AddTaxesOf(run, taxes);
-}
 
 // A sale on its way into the cells.
 class Sale {
@@ -68,7 +27,7 @@ public:
           byTaxability_(report->colAxisType == kLiabilityColumns),
           column_(FindTxIn(columns_, &line, line.GetThisTarg(), nullptr, nullptr)) {}
 
-    void CountUnder(const std::vector<SalesTax>& taxes) {
+    void CountUnder(const SalesTaxes& taxes) {
         if (column_ == NODELINKPTR_NULL) return;
         if (taxes.empty()) return Add(FindTxIn(rows_, &line_, line_.GetThisTarg(), nullptr, nullptr), false);
         std::set<std::int32_t> agencies;
@@ -116,23 +75,29 @@ bool CSalesTaxReportHelper::IsSalesTaxReport(const ReportDefTag* report) {
 }
 
 void CSalesTaxReportHelper::Begin(ReportDefTag* report) {
-    if (IsSalesTaxReport(report)) Forget();
+    if (IsSalesTaxReport(report)) sales.clear();
 }
 void CSalesTaxReportHelper::End(ReportDefTag* report) {
-    if (IsSalesTaxReport(report)) Forget();
+    if (IsSalesTaxReport(report)) sales.clear();
 }
 
-void CSalesTaxReportHelper::AddToSalesTaxRevenueList(unsigned transactionId) {
-    transactions.insert(transactionId);
-}
 void CSalesTaxReportHelper::AddToTargetVector(const TargType* line) { sales.push_back(*line); }
 
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
-    Taxes taxes;
-    const bool read = transactions.empty() || ReadTaxes(taxes);
-    if (read) {
-        for (const TargType& sale : sales) Sale(report, sale).CountUnder(taxes[sale.GetMaster()]);
-    }
-    Forget();
-    return read;
+    const std::vector<TargType> read = std::exchange(sales, {});
+    return std::ranges::all_of(read, [&](const TargType& sale) {
+        const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
+        if (taxes) Sale(report, sale).CountUnder(*taxes);
+        return taxes.has_value();
+    });
+}
+
+bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line) {
+    const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
+    const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
+    const auto fits = [&](const SalesTax& tax) { return items.Has(tax.item) && agencies.Has(tax.agency); };
+    const SalesTaxes taxes = AppliedSalesTaxes(line).value_or(SalesTaxes());
+    const std::size_t least = criteria.multipleTaxes ? 2 : 1;
+    if (taxes.size() >= least) return std::ranges::any_of(taxes, fits);
+    return !criteria.multipleTaxes && fits({0, 0});
 }

@@ -28,9 +28,10 @@ public:
     static void Begin(ReportDefTag* report);
     static void End(ReportDefTag* report);
     static bool PostProcessSalesTaxRpts(ReportDefTag* report);  // false: the company file cannot be read
-    static void AddToSalesTaxRevenueList(unsigned transactionId);
     static void AddToTargetVector(const TargType* line);
     static bool IsSalesTaxReport(const ReportDefTag* report);
+    // Whether one of the taxes that apply to the line is the one that the filter asks for.
+    static bool AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line);
 };
 
 // The exchange rates of a report in several currencies: one for each currency of an account, which the user

@@ -4,13 +4,12 @@
 
 namespace {
 
-constexpr int kLiability = 250, kRevenue = 251;
+constexpr int kLiability = 250, kRevenue = 251, kRevenueLines = 252;
 
 class SalesTax : public testing::Test {
 protected:
     // Every sale owes 8 percent to the city for what is taxable.
     SalesTax() {
-        CItem tax(kNewElement);
         tax.SetName("City tax");
         tax.SetType(ItemTypeType::SalesTax);
         BalType rate = 8_usd;
@@ -18,8 +17,14 @@ protected:
         tax.SetSalesPrice(rate);
         tax.SetTaxAgency(company.Name("City", NameTypeType::Vendor));
         EXPECT_TRUE(tax.WriteToDisk());
-        const std::string record = std::to_string(tax.GetRecNum());
+        SetTaxOfAll(tax);
+    }
+    void SetTaxOfAll(const CItem& item) {
+        const std::string record = std::to_string(item.GetRecNum());
         company.Prefer({{"IsSalesTaxEnabled", "1"}, {"DefaultTaxItem", record.c_str()}});
+    }
+    static CSalesTaxCode Code(const char* name) {
+        return CSalesTaxCode(EdListStringToItem(EdListTypeToList(EdListTypeType::SalesTaxCodes), name));
     }
     void Sell(const char* date, const BalType& taxable, const BalType& free) {
         CInvoice* made = nullptr;
@@ -32,12 +37,12 @@ protected:
             invoice->AddItemLine(line);
             line->SetItem(work);
             line->SetAmount(-amount);
-            line->SetSalesTaxCode(
-                CSalesTaxCode(EdListStringToItem(EdListTypeToList(EdListTypeType::SalesTaxCodes), code)));
+            line->SetSalesTaxCode(Code(code));
         }
         EXPECT_EQ(invoice->Save(), 0);
     }
     Company company;
+    CItem tax{kNewElement};
     CItem work = company.Service("Work", 10, "Sales");
 };
 
@@ -48,6 +53,46 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     ReportOf liability(kLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("City tax"), "200.00 50.00 150.00 8.0% 12.00 12.00");
     EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "50.00 150.00 200.00");
+}
+
+// The tax below the subtotal is owed for the two lines that this sums up, the next one for the line above it.
+TEST_F(SalesTax, IsOwedForWhatItsOwnLineStandsBelow) {
+    SetTaxOfAll({});
+    CItem subtotal(kNewElement);
+    subtotal.SetName("Subtotal");
+    subtotal.SetType(ItemTypeType::Subtotal);
+    ASSERT_TRUE(subtotal.WriteToDisk());
+    CInvoice* made = nullptr;
+    CInvoice::Create(nullptr, made);
+    const std::unique_ptr<CInvoice> invoice(made);
+    invoice->SetTransDate(Day("2024-01-10"));
+    invoice->SetName(company.Name("Alpha", NameTypeType::Customer));
+    for (const auto& [item, amount] : std::initializer_list<std::pair<CItem, int>>{
+             {work, 100}, {work, 50}, {subtotal, 0}, {tax, 0}, {work, 30}, {tax, 0}, {work, 20}}) {
+        CDocLine* line = nullptr;
+        invoice->AddItemLine(line);
+        line->SetItem(item);
+        if (amount == 0) continue;
+        line->SetAmount(Double2Bal(-amount, 0));
+        line->SetSalesTaxCode(Code("Tax"));
+    }
+    ASSERT_EQ(invoice->Save(), 0);
+    ReportOf liability(kLiability, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(liability.Row("City tax"), "180.00 0.00 180.00 8.0% 14.40 14.40");
+    EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "200.00 200.00");
+}
+
+TEST_F(SalesTax, ShowsTheSalesOfOneTax) {
+    Sell("2024-01-10", 100_usd, 30_usd);
+    SetTaxOfAll({});
+    Sell("2024-01-20", 50_usd, 20_usd);
+    const auto sales = [](std::int32_t item) {
+        return ReportOf(kRevenueLines, "2024-01-01", "2024-01-31",
+                        [=](ReportDefTag& report) { EdListCritSetOne(report.critEdit.critTaxItem, item); })
+            .Row("TOTAL", {kColAmount});
+    };
+    EXPECT_EQ(sales(tax.GetRecNum()), "130.00");
+    EXPECT_EQ(sales(0), "70.00");
 }
 
 }  // namespace

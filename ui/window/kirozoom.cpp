@@ -38,8 +38,12 @@ enum NodeKind : unsigned {
     kOneName = 35,
     kOtherOfName = 36,
     kNoName = 37,
-    kOneItem = 56,
-    kCashAtStart = 513
+    kOneItem = 55,
+    kTaxOwed = 85,
+    kCashAtStart = 513,
+    kTaxRate = 521,
+    kTaxCollected = 522,
+    kSeveralTaxes = 525
 };
 
 bool IsOneOf(int value, std::initializer_list<int> values) {
@@ -129,6 +133,7 @@ public:
         const int rows = int(report_->rowAxisTypeInUse);
         if (rows == int(axis::kTaxLines))
             return row_ && row_->bits2.Has(NodeBit2::CountNonZero) ? kTaxLineOfNode : kTaxLineByAccount;
+        if (rows == int(axis::kSalesTaxRevenue) && !IsPostedTax()) return kSalesTaxRevenue;
         if (IsKind(column_, kNetIncome)) return kNetIncomeDetail;
         if (IsOneOf(int(report_->colAxisTypeInUse), {9, 10, 12, 36, 38})) return ByAccount(column_);
         if (IsKind(row_, kNetIncome)) return kNetIncomeDetail;
@@ -137,6 +142,9 @@ public:
     }
 
 private:
+    bool IsPostedTax() const {
+        return IsKind(column_, kTaxOwed) || IsKind(column_, kTaxRate) || IsKind(column_, kTaxCollected);
+    }
     int ByAccount(const NodeTAG* node) const {
         CAccnt account;
         if (IsKind(node, kOneAccount)) account = CAccnt(node->value.recNum);
@@ -153,22 +161,26 @@ private:
     const NodeTAG *row_, *column_;
 };
 
-// The agencies of a sales tax report keep names and items in one axis.
-void SelectTaxNode(TCritEditTag& filter, const NodeTreeTag* rows, const NodeTAG& row) {
-    const NodeTAG* parent = NodeOf(rows, row.parent);
-    if (IsKind(&row, kOneName)) EdListCritSetOne(filter.critTaxVendor, row.value.recNum);
-    if (IsKind(&row, kOneItem)) EdListCritSetOne(filter.critTaxItem, row.value.recNum);
-    const bool belongsToName = IsKind(&row, kOneItem) || IsKind(&row, kOtherOfName);
-    if (belongsToName && parent) EdListCritSetOne(filter.critTaxVendor, parent->value.recNum);
-}
-
-std::unique_ptr<TCritEditTag> SalesTaxFilter(const TCritEditTag& filter, ReportDefTag* report, NodeCount row,
-                                             NodeCount column) {
+// What was posted for a tax: the agency is the name of such a line, the tax its item. What is owed began with
+// the books.
+std::unique_ptr<TCritEditTag> FilterOfPostedTax(const TCritEditTag& filter, ReportDefTag* report,
+                                                NodeCount row, NodeCount column) {
     TCritEditTag cell = filter;
     TakeDates(cell, report);
-    if (const NodeTAG* node = NodeOf(report->hRowAxis.get(), row))
-        SelectTaxNode(cell, report->hRowAxis.get(), *node);
+    const NodeTreeTag* rows = report->hRowAxis.get();
+    const NodeTAG* node = NodeOf(rows, row);
+    if (IsKind(node, kOneItem) || IsKind(node, kOtherOfName)) {
+        EdListCritSetOne(cell.critItem, IsKind(node, kOneItem) ? node->value.recNum : 0);
+        node = NodeOf(rows, node->parent);
+    }
+    if (IsKind(node, kOneName) || IsKind(node, kNoName)) {
+        constexpr std::uint8_t kVendors = 2;
+        EdListCritSetOne(cell.critName, node->value.recNum);
+        cell.nameTypeKZ = kVendors;
+    }
+    if (IsKind(node, kSeveralTaxes)) cell.multipleTaxesOnly = 1;
     if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
+    if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) cell.dateCrit.from = LowDate();
     return AndTheCrit(cell, report->critEdit);
 }
 
@@ -185,9 +197,8 @@ std::unique_ptr<TCritEditTag> FilterOfCell(ReportDefTag* report, const KiroZoomI
         int(*target) == kItemReport ||
         (int(*target) == kAnyDetail && IsOneOf(int(report->requestedReportType), {97, 405, 391}));
     if (isItemReport) filter.critSwitch6 = 1;
-    constexpr int kSalesTaxRows = 45, kSalesTaxColumns = 46;
-    if (rows == kSalesTaxRows && int(report->colAxisTypeInUse) == kSalesTaxColumns)
-        return SalesTaxFilter(filter, report, cell.row, cell.column);
+    if (rows == int(axis::kSalesTaxRevenue) && int(*target) != kSalesTaxRevenue)
+        return FilterOfPostedTax(filter, report, cell.row, cell.column);
     return SetKZCrit(filter, report, cell.row, cell.column, cell.subColumn, target);
 }
 

@@ -30,8 +30,8 @@ const DocumentRule& RuleOf(TViewType type);
 // The source account when none was entered; not valid: the company has none.
 CAccnt UsualSource(const DocumentRule& rule);
 
-// Fills in what an entered line leaves to its item: account, amount, price, sign of the quantity.
-void FinishLine(const DocumentRule& rule, LineRow& line);
+// Fills in what the last line leaves to its item: account, amount, price, sign of the quantity.
+void FinishLastLine(const DocumentRule& rule, Entry& entry);
 
 // One line for each item of the company's default sales tax, over the taxable lines.
 void AddSalesTax(Entry& entry);

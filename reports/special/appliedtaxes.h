@@ -1,0 +1,17 @@
+// Which sales taxes apply to the lines of a sale.
+//
+// A line does not know its taxes: they follow from the other lines of its transaction. Taxes of the whole
+// transaction apply to each of its lines. A tax that was entered as a line of its own applies to the line
+// above it; below a subtotal or an item group it applies to all that these cover.
+#pragma once
+#include "host/journal/transaction.h"
+
+struct SalesTax {
+    std::int32_t item, agency;
+    bool operator==(const SalesTax&) const = default;
+};
+using SalesTaxes = std::vector<SalesTax>;
+
+// None for a line without a sales tax code. Remembers what it read until the company changes. No value: the
+// company file cannot be read.
+std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line);
