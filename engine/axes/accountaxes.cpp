@@ -190,12 +190,9 @@ bool CreateUnrealGALColAxis(NodeTreeTag* tree, const AxisDefTag*) {
     };
     for (const Column& column : columns) {
         const bool result = column.kind == kGainLossNode;
-        const NodeCount node =
-            AllocTotalNode(tree, {.kind = column.kind,
-                                  .dataType = kFixedNode,
-                                  .title = column.title,
-                                  .flip = result ? NodeFlipType::Always : NodeFlipType::Never,
-                                  .op = NodeOperator::Stored});
+        const NodeCount node = AllocTotalNode(
+            tree,
+            {.kind = column.kind, .dataType = kFixedNode, .title = column.title, .op = NodeOperator::Stored});
         tree->nodes[node].bits2 = column.bits2;
         tree->nodes[node].bits.Set(NodeBit::EmptyCells, !result);
     }

@@ -44,6 +44,7 @@ private:
     void AddUnitsAndCosts();
     void AddHours();
     void AddAmount();
+    BalType Revalue(NodeTAG& row, int currency, float rate);
     void AddUnrealizedGain();
     void AddCost();
     void AddWorkersComp();
@@ -301,20 +302,31 @@ void SummaryLine::AddCost() {
     CountSubColumn(costs);
 }
 
-// The whole balance is converted, not each line: their cents would add up to something else.
+// What a row holds of a currency is converted as a whole: the cents of its lines would add up to something
+// else. Answers how much more that is at home with this line.
+BalType SummaryLine::Revalue(NodeTAG& row, int currency, float rate) {
+    auto& holdings = HoldingsOf(row).holdings;
+    UnrealGLCustomData::Holding& held = holdings[currency];
+    const BalType before = CCurrencyHelper::GetForeignToHomeAmount(held.amount, rate);
+    Put(held.amount, line_.GetForeignAmount());
+    const BalType now = CCurrencyHelper::GetForeignToHomeAmount(held.amount, rate);
+    held.lines += removed_ ? -1 : 1;
+    if (held.lines == 0) holdings.erase(currency);
+    return BalSubtract(now, before);
+}
+
 void SummaryLine::AddUnrealizedGain() {
     enum Columns : NodeCount { kForeignBalance = 1, kRate, kAdjusted, kCurrent, kGain };
     const CAccnt account = line_.GetAccount();
     if (!account.IsForeignCurrency() || !report_->pExchangeRateForm) return;
     const int currency = account.GetCurrency().GetRecNum();
     const float rate = report_->pExchangeRateForm->GetRate(currency);
-    Put(Cell(node_, kForeignBalance, 0), line_.GetForeignAmount());
-    Put(Cell(node_, kCurrent, 0), amount_);
-    const BalType adjusted = CCurrencyHelper::GetForeignToHomeAmount(Cell(node_, kForeignBalance, 0), rate);
-    Cell(node_, kRate, 0) = Double2Bal(rate, 0);
-    Cell(node_, kAdjusted, 0) = adjusted;
-    Cell(node_, kGain, 0) = BalSubtract(Cell(node_, kCurrent, 0), adjusted);
-    SetRowCurrency(others_.nodes[node_], currency);
+    const NodeCount row = Row(node_);
+    Put(Cell(row, kForeignBalance, 0), line_.GetForeignAmount());
+    Put(Cell(row, kCurrent, 0), line_.GetAmount());
+    AddToCell(Cell(row, kAdjusted, 0), Revalue(report_->hRowAxis->nodes[row], currency, rate));
+    Cell(row, kRate, 0) = Double2Bal(rate, 0);
+    Cell(row, kGain, 0) = BalSubtract(Cell(row, kAdjusted, 0), Cell(row, kCurrent, 0));
 }
 
 void SummaryLine::AddHours() {

@@ -9,16 +9,16 @@ void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TS
     const NodeTAG& account = report->hRowAxis->nodes[row];
     const auto* data = dynamic_cast<const UnrealGLCustomData*>(account.value.pCustom.get());
     if (!data || account.dataType != kEntryNode) return;
-    if (data->currency == 0) {
+    if (data->Currency() == 0) {
         text.Empty();
         return;
     }
-    const CCurrency currency(data->currency);
+    const CCurrency currency(data->Currency());
     if (!currency.IsValid() || currency.IsHomeCurrency()) return;
     const AxisNodeTag kind = report->hColAxis->nodes[column].nodeType;
     if (kind == kCurrencyNode) text = currency.GetCode();
     if (kind == kExchangeRateNode && report->pExchangeRateForm) {
-        text = Float2String(report->pExchangeRateForm->GetRate(data->currency), 6);
+        text = Float2String(report->pExchangeRateForm->GetRate(data->Currency()), 6);
     }
 }
 

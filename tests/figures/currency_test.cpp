@@ -131,21 +131,27 @@ TEST(OtherCurrencies, AreRevaluedAtTheRatesThatTheUserEnters) {
     constexpr short kDate = 1019, kRates = 1024, kRate = 1026, kOk = 51;
     Abroad books;
     books.KeepInCrowns("Receivables");
-    auto rates = std::make_unique<CExchangeRateForm>();
+    CExchangeRateForm rates;
     const FormDriver former = SetFormDriver([&](FormWinTag* form) {
         FormMgrTag* objects = FormWinGetFormMgr(form);
         EXPECT_TRUE(FormUserEnters(objects, kDate, "01/31/2024"));
         TableTag* table = FOTableGetHandle(FormMgrGetObjHandle(objects, kRates));
-        EXPECT_EQ(Float2String(rates->GetRate(books.currency)), "0.5");  // of the invoice
+        EXPECT_EQ(Float2String(rates.GetRate(books.currency)), "0.5");  // of the invoice
         EXPECT_FALSE(TableUserEnters(table, 0, kRate, "0"));
         EXPECT_TRUE(TableUserEnters(table, 0, kRate, "0.7"));
         EXPECT_TRUE(FormUserClicks(objects, kOk));
     });
-    EXPECT_EQ(rates->ShowModal(false), kOk);
+    EXPECT_EQ(rates.ShowModal(false), kOk);
     SetFormDriver(former);
-    ReportOf gains(kUnrealizedGains, "", "2024-02-29",
-                   [&](ReportDefTag& report) { report.pExchangeRateForm = std::move(rates); });
-    EXPECT_EQ(gains.Row("Receivables"), "- 199.99 0.7 139.99 99.99 40.00");
+    const auto totalBy = [&](AxisType rows) {
+        return ReportOf(kUnrealizedGains, "", "2024-02-29", [&](ReportDefTag& report) {
+            report.rowAxisType = rows;
+            report.pExchangeRateForm = std::make_unique<CExchangeRateForm>();
+            report.pExchangeRateForm->CopyFrom(rates);
+        });
+    };
+    EXPECT_EQ(totalBy(axis::kUnrealizedGains).Row("Receivables"), "- 199.99 0.7 139.99 99.99 40.00");
+    EXPECT_EQ(totalBy(axis::kMonths).Row("Feb 2024"), "- -100.01 - -70.01 -50.01 -20.00");
 }
 
 }  // namespace

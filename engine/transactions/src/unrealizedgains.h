@@ -1,17 +1,19 @@
-// The currency of an account's row in the report of unrealized gains and losses.
+// What a row of the report of unrealized gains and losses holds in other currencies.
 #pragma once
 #include "engine/axes/rptaxis.h"
 
 struct UnrealGLCustomData : NodeCustomData {
-    int currency = 0;  // 0: several
+    struct Holding {
+        BalType amount = refBalEmptyDollar;
+        int lines = 0;
+    };
+    std::map<int, Holding> holdings;  // by currency
+
+    int Currency() const { return holdings.size() == 1 ? holdings.begin()->first : 0; }  // 0: several
 };
 
-inline void SetRowCurrency(NodeTAG& row, int currency) {
-    if (auto* known = dynamic_cast<UnrealGLCustomData*>(row.value.pCustom.get())) {
-        if (known->currency != currency) known->currency = 0;
-        return;
-    }
-    auto data = std::make_shared<UnrealGLCustomData>();
-    data->currency = currency;
-    row.value.pCustom = std::move(data);
+inline UnrealGLCustomData& HoldingsOf(NodeTAG& row) {
+    auto data = std::dynamic_pointer_cast<UnrealGLCustomData>(row.value.pCustom);
+    if (!data) row.value.pCustom = data = std::make_shared<UnrealGLCustomData>();
+    return *data;
 }
