@@ -42,7 +42,7 @@ void PrintLines::BeginStrip(const ColumnStrip& itsStrip) {
     transactionLines = 0;
 }
 
-const PrintLine& PrintLines::Make(const ReportTable::Row& row) {
+const PrintLine& PrintLines::Make(ReportTable::Row& row) {
     const RowEntry& entry = EntryOfRow(run.view, row.number);
     line.layout = columns.Body();
     line.values.frozenCells = columns.FrozenCells();
@@ -80,7 +80,7 @@ void PrintLines::PutTitle(const ReportTable::Row& row, const RowEntry& entry) {
     }
 }
 
-void PrintLines::PutCell(std::size_t place, const ReportTable::Cell& value, std::int32_t row) {
+void PrintLines::PutCell(std::size_t place, ReportTable::Cell& value, std::int32_t row) {
     const int font = value.fontSection < 0 ? int(kTransactionFont) : value.fontSection;
     PrintCell& cell = line.layout.cells[place];
     cell.align = AlignOf(value);
@@ -88,7 +88,7 @@ void PrintLines::PutCell(std::size_t place, const ReportTable::Cell& value, std:
     cell.font = value.bold ? run.emphasis : run.fonts[std::size_t(font)];
     cell.colour = value.red ? kRed : run.Colour(font);
     cell.border = BorderOf(value.rule, place);
-    if (!value.text.IsEmpty()) line.values.cells[place].value = value.text;
+    if (!value.text.IsEmpty()) line.values.cells[place].value = std::move(value.text);
     const auto comment = comments.find({row, columns.EntryOf(place)});
     if (comment != comments.end()) line.values.cells[place].comment = comment->second;
 }

@@ -320,7 +320,7 @@ TString FitText(GDrawDeviceType& device, const TString& text, int width) {
 
 }  // namespace
 
-void CReportDrawScreen::PutCellText(const TString& text, int format, int fontSection, CellDataType type,
+void CReportDrawScreen::PutCellText(TString text, int format, int fontSection, CellDataType type,
                                     std::int32_t, std::int32_t) {
     const bool isText =
         type == kCellInteger || type == kCellDate || type == kCellDateTime || type == kCellText;

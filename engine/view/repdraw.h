@@ -53,7 +53,7 @@ public:
     void SetTheRedFlag(bool negative) override { red_ = negative; }
     void SetBoldFont() override;
     void SetNormalFont() override;
-    void PutCellText(const TString& text, int format, int fontSection, CellDataType type, std::int32_t column,
+    void PutCellText(TString text, int format, int fontSection, CellDataType type, std::int32_t column,
                      std::int32_t row) override;
     void PutCheckMark(int checkKind, std::int32_t column, std::int32_t row) override;
     void PutBitmap(const char* bitmapName, std::int32_t column, std::int32_t row) override;
@@ -106,7 +106,7 @@ public:
     void PutTwoTitlesText(const char*, int, int, std::int32_t) override {}
     void PutCheckMark(int, std::int32_t, std::int32_t) override {}
     void PutBitmap(const char*, std::int32_t, std::int32_t) override {}
-    void PutCellText(const TString&, int, int, CellDataType, std::int32_t, std::int32_t) override {}
+    void PutCellText(TString, int, int, CellDataType, std::int32_t, std::int32_t) override {}
     void PutTotalLines(std::int32_t, std::int32_t) override {}
     void PutSubtotalLine(std::int32_t, std::int32_t) override {}
     void SetBoldFont() override {}

@@ -17,8 +17,6 @@ bool IsNumeric(CellDataType type) {
 
 std::string PlainFigure(std::string_view text) {
     const std::string_view point = GetRegionalFormat().decimalPoint;
-    if (text.find_first_of("*:") != std::string_view::npos)
-        return std::string(text);  // an overflow, or a time
     std::string figure;
     bool negative = false, hasDigits = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -29,6 +27,8 @@ std::string PlainFigure(std::string_view text) {
         } else if (!point.empty() && text.substr(i, point.size()) == point) {
             figure += '.';
             i += point.size() - 1;
+        } else if (c == '*' || c == ':') {
+            return std::string(text);  // an overflow, or a time
         } else {
             negative = negative || c == '-' || c == '(';
         }

@@ -159,7 +159,7 @@ public:
     virtual void PutTwoTitlesText(const char* text, int format, int, std::int32_t line) = 0;
     virtual void PutCheckMark(int checkKind, std::int32_t column, std::int32_t row) = 0;
     virtual void PutBitmap(const char* bitmapName, std::int32_t column, std::int32_t row) = 0;
-    virtual void PutCellText(const Util::TString& text, int format, int fontSection, CellDataType type,
+    virtual void PutCellText(Util::TString text, int format, int fontSection, CellDataType type,
                              std::int32_t column, std::int32_t row) = 0;
     virtual void PutFormulaCell(const ReportCellFormulaType* /*formula*/, const Util::TString& /*text*/,
                                 std::int16_t /*width*/, int /*format*/, CellDataType /*type*/,

@@ -134,11 +134,11 @@ ReportTable::Cell* ReportTableRecorder::CellAt(std::int32_t column, std::int32_t
     return place < columns.size() ? &RowAt(row).cells[place] : nullptr;
 }
 
-ReportTable::Cell* ReportTableRecorder::PutWords(const Util::TString& text, int format, CellDataType type,
+ReportTable::Cell* ReportTableRecorder::PutWords(Util::TString text, int format, CellDataType type,
                                                  std::int32_t column, std::int32_t row) {
     ReportTable::Cell* cell = CellAt(column, row);
     if (!cell) return nullptr;
-    cell->text = text;
+    cell->text = std::move(text);
     cell->format = format;
     cell->type = type;
     cell->bold = bold;
@@ -146,9 +146,10 @@ ReportTable::Cell* ReportTableRecorder::PutWords(const Util::TString& text, int 
     return cell;
 }
 
-void ReportTableRecorder::PutCellText(const Util::TString& text, int format, int fontSection,
-                                      CellDataType type, std::int32_t column, std::int32_t row) {
-    if (ReportTable::Cell* cell = PutWords(text, format, type, column, row)) cell->fontSection = fontSection;
+void ReportTableRecorder::PutCellText(Util::TString text, int format, int fontSection, CellDataType type,
+                                      std::int32_t column, std::int32_t row) {
+    if (ReportTable::Cell* cell = PutWords(std::move(text), format, type, column, row))
+        cell->fontSection = fontSection;
 }
 
 void ReportTableRecorder::PutFormulaCell(const ReportCellFormulaType* formula, const Util::TString& text,

@@ -63,6 +63,7 @@ public:
     void TakeRows(std::int32_t first, std::int32_t count);
 
     const ReportTable& Table() const { return table; }
+    std::vector<ReportTable::Row> ReleaseRows() { return std::exchange(table.rows, {}); }
 
     int GetOutputKind() override { return 2; }
     void InitializeMainReport(std::int32_t lastRow) override;
@@ -88,8 +89,8 @@ public:
     void PutTwoTitlesText(const char* text, int format, int, std::int32_t line) override;
     void PutCheckMark(int checkKind, std::int32_t column, std::int32_t row) override;
     void PutBitmap(const char* bitmapName, std::int32_t column, std::int32_t row) override;
-    void PutCellText(const Util::TString& text, int format, int fontSection, CellDataType type,
-                     std::int32_t column, std::int32_t row) override;
+    void PutCellText(Util::TString text, int format, int fontSection, CellDataType type, std::int32_t column,
+                     std::int32_t row) override;
     void PutFormulaCell(const ReportCellFormulaType* formula, const Util::TString& text, std::int16_t width,
                         int format, CellDataType type, std::int32_t column, std::int32_t row) override;
     void UnderlineColumnTitle(std::int32_t columnNumber, std::int32_t lines) override;
@@ -104,7 +105,7 @@ public:
 private:
     ReportTable::Row& RowAt(std::int32_t row);
     ReportTable::Cell* CellAt(std::int32_t column, std::int32_t row);  // null: a hidden column
-    ReportTable::Cell* PutWords(const Util::TString& text, int format, CellDataType type, std::int32_t column,
+    ReportTable::Cell* PutWords(Util::TString text, int format, CellDataType type, std::int32_t column,
                                 std::int32_t row);
 
     ReportTable table;

@@ -13,11 +13,13 @@ public:
     PrintLines(const PrintRun& run, const PrintColumns& columns, bool shading);
 
     void BeginStrip(const ColumnStrip& itsStrip);
-    const PrintLine& Make(const ReportTable::Row& row);  // good until the next call
+
+    // Takes the texts out of the row. The line is good until the next call.
+    const PrintLine& Make(ReportTable::Row& row);
 
 private:
     void PutTitle(const ReportTable::Row& row, const RowEntry& entry);
-    void PutCell(std::size_t place, const ReportTable::Cell& value, std::int32_t row);
+    void PutCell(std::size_t place, ReportTable::Cell& value, std::int32_t row);
     PrintBorder BorderOf(ReportTable::Rule rule, std::size_t place) const;
     void PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry);
     std::int32_t HeightOf(const ReportTable::Row& row, const RowEntry& entry) const;

@@ -106,7 +106,7 @@ private:
 
     void PutCell(const TransCell& cell, const CTransFormula* formulas, int font, int row, int column,
                  int number) {
-        const CellText text = TransCellText(view_, cell, renderer_->GetNumFormat());
+        CellText text = TransCellText(view_, cell, renderer_->GetNumFormat());
         if (text.shape == CellText::CheckMark) {
             if (text.checkKind) renderer_->PutCheckMark(text.checkKind, number, row);
             return;
@@ -122,9 +122,9 @@ private:
                                       int(text.format), text.type, number, row);
             return;
         }
-        renderer_->PutCellText(text.text, int(text.format), font, text.type, number, row);
-        if (std::string_view(text.text).find_first_not_of(kWhiteSpace) != Util::npos)
-            renderer_->DrawVisualCue(row, column);
+        const bool isBlank = std::string_view(text.text).find_first_not_of(kWhiteSpace) == Util::npos;
+        renderer_->PutCellText(std::move(text.text), int(text.format), font, text.type, number, row);
+        if (!isBlank) renderer_->DrawVisualCue(row, column);
     }
 
     // The last transaction of a group has a line under what the total adds up.
