@@ -83,6 +83,9 @@ private:
         return node;
     }
 
+    // What is sold leaves the stock.
+    NodeFlipType QuantityFlip() const { return wording_.sales ? kReversed : kAsIs; }
+
     // A share of a fixed total: of sales, of income, of the row or of the column
     NodeCount AddShare(int title, NodeCount part, NodeCount whole, bool wholeIsRow) {
         return StoreSign(Compute(kPercentageNode, title, NodeOperator::PercentOfFixed, part, whole,
@@ -120,7 +123,7 @@ private:
     void AddCurrent() {
         AddHoursAndRate();
         if (wanted_.qty) {
-            current_.quantity = Add(kCurrentQuantityNode, 502, wording_.sales ? kReversed : kAsIs);
+            current_.quantity = Add(kCurrentQuantityNode, 502, QuantityFlip());
             if (wanted_.qtyOnly) TitleByDates(current_.quantity, kSamePeriodLabel);
             if (!report_->bits2.Has(RptBit2::TotalQty)) LeaveTotalsEmpty(current_.quantity);
         }
@@ -179,7 +182,7 @@ private:
         AddHoursAndRate();
         Columns period;
         if (wanted_.qty) {
-            period.quantity = Add(quantityKind, 502, kAsIs, {NodeBit::EmptyCells});
+            period.quantity = Add(quantityKind, 502, QuantityFlip(), {NodeBit::EmptyCells});
             if (wanted_.qtyOnly) TitleByDates(period.quantity, label);
         }
         if (!wanted_.qtyOnly) {
@@ -193,8 +196,8 @@ private:
         const auto add = [&](AxisNodeTag kind, int quantityTitle, const TString& title, NodeOperator op,
                              NodeDataType type) {
             if (wanted_.qty)
-                LeaveTotalsEmpty(
-                    Compute(kind, quantityTitle, op, current_.quantity, compared.quantity, kAsIs, type));
+                LeaveTotalsEmpty(Compute(kind, quantityTitle, op, current_.quantity, compared.quantity,
+                                         QuantityFlip(), type));
             if (!wanted_.qtyOnly) Compute(kind, title, op, current_.amount, compared.amount, kByFormat, type);
         };
         if (change) add(kDifferenceNode, 516, WithCurrency(517), NodeOperator::Difference, kTotalNode);

@@ -8,6 +8,16 @@ NodeCount AmountColumns(const CompareColTag& options) {
            NodeCount(!options.qtyOnly);
 }
 
+// What sales reports show beside their own amounts; a calculated column is there only with what it is made
+// of.
+NodeCount SalesColumns(const CompareColTag& options) {
+    const bool amount = !options.qtyOnly, costs = options.cogs && PrefsTag::Current().GetInventory();
+    const bool margin = options.grossMargin && costs && amount;
+    return NodeCount(options.pctOfSales && amount) + NodeCount(options.avgPrice && options.qty && amount) +
+           NodeCount(costs) + NodeCount(options.avgCogs && options.qty && costs) + NodeCount(margin) +
+           NodeCount(options.grossMarginPct && margin);
+}
+
 NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
     return shown ? NodeCount(options.qty) + NodeCount(!options.qtyOnly) : 0;
 }
@@ -17,7 +27,7 @@ NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
 ComparisonBlocks::ComparisonBlocks(const CompareColTag& o) {
     const NodeCount amounts = AmountColumns(o);
     const NodeCount budgets = 1 + NodeCount(o.overBudget) + NodeCount(o.pctOfBudget);
-    actual = o.noActual ? 0 : amounts;
+    actual = o.noActual ? 0 : amounts + SalesColumns(o);
     budget = o.budget ? budgets : 0;
     forecast = o.forecast ? budgets : 0;
     previousPeriod = !o.prevPeriod ? 0

@@ -16,7 +16,6 @@ namespace {
 constexpr unsigned kPurchasesByItem = 85, kAdjustedTrialBalance = 329, kUnrealizedGains = 387;
 constexpr AxisType kWorkersCompColumns{98};
 constexpr AxisNodeTag kWorkersCompRateColumn{553}, kModificationFactorColumn{555};
-constexpr NodeCount kCostSubColumn = 4;  // counted from the first sub-column of the block
 
 bool IsYearDateAxis(const NodeTreeTag& axis) { return axis.axisID >= 1 && axis.axisID <= 8; }
 
@@ -290,7 +289,8 @@ void SummaryLine::AddUnitsAndCosts() {
 
 void SummaryLine::AddCost() {
     constexpr int kCostLine = 2;
-    const NodeCount costs = subColumn_ + kCostSubColumn;
+    const NodeCount costs = FindNodeInAxis(subColumns_, kCostOfSalesNode);
+    if (costs == NODELINKPTR_NULL || report_->whichCompareCol != COMPARE_NONE) return;
     const CItem item = line_.GetItem();
     if (!item.IsValid() || !item.IsInventoryOrAssembly()) {
         Cell(costs) = refBalEmptyDollar;

@@ -41,6 +41,26 @@ void KeepLineIds(Entry& entry) {
     }
 }
 
+// A credit that settles documents, or an invoice that carries out an order, goes on doing so when it is saved
+// again. Payments and deposits say anew what they settle.
+void KeepSettlements(Entry& entry) {
+    using enum LinkTypeType;
+    Entry stored;
+    if (entry.header[Trans::Id] == 0 || !journal::ReadEntry(std::uint32_t(entry.header[Trans::Id]), stored))
+        return;
+    for (journal::Settlement settlement : stored.settlements) {
+        if (settlement.type == Payment || settlement.type == BillPayment || settlement.type == Deposited)
+            continue;
+        const LineRow& before = stored.lines[settlement.byLine];
+        const auto now = std::ranges::find(entry.lines, before[Line::Id],
+                                           [](const LineRow& line) { return line[Line::Id]; });
+        if (now == entry.lines.end()) continue;
+        if (settlement.quantity == before[Line::Quantity]) settlement.quantity = (*now)[Line::Quantity];
+        settlement.byLine = std::size_t(now - entry.lines.begin());
+        entry.settlements.push_back(settlement);
+    }
+}
+
 bool HasAllAccounts(const Entry& entry) {
     return std::all_of(entry.lines.begin(), entry.lines.end(), [](const LineRow& line) {
         return line[Line::Account] != 0 || journal::OrZero(line[Line::Amount]) == 0;
@@ -245,6 +265,7 @@ Util::Status CTransDocument::SaveLines(std::size_t first, std::size_t last) {
     else if (entry.lines.size() < entered.size())
         entered.erase(entered.begin());
     KeepLineIds(entry);
+    KeepSettlements(entry);
     if (!HasAllAccounts(entry))
         return Util::Status(kIncomplete, "Every line of the transaction needs an account.");
     const auto action = entry.header[Trans::Id] == 0 ? TActionType::Added : TActionType::Changed;

@@ -137,10 +137,12 @@ std::int64_t TaxState(const TargType& line) {
     return line.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable) ? 2 : 0;
 }
 
-// Of a sale the line of kind 1 stands for the item's movement, else the entered item line.
+// Of a sale the line of kind 1 stands for the item's movement, else the entered item line. Estimates and
+// pending documents move nothing; orders say what will come and go.
 std::int64_t IsMovement(const TargType& line) {
     if (line.GetLineKind() != 0) return line.GetLineKind() == 1;
-    if (line.GetRec(TargType::Item) == 0) return 0;
+    const bool isOrder = line.GetIsPurchOrd() || line.GetIsSalesOrder();
+    if (line.GetRec(TargType::Item) == 0 || (line.GetIsNoPost() && !isOrder)) return 0;
     return !(line.GetIsSale() && line.GetItem().IsInventoryOrAssembly());
 }
 

@@ -177,7 +177,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             break;
         case kItemOrdersLast:
             kept.first = place(Items, TargType::Item);
-            kept.second = line.GetIsPurchOrd();
+            kept.second = line.GetIsPurchOrd() ? 1 : line.GetIsSalesOrder() ? 2 : 0;
             break;
         case kShipVia:
             kept.first = place(ShipMethods, TargType::ShipVia);

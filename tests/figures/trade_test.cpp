@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kSalesByItem = 10, kOpenSalesOrders = 258;
+constexpr int kSalesByItem = 10, kItemHistory = 97, kOpenSalesOrders = 258;
 
 class Trade : public testing::Test {
 protected:
@@ -40,6 +40,16 @@ TEST_F(Trade, CostsWhatWasSoldEarlyByTheReceiptAlone) {
     EXPECT_EQ(company.Balance("Cost"), 2500);
 }
 
+TEST_F(Trade, ComparesSalesWithThoseOfTheYearBefore) {
+    company.Bill("Mill", "2023-01-02", {{"Widget", 20_pcs}});
+    company.Invoice("Abel", "2023-02-10", {{"Widget", 3_pcs}});
+    company.Invoice("Abel", "2024-02-10", {{"Widget", 5_pcs}});
+    ReportOf sales = Report(kSalesByItem, [](ReportDefTag& report) {
+        report.compareOptions.prevYear = report.compareOptions.prevYearChange = true;
+    });
+    EXPECT_EQ(sales.Row("Widget"), "5 50.00 100.0% 10.00 20.00 4.00 30.00 60.0% 3 30.00 2 20.00");
+}
+
 class OrderOfAbel : public Trade {
 protected:
     OrderOfAbel() {
@@ -54,9 +64,10 @@ protected:
         line->SetQuantity(5_pcs);
         EXPECT_EQ(order->Save(), 0);
     }
-    void Deliver() {
+    CInvoice& Deliver() {
         order->GetInvoiceHelper()->TransferEntireSalesOrder(nullptr, false);
         EXPECT_EQ(order->GetInvoiceHelper()->invoice->Save(), 0);
+        return *order->GetInvoiceHelper()->invoice;
     }
     std::unique_ptr<CSalesOrder> order;
 };
@@ -69,6 +80,24 @@ TEST_F(OrderOfAbel, IsNoLongerOpenOnceItIsDelivered) {
     EXPECT_EQ(open.Row("Total Abel"), "no such row");
     EXPECT_TRUE(VoidTransaction(order->GetNumber()));
     EXPECT_EQ(Report(kOpenSalesOrders).Row("Total Abel"), "no such row");
+}
+
+TEST_F(OrderOfAbel, StaysDeliveredWhenItsInvoiceIsSavedAgain) {
+    CInvoice& invoice = Deliver();
+    invoice.GetLine(0)->SetQuantity(3_pcs);
+    EXPECT_EQ(invoice.Save(), 0);
+    EXPECT_EQ(Report(kOpenSalesOrders).Row("Total Abel", {kColOpenBalance}), "20.00");
+}
+
+// Six come in. Neither the order nor an estimate nor an invoice that does not count yet takes any of them.
+TEST_F(OrderOfAbel, StandsApartFromWhatIsInStock) {
+    company.Bill("Mill", "2024-02-10", {{"Widget", 6_pcs}});
+    company.Estimate("Abel", "2024-02-11", {{"Widget", 1_pcs}});
+    CInvoice& invoice = Deliver();
+    invoice.SetPending(true);
+    EXPECT_EQ(invoice.Save(), 0);
+    EXPECT_EQ(Report(kItemHistory).Lines({kColType, kColQty}),
+              (std::vector<std::string>{"Bill 6", "Sales Order 0"}));
 }
 
 }  // namespace
