@@ -3,6 +3,12 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
 
+namespace {
+
+const TransCell kNoCell{TransCellKind::Text, false, TString()};
+
+}  // namespace
+
 // ---- Setting
 
 const TransCell* TransLine::Find(int id) const {
@@ -84,9 +90,8 @@ bool TransLine::GetChecked(int id, bool& checked) const { return Get(id, TransCe
 bool TransLine::GetCleared(int id, bool& cleared) const { return Get(id, TransCellKind::Cleared, cleared); }
 
 const TransCell& TransLine::GetCell(int id) const {
-    static const TransCell empty{TransCellKind::Text, false, TString()};
     const TransCell* cell = Find(id);
-    return cell ? *cell : empty;
+    return cell ? *cell : kNoCell;
 }
 
 bool TransLine::FlipSign(int id) {

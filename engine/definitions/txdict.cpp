@@ -141,6 +141,14 @@ TransDictTAG* PellamDefineStdTxDict(ReportDefTag* report) {
     return report->hTransDict.get();
 }
 
+std::vector<int> ShownColumns(const TransDictTAG* dict) {
+    std::vector<int> shown;
+    for (std::size_t i = 0; dict && i < dict->columns.size(); ++i) {
+        if (dict->columns[i].flags.Has(TxColBit::Shown)) shown.push_back(int(i));
+    }
+    return shown;
+}
+
 TransColTAG* GetFirstDisplayColumn(TransDictTAG* dict) {
     const auto first = std::ranges::find(dict->columns, 1, &TransColTAG::displayPosition);
     return first == dict->columns.end() ? nullptr : &*first;

@@ -62,6 +62,8 @@ TransDictTAG* DefineStdTxDict(ReportDefTag* report);
 // The same with the few columns that transaction lists of other modules have.
 TransDictTAG* PellamDefineStdTxDict(ReportDefTag* report);
 
+// Positions of the columns shown, in the order of the dictionary. None without a dictionary.
+std::vector<int> ShownColumns(const TransDictTAG* dict);
 // Null: no column is shown.
 TransColTAG* GetFirstDisplayColumn(TransDictTAG* dict);
 TransColTAG* GetLastDisplayColumn(TransDictTAG* dict);

@@ -195,10 +195,8 @@ void SetNeedsForTransReportTxListRead(ReportDefTag* report, TCritType* criteria)
 }
 
 void SetNeedsForShownColumns(const ReportDefTag* report, TCritType* criteria) {
-    if (!report->hTransDict) return;
-    const auto& columns = report->hTransDict->columns;
-    for (std::size_t i = 0; i < columns.size(); ++i) {
-        if (columns[i].flags.Has(TxColBit::Shown)) SetColumnNeeds(report, int(i), criteria->TargetNeeds);
+    for (const int column : ShownColumns(report->hTransDict.get())) {
+        SetColumnNeeds(report, column, criteria->TargetNeeds);
     }
 }
 

@@ -615,12 +615,11 @@ void FillCustomField(Filling& f, TxDictColTag position) {
     }
 }
 
-void FillShownColumns(Filling& f, std::span<const TransColTAG> columns) {
+void FillColumns(Filling& f, std::span<const int> columns) {
     const unsigned changedFields = ChangedFields(f);
-    for (std::size_t i = 0; i < std::min(columns.size(), std::size(kRuleOf)); ++i) {
-        if (!columns[i].flags.Has(TxColBit::Shown)) continue;
-        if (kRuleOf[i]) FillColumn(f, *kRuleOf[i], changedFields);
-        if (IsCustomFieldCol(TxDictColTag(i))) FillCustomField(f, TxDictColTag(i));
+    for (const int position : columns) {
+        if (const ColumnRule* rule = kRuleOf[std::size_t(position)]) FillColumn(f, *rule, changedFields);
+        if (IsCustomFieldCol(TxDictColTag(position))) FillCustomField(f, TxDictColTag(position));
     }
 }
 
@@ -662,7 +661,11 @@ std::unique_ptr<TransLine> FillInTransLineWithTarg(TreeTAG* tree, TransFillTAG* 
     try {
         fill->viewType = item.GetViewType();
         Filling filling{tree, fill, item, show, *line};
-        if (tree->hReport->hTransDict) FillShownColumns(filling, tree->hReport->hTransDict->columns);
+        if (fill->columns.empty()) {
+            FillColumns(filling, ShownColumns(tree->hReport->hTransDict.get()));
+        } else {
+            FillColumns(filling, fill->columns);
+        }
     } catch (const ReportLineDataException& unreadable) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "%s", unreadable.message);
         return nullptr;

@@ -11,6 +11,7 @@ struct TransFillTAG {
     NodeCount lineOffset{};                 // among the lines of the node
     NodeCount displayRow{};
     enum { Line, Header, Footer } part = Line;
+    std::span<const int> columns;  // the shown ones, for who asks for many lines; empty: the fill looks
     // answered by the fill
     TViewType viewType{};
     bool quantityBlank{};

@@ -122,6 +122,7 @@ TString TString::Mid(std::size_t pos, std::size_t n) const {
 
 TString TString::LeftChars(std::size_t characters) const {
     const std::string_view text = *this;
+    if (text.size() <= characters) return *this;
     std::size_t at = 0;
     for (std::size_t i = 0; i < characters && at < text.size(); ++i) utf8::Next(text, at);
     return at == text.size() ? *this : TString(text.substr(0, at));

@@ -28,7 +28,8 @@ public:
           titled_(HasTitledRows(view->tree)),
           rows_(RowsToDraw(view, renderer)),
           first_(int(view->tree->rowTitleColumns) + int(renderer->firstColumn)),
-          end_(std::min(int(renderer->endColumn), int(view->cols.size()))) {}
+          end_(std::min(int(renderer->endColumn), int(view->cols.size()))),
+          shown_(ShownColumns(report_->hTransDict.get())) {}
 
     void Draw() {
         renderer_->InitializeRowTitles();
@@ -76,6 +77,7 @@ private:
 
     void DrawLine(int row) {
         TransFillTAG request = RptLineRequest(view_, row);
+        request.columns = shown_;
         const TransLine* line = FetchLine(row, request);
         if (!line) return;
         const std::unique_ptr<CTransFormula> formulas =
@@ -106,6 +108,7 @@ private:
 
     void PutCell(const TransCell& cell, const CTransFormula* formulas, int font, int row, int column,
                  int number) {
+        if (const TString* text = std::get_if<TString>(&cell.value); text && text->IsEmpty()) return;
         CellText text = TransCellText(view_, cell, renderer_->GetNumFormat());
         if (text.shape == CellText::CheckMark) {
             if (text.checkKind) renderer_->PutCheckMark(text.checkKind, number, row);
@@ -211,6 +214,7 @@ private:
     bool titled_;
     DrawnRows rows_;
     int first_, end_;
+    std::vector<int> shown_;            // positions in the dictionary
     std::unique_ptr<TransLine> owned_;  // the line being drawn, unless a cache has it
 };
 
