@@ -73,13 +73,18 @@ private:
     // its end is left out.
     void DrawText(const QString& text, double ascent) const {
         constexpr double kNarrowest = 0.88;
-        const QString shown = metrics.elidedText(text, Qt::ElideRight, box.width() / kNarrowest);
-        const double width = std::min(metrics.horizontalAdvance(shown), box.width());
+        QString shown = text;
+        double natural = metrics.horizontalAdvance(text);
+        if (natural > box.width()) {
+            shown = metrics.elidedText(text, Qt::ElideRight, box.width() / kNarrowest);
+            natural = metrics.horizontalAdvance(shown);
+        }
+        const double width = std::min(natural, box.width());
         const double spare = box.width() - width;
         const double indent = layout.align == kAlignCentre  ? spare / 2
                               : layout.align == kAlignRight ? spare
                                                             : 0;
-        DrawSqueezed(shown, box.left() + indent, ascent, width);
+        DrawSqueezed(shown, natural, box.left() + indent, ascent, width);
         DrawComment(box.left() + indent + width, ascent);
     }
 
@@ -87,13 +92,13 @@ private:
     // an amount is never cut.
     void DrawNumber(const QString& text, double ascent) const {
         const double end = box.right() - RoomForSign(text);
-        const double width = std::min(metrics.horizontalAdvance(text), end - box.left());
-        DrawSqueezed(text, end - width, ascent, width);
+        const double natural = metrics.horizontalAdvance(text), width = std::min(natural, end - box.left());
+        DrawSqueezed(text, natural, end - width, ascent, width);
         DrawComment(end, ascent);
     }
 
-    void DrawSqueezed(const QString& text, double x, double ascent, double width) const {
-        const double natural = metrics.horizontalAdvance(text);
+    // `natural`: the width that the text has by itself.
+    void DrawSqueezed(const QString& text, double natural, double x, double ascent, double width) const {
         const QPointF at(x, box.top() + ascent);
         QPainter& painter = drawing.painter;
         if (natural <= width) return painter.drawText(at, text);

@@ -1,5 +1,7 @@
 #include "host/output/src/pagedevice.h"
 
+#include <malloc.h>
+
 #include <QCoreApplication>
 #include <QIODevice>
 #include <QPdfWriter>
@@ -29,10 +31,19 @@ private:
     OutputFile::Writer& writer;
 };
 
+// Qt takes buffers of 10 MB for each page of a PDF. They stay with the program: given back and taken anew for
+// every page, they cost more time than drawing it.
+void KeepPageBuffers() {
+    constexpr int kMegabyte = 1 << 20;
+    mallopt(M_MMAP_THRESHOLD, 32 * kMegabyte);
+    mallopt(M_TRIM_THRESHOLD, 64 * kMegabyte);
+}
+
 class PdfDevice : public PageDevice {
 public:
     PdfDevice(const Util::TString& path, const QPageLayout& layout, const Util::TString& title)
         : file(path), sink(file), pdf(&sink) {
+        KeepPageBuffers();
         pdf.setResolution(kDotsPerInch);
         pdf.setPageLayout(layout);
         pdf.setTitle(ToQString(title));
