@@ -41,7 +41,8 @@ public:
           table(itsJob.table),
           sheet(itsJob.sheet),
           titles(itsJob.titleColumns),
-          amounts(AmountFormat(itsJob.numberFormat)) {}
+          amounts(AmountFormat(itsJob.numberFormat)),
+          dates(std::string_view(GetRegionalFormat().DatePicture())) {}
 
     void Write() {
         SetWidths();
@@ -163,7 +164,7 @@ private:
                                             *figure);
             }
         } else if (DateType32 date; cell.type == kCellDate && StringToDate(cell.text, date)) {
-            look.numberFormat = std::string(std::string_view(GetRegionalFormat().DatePicture()));
+            look.numberFormat = dates;
             lxw_datetime day{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
             worksheet_write_datetime(sheet, r, c, &day, job.book.Format(look));
         } else {
@@ -223,8 +224,8 @@ private:
     const ReportTable& table;
     lxw_worksheet* const sheet;
     const int titles;
-    const std::string amounts;
-    int row = 0;  // the next one
+    const std::string amounts, dates;  // number formats
+    int row = 0;                       // the next one
     SheetPlace place;
 };
 

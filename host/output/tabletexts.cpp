@@ -43,9 +43,9 @@ Util::TString Joined(const std::vector<Util::TString>& lines) {
     return joined;
 }
 
-bool WriteFile(const Util::TString& path, const std::string& text) {
-    OutputFile::Writer file(path);
-    if (file.Write(text) && file.Commit()) return true;
+// Ends a file after its last text. False: something could not be written, and the user was told.
+bool Finish(OutputFile::Writer& file, const Util::TString& path) {
+    if (file.Commit()) return true;
     WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(file.Error()));
     return false;
 }
@@ -78,18 +78,23 @@ const char* RuleName(ReportTable::Rule rule) {
 class XmlWriter : public CReportXmlWriter {
 public:
     std::uint16_t GetNumFormat() override { return 0; }  // exact figures
-    bool SaveXml(const Util::TString& path) override { return WriteFile(path, Text()); }
+    bool SaveXml(const Util::TString& path) override {
+        OutputFile::Writer file(path);
+        file.Write(Titles());
+        for (const ReportTable::Row& row : Table().rows) file.Write(Row(row));
+        file.Write("</report>\n");
+        return Finish(file, path);
+    }
 
 private:
-    std::string Text() const {
+    std::string Titles() const {
         const ReportTable::Header& header = Table().header;
         std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<report" +
                            Attribute("company", header.company) + Attribute("title", header.title) +
                            Attribute("subtitle", header.subtitle) + Attribute("date", header.date) +
                            Attribute("time", header.time) + Attribute("basis", header.basis) + ">\n";
         for (std::size_t i = 0; i < Table().columns.size(); ++i) text += Column(i);
-        for (const ReportTable::Row& row : Table().rows) text += Row(row);
-        return text + "</report>\n";
+        return text;
     }
 
     std::string Column(std::size_t place) const {
@@ -176,7 +181,9 @@ class XamlWriter : public CReportXamlWriter {
 public:
     Util::TString SaveXaml(std::uint32_t, std::uint32_t deepestLevel, const Util::TString& path) override {
         const std::string text = XamlText(Table(), deepestLevel).Make();
-        return WriteFile(path, text) ? Util::TString(text) : Util::TString();
+        OutputFile::Writer file(path);
+        file.Write(text);
+        return Finish(file, path) ? Util::TString(text) : Util::TString();
     }
 };
 
