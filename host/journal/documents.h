@@ -2,8 +2,9 @@
 //
 // Make a document, set its header, add lines, save it. Amounts have the signs of the books, debits positive:
 // the line of an invoice is negative, that of a bill positive. An item line without an amount takes quantity
-// and price of the item, with the sign that its document has. Setters and actions answer a status; negative
-// means refused, and nothing was changed.
+// and price of the item, with the sign that its document has; a percentage is taken of the line above, or of
+// what a subtotal there sums up. Setters and actions answer a status; negative means refused, and nothing was
+// changed.
 #pragma once
 #include "host/foundation/platform.h"
 #include "host/journal/src/store.h"

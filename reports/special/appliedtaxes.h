@@ -12,6 +12,6 @@ struct SalesTax {
 };
 using SalesTaxes = std::vector<SalesTax>;
 
-// None for a line without a sales tax code. Remembers what it read until the company changes. No value: the
-// company file cannot be read.
+// None for a line without a sales tax code. Remembers what it read until the company changes, so ask for many
+// lines in one read transaction. No value: the company file cannot be read.
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line);

@@ -8,6 +8,7 @@
 #include "engine/transactions/nodecounts.h"
 #include "engine/transactions/src/findnode.h"
 #include "host/criteria/txcrit.h"
+#include "host/journal/companydb.h"
 #include "reports/special/appliedtaxes.h"
 #include "reports/special/specialreports.h"
 
@@ -85,11 +86,13 @@ void CSalesTaxReportHelper::AddToTargetVector(const TargType* line) { sales.push
 
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     const std::vector<TargType> read = std::exchange(sales, {});
-    return std::ranges::all_of(read, [&](const TargType& sale) {
+    if (TransactionManager::BeginReadTransaction() != 0) return false;
+    const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
         const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
         if (taxes) Sale(report, sale).CountUnder(*taxes);
         return taxes.has_value();
     });
+    return TransactionManager::EndReadTransaction() == 0 && counted;
 }
 
 bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line) {

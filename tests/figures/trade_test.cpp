@@ -40,6 +40,28 @@ TEST_F(Trade, CostsWhatWasSoldEarlyByTheReceiptAlone) {
     EXPECT_EQ(company.Balance("Cost"), 2500);
 }
 
+// Ten percent off what the subtotal sums up, then a fixed amount: 50.00 - 5.00 - 2.00.
+TEST_F(Trade, TakesDiscountsOff) {
+    const auto make = [](const char* name, ItemTypeType type, const BalType& price) {
+        CItem item(kNewElement);
+        item.SetName(name);
+        item.SetType(type);
+        item.SetSalesPrice(price);
+        item.SetPostAccnt(CAccnt(EdListStringToItem(GetAccntListPtr(), "Sales")));
+        EXPECT_TRUE(item.WriteToDisk());
+    };
+    BalType tenPercent = 10_usd;
+    tenPercent.SetMbits(kBalPercent);
+    make("Subtotal", ItemTypeType::Subtotal, 0_usd);
+    make("Friends", ItemTypeType::Discount, tenPercent);
+    make("Voucher", ItemTypeType::Discount, 2_usd);
+    const BalType none = refBalEmptyQty;
+    company.Invoice(
+        "Abel", "2024-01-02",
+        {{"Widget", 3_pcs}, {"Widget", 2_pcs}, {"Subtotal", none}, {"Friends", none}, {"Voucher", none}});
+    EXPECT_EQ(company.Balance("Receivables"), 4300);
+}
+
 TEST_F(Trade, ComparesSalesWithThoseOfTheYearBefore) {
     company.Bill("Mill", "2023-01-02", {{"Widget", 20_pcs}});
     company.Invoice("Abel", "2023-02-10", {{"Widget", 3_pcs}});
