@@ -140,7 +140,7 @@ void ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow
 
 // Who reads a long list from line to line finds the next ones read already.
 void ReadAhead(TxListData& data) {
-    constexpr std::uint32_t kAhead = 3;
+    constexpr std::uint32_t kAhead = 4;
     const std::uint8_t parts = PartsToRead(data, data.shownParts);
     const std::uint32_t now = data.windows.front().number;
     const bool onward = data.windows.size() > 1 && data.windows[1].number + 1 == now;
