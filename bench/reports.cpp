@@ -81,6 +81,8 @@ HWND Open(const Measured& measured) {
     return window;
 }
 
+void Close() { RptDestroy(WindowData<ReportDefTag>(WMFrontWindow())); }
+
 // The most memory that was in use since the last call.
 double PeakMegabytes() {
     double peak = 0;
@@ -104,7 +106,7 @@ void Measure(const Measured& measured) {
         std::printf("   to the last line %6.2f s", all);
         std::filesystem::remove(file);
     } else {
-        RptDestroy(WindowData<ReportDefTag>(WMFrontWindow()));
+        Close();
     }
     std::printf("   %5.1f times   %4.0f MB\n", all / query, PeakMegabytes());
     std::fflush(stdout);
@@ -127,6 +129,8 @@ int main(int argc, char** argv) {
     if (!std::filesystem::exists(Util::ToPath(file))) status = CreateLargeCompany(file);
     if (status) status = CompanyFile::Open(file, {}, false, OpenMode::Silent);
     if (!status) return (std::fprintf(stderr, "%s: %s\n", file.c_str(), status.Text().c_str()), 1);
+    Open(kReports[0]);  // the first report also brings fonts and texts
+    Close();
     for (const Measured& measured : kReports)
         if (wanted.empty() || wanted == measured.name) Measure(measured);
     CompanyFile::Close(OpenMode::Silent);

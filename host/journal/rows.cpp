@@ -70,8 +70,13 @@ const std::array<const char*, std::size_t(TransText::Count)> kTransTexts = {"doc
                                                                             "fob", "ship_to"};
 
 LineRow::LineRow() {
-    for (std::size_t i = 0; i < kLineColumns.size(); ++i)
-        numbers[i] = kLineColumns[i].null == Null::Blank ? kBlank : 0;
+    static const auto kEmpty = [] {
+        std::array<std::int64_t, kLineColumns.size()> values{};
+        for (std::size_t i = 0; i < values.size(); ++i)
+            values[i] = kLineColumns[i].null == Null::Blank ? kBlank : 0;
+        return values;
+    }();
+    numbers = kEmpty;
     (*this)[Line::Billing] = 3;
 }
 
