@@ -60,8 +60,10 @@ const PrintLine& PrintLines::Make(ReportTable::Row& row) {
     }
     line.values.shadingOn = shading && entry.kind == RowKind::Lines;
     line.values.shaded = line.values.shadingOn && transactionLines++ % 2 == 1;
-    const std::int32_t height = HeightOf(row, entry);
-    for (PrintCell& cell : line.layout.cells) cell.height = cell.secondHeight = height;
+    if (run.IsPaged()) {
+        const std::int32_t height = HeightOf(row, entry);
+        for (PrintCell& cell : line.layout.cells) cell.height = cell.secondHeight = height;
+    }
     return line;
 }
 
@@ -81,14 +83,18 @@ void PrintLines::PutTitle(const ReportTable::Row& row, const RowEntry& entry) {
 }
 
 void PrintLines::PutCell(std::size_t place, ReportTable::Cell& value, std::int32_t row) {
+    line.layout.cells[place].align = AlignOf(value);
+    if (run.IsPaged()) PutLook(place, value, row);
+    if (!value.text.IsEmpty()) line.values.cells[place].value = std::move(value.text);
+}
+
+void PrintLines::PutLook(std::size_t place, const ReportTable::Cell& value, std::int32_t row) {
     const int font = value.fontSection < 0 ? int(kTransactionFont) : value.fontSection;
     PrintCell& cell = line.layout.cells[place];
-    cell.align = AlignOf(value);
     cell.kind = value.shape == ReportTable::Shape::Barcode ? kValueGlyph : kValueText;
     cell.font = value.bold ? run.emphasis : run.fonts[std::size_t(font)];
     cell.colour = value.red ? kRed : run.Colour(font);
     cell.border = BorderOf(value.rule, place);
-    if (!value.text.IsEmpty()) line.values.cells[place].value = std::move(value.text);
     const auto comment = comments.find({row, columns.EntryOf(place)});
     if (comment != comments.end()) line.values.cells[place].comment = comment->second;
 }

@@ -20,6 +20,7 @@ public:
 private:
     void PutTitle(const ReportTable::Row& row, const RowEntry& entry);
     void PutCell(std::size_t place, ReportTable::Cell& value, std::int32_t row);
+    void PutLook(std::size_t place, const ReportTable::Cell& value, std::int32_t row);  // on pages only
     PrintBorder BorderOf(ReportTable::Rule rule, std::size_t place) const;
     void PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry);
     std::int32_t HeightOf(const ReportTable::Row& row, const RowEntry& entry) const;
