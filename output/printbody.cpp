@@ -49,7 +49,7 @@ bool PrintBody::PrintStrip(PageBreakState& breaks, PrintLines& lines, const Colu
     for (std::int32_t first = 0; first < count; first += kRowsAtOnce) {
         recorder.TakeRows(first, kRowsAtOnce);
         DrawReport(run.view, &recorder);
-        for (ReportTable::Row& row : recorder.ReleaseRows()) {
+        for (ReportTable::Row& row : recorder.Rows()) {
             const PrintLine& line = lines.Make(row);
             if (!PageBreakAddLine(&breaks, line.values, NodeCount(row.number), line.layout)) return false;
         }

@@ -26,7 +26,8 @@ void ReportTableRecorder::TakeRows(std::int32_t first, std::int32_t count) {
     rowLimit = count;
 }
 
-void ReportTableRecorder::InitializeMainReport(std::int32_t) { table.rows.clear(); }
+void ReportTableRecorder::InitializeMainReport(std::int32_t) { recorded = 0; }
+void ReportTableRecorder::FinishMainReport() { table.rows.resize(recorded); }
 
 void ReportTableRecorder::GetRowRange(std::int32_t, std::int32_t, std::int32_t rowCount,
                                       std::int32_t* first) {
@@ -89,10 +90,12 @@ void ReportTableRecorder::SetFooterFormat(const char* text, std::int16_t pageNum
 
 ReportTable::Row& ReportTableRecorder::RowAt(std::int32_t row) {
     const auto place = std::size_t(std::max(0, row - firstRow));
-    while (table.rows.size() <= place) {
-        ReportTable::Row& added = table.rows.emplace_back();
-        added.number = firstRow + std::int32_t(table.rows.size()) - 1;
+    for (; recorded <= place; ++recorded) {
+        if (recorded == table.rows.size()) table.rows.emplace_back();
+        ReportTable::Row& added = table.rows[recorded];
+        added.cells.clear();
         added.cells.resize(table.columns.size());
+        added = {firstRow + std::int32_t(recorded), {}, 0, false, std::move(added.cells)};
     }
     return table.rows[place];
 }

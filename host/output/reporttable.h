@@ -63,10 +63,11 @@ public:
     void TakeRows(std::int32_t first, std::int32_t count);
 
     const ReportTable& Table() const { return table; }
-    std::vector<ReportTable::Row> ReleaseRows() { return std::exchange(table.rows, {}); }
+    std::vector<ReportTable::Row>& Rows() { return table.rows; }  // for taking their texts
 
     int GetOutputKind() override { return 2; }
     void InitializeMainReport(std::int32_t lastRow) override;
+    void FinishMainReport() override;
     void InitializeTwoTitles() override { table.groups.clear(); }
     void InitializeColumnTitles() override { table.columns.clear(); }
     void InitializeSummaryBody() override { ofTransactions = false; }
@@ -109,6 +110,7 @@ private:
                                 std::int32_t row);
 
     ReportTable table;
+    std::size_t recorded = 0;  // rows of this walk; those behind are of the one before and lend their memory
     std::int32_t firstRow = 0, rowLimit = std::numeric_limits<std::int32_t>::max();
     std::int32_t drawnColumn = 0;  // column entry of the transaction cell being drawn
     bool ofTransactions = false, bold = false, red = false;
