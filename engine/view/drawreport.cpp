@@ -10,7 +10,6 @@
 
 namespace {
 
-constexpr int kScreen = 0;  // CReportDraw::GetOutputKind
 constexpr unsigned kTitleLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
 constexpr unsigned kTitleCentred = kTitleLeft | DT_CENTER;
 constexpr int kLinesOfGroupTitles = 3;
@@ -147,11 +146,6 @@ DrawnRows RowsToDraw(ReportTag* view, CReportDraw* renderer) {
         UpdateSearchHitNeighbours(report, rows.hits, rows.first, rows.last, count);
     }
     return rows;
-}
-
-void DrawVerticalLine(ReportTag* view, CReportDraw* renderer, int row, int column) {
-    if (renderer->GetOutputKind() != kScreen) return;
-    if (RECT cell; RepViewGetCellRect(view, row, column, cell)) renderer->PutVerticalLine(cell);
 }
 
 void DrawRowTitles(ReportTag* view, CReportDraw* renderer, DrawnRows& rows) {

@@ -18,52 +18,43 @@ Form FormOf(const BalType& amount, std::uint32_t flags) {
     return Form::Money;
 }
 
-// The digits of a number before any sign or separator is set.
-struct Digits {
-    std::string all;
-    std::size_t decimals;  // how many of them stand behind the point
-
-    std::string_view Whole() const { return std::string_view(all).substr(0, all.size() - decimals); }
-    std::string_view Fraction() const { return std::string_view(all).substr(all.size() - decimals); }
-    bool IsZero() const { return all.find_first_not_of('0') == std::string::npos; }
-    void DropTrailingZeros() {
-        for (; decimals > 0 && all.back() == '0'; --decimals) all.pop_back();
-    }
+// A number without its sign: so many of its digits stand behind the point.
+struct Decimal {
+    std::uint64_t digits;
+    std::size_t decimals;
 };
 
 // The number of hundred-thousandths with so many decimals, divided by 10^shift before it is rounded.
-Digits RoundedDigits(std::int64_t units, int decimals, int shift) {
-    std::uint64_t size =
+Decimal Rounded(std::int64_t units, int decimals, int shift) {
+    const std::uint64_t size =
         units < 0 ? 0 - static_cast<std::uint64_t>(units) : static_cast<std::uint64_t>(units);
     std::uint64_t step = 1;
     for (int i = decimals; i < kDecimals + shift; ++i) step *= 10;
-    size = size / step + (size % step >= step - size % step ? 1 : 0);
-    std::string digits = std::to_string(size);
-    const auto places = static_cast<std::size_t>(decimals);
-    if (digits.size() <= places) digits.insert(0, places + 1 - digits.size(), '0');
-    return {std::move(digits), places};
+    const std::uint64_t rest = size % step;
+    return {size / step + (rest >= step - rest ? 1 : 0), static_cast<std::size_t>(decimals)};
 }
 
-Digits DigitsOf(const BalType& amount, Form form, std::uint32_t flags) {
+Decimal WithoutTrailingZeros(Decimal number) {
+    for (; number.decimals > 0 && number.digits % 10 == 0; --number.decimals) number.digits /= 10;
+    return number;
+}
+
+Decimal DecimalOf(const BalType& amount, Form form, std::uint32_t flags) {
     const std::int64_t units = (amount.GetMbits() & kBalNoValue) != 0 ? 0 : amount.GetUnits();
-    if (form == Form::Percentage) return RoundedDigits(units, 1, 0);
+    if (form == Form::Percentage) return Rounded(units, 1, 0);
     if (form == Form::Money)
-        return RoundedDigits(units, (flags & kMoneyNoCents) != 0 ? 0 : 2,
-                             (flags & kMoneyThousands) != 0 ? 3 : 0);
-    if ((flags & kMoneyTwoDecimals) != 0) return RoundedDigits(units, 2, 0);
-    Digits digits = RoundedDigits(units, kDecimals, 0);
-    digits.DropTrailingZeros();
-    return digits;
+        return Rounded(units, (flags & kMoneyNoCents) != 0 ? 0 : 2, (flags & kMoneyThousands) != 0 ? 3 : 0);
+    if ((flags & kMoneyTwoDecimals) != 0) return Rounded(units, 2, 0);
+    return WithoutTrailingZeros(Rounded(units, kDecimals, 0));
 }
 
-std::string Grouped(std::string_view whole, std::string_view separator) {
-    std::size_t end = (whole.size() + 2) % 3 + 1;
-    std::string out(whole.substr(0, end));
-    for (; end < whole.size(); end += 3) {
-        out += separator;
-        out += whole.substr(end, 3);
-    }
-    return out;
+std::string Written(Decimal number, std::string_view point, std::string_view groupSeparator) {
+    std::string text = std::to_string(number.digits);
+    if (text.size() <= number.decimals) text.insert(0, number.decimals + 1 - text.size(), '0');
+    std::size_t at = text.size() - number.decimals;
+    if (number.decimals > 0) text.insert(at, point);
+    for (; at > 3 && !groupSeparator.empty(); at -= 3) text.insert(at - 3, groupSeparator);
+    return text;
 }
 
 std::string Signed(const std::string& number, std::uint32_t flags) {
@@ -113,17 +104,15 @@ Util::TString Money2Str(const BalType& amount, std::uint32_t flags) {
     if ((flags & kMoneyHideZero) != 0 && (!hasValue || amount.IsZero())) return {};
 
     const Form form = FormOf(amount, flags);
-    const Digits digits = DigitsOf(amount, form, flags);
+    const Decimal number = DecimalOf(amount, form, flags);
     const bool plain =
         (flags & kMoneyPlain) != 0 || (form == Form::Money && (flags & kMoneyTwoDecimals) != 0);
     const RegionalFormat& region = GetRegionalFormat();
     const std::string_view separator = region.groupSeparator;
-    std::string number = plain ? std::string(digits.Whole()) : Grouped(digits.Whole(), separator);
-    if (digits.decimals > 0) number += region.decimalPoint;
-    number += digits.Fraction();
-    if (form == Form::Percentage) number += '%';
-    if (amount.IsNegative() && !digits.IsZero()) number = Signed(number, flags);
-    return number;
+    std::string text = Written(number, region.decimalPoint, plain ? "" : separator);
+    if (form == Form::Percentage) text += '%';
+    if (amount.IsNegative() && number.digits != 0) text = Signed(text, flags);
+    return text;
 }
 
 Util::TString MoneyRange2Str(const BalType& from, const BalType& to, std::uint32_t flags) {
@@ -155,10 +144,7 @@ Util::TString GetCurrencyString(const Util::TString& symbol) {
 DMBalType::DMBalType(const BalType& itsAmount) : amount(itsAmount) {}
 
 Util::TString DMBalType::GetString() const {
-    const Digits digits = DigitsOf(amount, Form::Quantity, 0);
-    std::string out = amount.IsNegative() && !digits.IsZero() ? "-" : "";
-    out += digits.Whole();
-    if (digits.decimals > 0) out += '.';
-    out += digits.Fraction();
-    return out;
+    const Decimal number = DecimalOf(amount, Form::Quantity, 0);
+    const std::string text = Written(number, ".", "");
+    return amount.IsNegative() && number.digits != 0 ? "-" + text : text;
 }

@@ -1,4 +1,6 @@
 // Dates, ranges and times as texts, and texts as dates.
+#include <charconv>
+
 #include "host/foundation/dates.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/stringresources.h"
@@ -27,31 +29,31 @@ TString MonthName(DateType32 date, bool longName) {
 TString ShortYear(DateType32 date) { return Util::FormatText("%02d", date.GetYear() % 100); }
 TString FullYear(DateType32 date) { return Util::FormatText("%d", date.GetYear()); }
 
-TString NumberDate(DateType32 date, RegionalFormat::Order order, char separator, int year,
-                   std::size_t yearDigits) {
-    std::string text;
-    const auto add = [&](int number, std::size_t leastDigits) {
-        const std::string digits = std::to_string(number);
-        if (!text.empty()) text += separator;
-        if (digits.size() < leastDigits) text.append(leastDigits - digits.size(), '0');
-        text += digits;
+// The year is filled up with zeros when it is less than `fullYear`.
+TString NumberDate(DateType32 date, RegionalFormat::Order order, char separator, int year, int fullYear) {
+    std::array<char, 24> text;
+    char* end = text.data();
+    const auto add = [&](int number, int full) {
+        if (end != text.data()) *end++ = separator;
+        for (; number < full && full > 1; full /= 10) *end++ = '0';
+        end = std::to_chars(end, text.data() + text.size(), number).ptr;
     };
-    if (order == RegionalFormat::YearMonthDay) add(year, yearDigits);
-    if (order == RegionalFormat::DayMonthYear) add(date.GetDay(), 2);
-    add(date.GetMonth(), 2);
-    if (order != RegionalFormat::DayMonthYear) add(date.GetDay(), 2);
-    if (order != RegionalFormat::YearMonthDay) add(year, yearDigits);
-    return text;
+    if (order == RegionalFormat::YearMonthDay) add(year, fullYear);
+    if (order == RegionalFormat::DayMonthYear) add(date.GetDay(), 10);
+    add(date.GetMonth(), 10);
+    if (order != RegionalFormat::DayMonthYear) add(date.GetDay(), 10);
+    if (order != RegionalFormat::YearMonthDay) add(year, fullYear);
+    return std::string_view(text.data(), end);
 }
 
 TString NumberDate(DateType32 date, bool shortYear) {
     const RegionalFormat& region = GetRegionalFormat();
     const int year = shortYear ? date.GetYear() % 100 : date.GetYear();
-    return NumberDate(date, region.dateOrder, region.dateSeparator, year, shortYear ? 2 : 1);
+    return NumberDate(date, region.dateOrder, region.dateSeparator, year, shortYear ? 10 : 1);
 }
 
 TString IsoDate(DateType32 date) {
-    return NumberDate(date, RegionalFormat::YearMonthDay, '-', date.GetYear(), 4);
+    return NumberDate(date, RegionalFormat::YearMonthDay, '-', date.GetYear(), 1000);
 }
 
 TString DayAndMonth(DateType32 date, bool longName) {

@@ -4,6 +4,8 @@
 
 #include "engine/view/repview.h"
 
+inline constexpr int kScreen = 0;  // CReportDraw::GetOutputKind
+
 void DrawSummaryReport(ReportTag* view, CReportDraw* renderer);
 void DrawTransReport(ReportTag* view, CReportDraw* renderer);
 
@@ -15,8 +17,6 @@ struct DrawnRows {
     void DrawBackground(CReportDraw* renderer, int row);
 };
 DrawnRows RowsToDraw(ReportTag* view, CReportDraw* renderer);
-// The line between a column and the one before it. Only screens have any.
-void DrawVerticalLine(ReportTag* view, CReportDraw* renderer, int row, int column);
 // The columns in front of the data, with the backgrounds of the rows.
 void DrawRowTitles(ReportTag* view, CReportDraw* renderer, DrawnRows& rows);
 

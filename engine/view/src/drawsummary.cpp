@@ -54,7 +54,7 @@ private:
             ColEntry& entry = view_->cols[column];
             if (!entry.bits.Has(ColBit::Shown)) continue;
             renderer_->SetCurrentColEntryHandle(&entry);
-            DrawVerticalLine(view_, renderer_, row, column);
+            if (RECT cell; RepViewGetCellRect(view_, row, column, cell)) renderer_->PutVerticalLine(cell);
             DrawCell(row, column, number++);
             renderer_->AfterColumnInRow(column);
         }

@@ -26,6 +26,7 @@ public:
           renderer_(renderer),
           report_(ReportOf(view)),
           titled_(HasTitledRows(view->tree)),
+          onScreen_(renderer->GetOutputKind() == kScreen),
           rows_(RowsToDraw(view, renderer)),
           first_(int(view->tree->rowTitleColumns) + int(renderer->firstColumn)),
           end_(std::min(int(renderer->endColumn), int(view->cols.size()))),
@@ -88,7 +89,8 @@ private:
         renderer_->PutRowSeperator(row);
         int number = 1;
         for (int column = first_; column < end_; ++column, ++number) {
-            if (column != first_) DrawVerticalLine(view_, renderer_, row, column);
+            if (RECT place; onScreen_ && column != first_ && RepViewGetCellRect(view_, row, column, place))
+                renderer_->PutVerticalLine(place);
             const ColEntry& entry = BeginCell(row, column);
             const TransCell& cell = line->GetCell(int(entry.colID));
             if (cell.highlighted) renderer_->SetBoldFont();
@@ -211,7 +213,7 @@ private:
     ReportTag* view_;
     CReportDraw* renderer_;
     const ReportDefTag* report_;
-    bool titled_;
+    bool titled_, onScreen_;
     DrawnRows rows_;
     int first_, end_;
     std::vector<int> shown_;            // positions in the dictionary
