@@ -190,15 +190,17 @@ private:
     std::vector<std::pair<TargType, TargExtra>> waiting;
 };
 
+constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.quantity, k.other_line";
+
 bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const bool shares = &source == &kShares;
     const LineReader reader(reading.parts | LineReader::Numbers);
     const Narrowing narrowing = Narrow(reading, source);
-    const std::string sql =
-        "SELECT " + reader.Columns() + (shares ? ", k.date, k.amount, k.foreign_amount, k.quantity" : "") +
-        " FROM " + source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " + source.condition +
-        condition + (shares ? "" : WithoutSettled(reading.conditions)) +
-        (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
+    const std::string sql = "SELECT " + reader.Columns() + (shares ? kShareColumns : "") + " FROM " +
+                            source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " +
+                            source.condition + condition +
+                            (shares ? "" : WithoutSettled(reading.conditions)) +
+                            (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
     Statement read(sql.c_str());
     BindNarrowing(read, narrowing);
     Selection selection(reading, sink);
@@ -206,13 +208,14 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
     const int col = reader.ColumnCount();
     while (read.Step()) {
         reader.Take(read, line);
-        const TargExtra extra = {line.GetAmount()};
+        TargExtra extra = {line.GetAmount()};
         if (shares) {
             LineRow& row = LineReader::Values(line);
             row[Line::Date] = read.Int(col);
             LineReader::SetAmount(line, read.Int(col + 1));
             row[Line::ForeignAmount] = ValueOrBlank(read, col + 2);
             row[Line::Quantity] = ValueOrBlank(read, col + 3);
+            extra.settledBy = std::uint32_t(read.Int(col + 4));
         }
         selection.Take(line, extra);
     }

@@ -229,6 +229,7 @@ private:
 // The line's amount before a basis filter changed it.
 struct TargExtra {
     BalType originalAmount;
+    std::uint32_t settledBy = 0;  // of a share of a settled document: the line on the other side
 };
 
 // A header. Its getters are those of TargType without "Master".

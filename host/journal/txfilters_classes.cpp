@@ -35,12 +35,16 @@ void Add(Parts& parts, const Parts& more, int sign = 1) {
 // an invoice.
 class Divisions {
 public:
-    Divisions() {
+    explicit Divisions(bool onCashBasis) {
         ReadLines();
         ReadSettled();
+        if (onCashBasis) ReadShares();
     }
 
-    const Parts& OfLine(std::uint32_t line) {
+    // settledBy: of a share that counts on a cash basis, else 0.
+    const Parts& OfLine(std::uint32_t line, std::uint32_t settledBy = 0) {
+        const auto share = shares.find({line, settledBy});
+        if (share != shares.end()) return share->second;
         const auto known = divided.find(line);
         if (known != divided.end()) return known->second;
         divided[line] = {};  // a circle of settlements ends here
@@ -78,6 +82,18 @@ private:
             settled[std::uint32_t(read.Int(0))].push_back({std::uint32_t(read.Int(1)), read.Int(2)});
     }
 
+    // What is settled of a document's total is, to the cent, the opposite of its other lines' shares.
+    void ReadShares() {
+        DBMgr::Statement read(R"(
+            SELECT s.id, k.other_line, coalesce(l.class_id, 0), -sum(k.amount) FROM link k
+            JOIN line l ON l.id = k.line_id AND l.line_no > 0 AND l.kind = 0
+            JOIN line s ON s.trans_id = k.line_trans AND s.line_no = 0 AND s.kind = 0
+            WHERE k.role <> 1 GROUP BY 1, 2, 3)");
+        while (read.Step())
+            shares[{std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1))}][std::int32_t(read.Int(2))] =
+                read.Int(3);
+    }
+
     Parts Divide(std::uint32_t id) {
         const auto found = lines.find(id);
         if (found == lines.end()) return {};
@@ -88,7 +104,7 @@ private:
             for (const std::uint32_t detail : details[line.trans]) Add(parts, OfLine(detail), -1);
             return parts;
         }
-        for (const Settled& part : settled[id]) Add(parts, ScaleTo(OfLine(part.line), part.amount));
+        for (const Settled& part : settled[id]) Add(parts, ScaleTo(OfLine(part.line, id), part.amount));
         parts[0] += line.amount - SumOf(parts);
         return parts;
     }
@@ -96,6 +112,7 @@ private:
     std::unordered_map<std::uint32_t, Entered> lines;
     std::unordered_map<std::uint32_t, std::vector<std::uint32_t>> details;
     std::unordered_map<std::uint32_t, std::vector<Settled>> settled;
+    std::map<std::pair<std::uint32_t, std::uint32_t>, Parts> shares;  // of source lines, by settling line
     std::unordered_map<std::uint32_t, Parts> divided;
 };
 
@@ -104,7 +121,7 @@ public:
     explicit ByClass(const TxBasisFilter* on) : basis(on) {}
 
     bool Read(const Reading& reading, const LineSink& sink) const override {
-        Divisions divisions;
+        Divisions divisions(basis != nullptr);
         const auto divide = [&](TargType& line, const TargExtra& extra) {
             HandOut(divisions, line, extra, sink);
         };
@@ -117,7 +134,7 @@ private:
         LineRow& row = LineReader::Values(line);
         const std::int64_t amount = OrZero(row[Line::Amount]);
         if (row[Line::Kind] != 0) return sink(line, extra);
-        const Parts& division = divisions.OfLine(line.GetThisTarg());
+        const Parts& division = divisions.OfLine(line.GetThisTarg(), extra.settledBy);
         const Parts parts = ScaleTo(division, amount);
         const std::int64_t element = row[Line::Class], foreign = row[Line::ForeignAmount];
         Parts foreignParts = foreign == kBlank ? Parts() : ScaleTo(division, foreign);

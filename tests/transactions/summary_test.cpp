@@ -111,4 +111,18 @@ TEST(SummaryReports, ShowWhatClassesAreOutOfBalance) {
     EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "-25.00 25.00 0.00");
 }
 
+// A third of each line is paid, and one of them takes the cent that is left.
+TEST(SummaryReports, BalanceClassesWhenAnInvoiceIsPaidInPart) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    company.Class("East");  // the first one, but not on the first line
+    company.Invoice("Alpha", "2024-01-10",
+                    {{"Sales", 1, "", "West"}, {"Sales", 1, "", "East"}, {"Sales", 1, "", "North"}});
+    company.Payment("Alpha", "2024-01-20", 1);
+    ReportOf report(kBalanceSheetByClass, "2024-01-01", "2024-01-31",
+                    [](ReportDefTag& definition) { definition.basis = kCashBasis; });
+    EXPECT_EQ(report.Row("Checking"), "0.33 0.33 0.34 1.00");
+    EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "no such row");
+}
+
 }  // namespace
