@@ -153,19 +153,22 @@ void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report) {
 }
 
 void FixUpTxDictForBasis(ReportDefTag* report) {
-    constexpr int kAdjustedAmount = 99, kPaidAmount = 74;
+    constexpr int kAmount = 40, kAdjustedAmount = 99, kPaidAmount = 74;
     constexpr StandardReportType kIncomeTaxPreparation{296};  // chooses its columns itself
     if (report->reportType != RT_TRANS || !report->hTransDict || !report->hMemTxDict) return;
     TransDictTAG& dict = *report->hTransDict;
+    int& amountTitle = dict.columns[kColAmount].titleID;
+    const bool fullAmounts = report->basis == kAccrualBasis && !report->cashFlowStatement;
+    if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before
     const bool ownColumns = report->stdReportType == kIncomeTaxPreparation ||
                             DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
                                 report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
-    if ((report->basis != kAccrualBasis || report->cashFlowStatement) && !ownColumns) {
+    if (!fullAmounts && !ownColumns) {
         if (!report->bits3.Has(RptBit3::FromMemorized)) {
             MarkColumnAsVisibleInMemTxDict(kColOriginalAmount, report->hMemTxDict.get());
         }
         dict.columns[kColOriginalAmount].flags.Set(TxColBit::Unavailable, false);
-        dict.columns[kColAmount].titleID = report->cashFlowStatement ? kAdjustedAmount : kPaidAmount;
+        amountTitle = report->cashFlowStatement ? kAdjustedAmount : kPaidAmount;
     }
     // On cash basis the amount is what was paid.
     TransColTAG& paid = dict.columns[kColPaidAmount];

@@ -195,25 +195,21 @@ void ReportFollower::Notify(const CNotifyDataEdListElementForUI* change) {
 void RefreshDisplay(ReportDefTag* report) {
     ReportTag* view = report->tree.hRV;
     if (RptKindUsesEdListDict(report->reportType)) MemorizeEdListReportDict(report);
-    bool rebuild = false;
     const ReportTypeTag kind = report->reportType;
+    const bool summary = kind == RT_SUMMARY;
+    bool rebuild = summary;  // a line may have come into a row that was hidden
     if (report->bits2.Has(RptBit2::TxLayout) ||
         IsKind(report, {RT_TRANS, RT_AUDIT, RT_HISTORY, RT_DETAIL, RT_LIST, RT_DISCREPANCY})) {
         report->reportType = report->bits2.Has(RptBit2::TxLayout) ? RT_TRANS : kind;
         TxRecalcDone(report);
         report->reportType = kind;
         rebuild = true;
-    } else if (kind == RT_SUMMARY) {
-        SummaryRecalcStart(report);
-        rebuild = SummaryRecalcDone(report);
     } else if (kind == RT_FORECAST) {
         CFFRecalcDone(report);
-    } else {
+    } else if (!summary) {
         return;
     }
-    if (!RefreshReport(view, rebuild, false, true, false, true, true, false, nullptr))
-        return RepViewDestroy(view);
-    if (kind == RT_SUMMARY && report->bits.Has(RptBit::DebitCreditNetting)) NetDebitCreditCells(report);
+    if (!RefreshReport(view, rebuild, false, true, summary, true, true, false, nullptr)) RepViewDestroy(view);
 }
 
 void Redraw(ReportDefTag* report) {
