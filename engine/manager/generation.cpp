@@ -213,6 +213,13 @@ void RefreshFilterBar(ReportDefTag* report, bool show) {
     report->pFilterBar->UpdateBar(report);
 }
 
+// Average days to pay have no row totals.
+void NoteRowTotals(ReportDefTag* report) {
+    if (!report->hColAxis || report->hColAxis->nodes.empty()) return;
+    report->hColAxis->nodes.front().bits2.Set(NodeBit2::NoRowTotals,
+                                              report->bits2.Has(RptBit2::AverageDaysToPay));
+}
+
 }  // namespace
 
 void RptSyncCompareColumnsOption(ReportDefTag* report) {
@@ -287,6 +294,7 @@ bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc) {
     if (!report->reportProc) return false;
     if (!report->reportProc(report, RptProcMsgTag::CreateReport, &report->tree, 0)) return false;
 
+    NoteRowTotals(report);
     ApplyCollapse(report);
     RefreshBars(report, show);
     RefreshFilterBar(report, show);

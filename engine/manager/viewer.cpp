@@ -78,17 +78,9 @@ bool CreateScrollBars(ReportDefTag* report, ReportTag* view) {
     return true;
 }
 
-// Average days to pay have no row totals.
-void NoteRowTotals(ReportDefTag* report) {
-    if (!report->hColAxis || report->hColAxis->nodes.empty()) return;
-    report->hColAxis->nodes.front().bits2.Set(NodeBit2::NoRowTotals,
-                                              report->bits2.Has(RptBit2::AverageDaysToPay));
-}
-
-bool ComputeFigures(ReportDefTag* report, ReportTag* view, bool show) {
+bool ComputeFigures(ReportTag* view, bool show) {
     const GCursorLockStdCursor wait;
     ReadScope reading;
-    NoteRowTotals(report);
     if (!RefreshReport(view, true, true, true, true, true, true, show, nullptr)) return false;
     view->bits.Set(ViewBit::BeingCreated, false);
     return reading.End();
@@ -161,7 +153,7 @@ bool RptCreateViewer(OwnedReport owned, bool show, bool noToolbars, short window
                        false);  // nothing is computed that the end would have to wait for
         return false;
     }
-    if (!ComputeFigures(report, view, show)) return false;
+    if (!ComputeFigures(view, show)) return false;
     owned.release();
     SubscribeToChanges(report);
 

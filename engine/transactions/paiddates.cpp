@@ -50,7 +50,8 @@ struct DaysToPay {
 };
 
 // Groups of customers show the average over all their invoices, not over the customers.
-void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byCustomer) {
+void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byCustomer, NodeCount cell,
+                 const BalType& none) {
     const auto& nodes = report->hRowAxis->nodes;
     std::vector<DaysToPay> sums(nodes.size());
     for (const auto& [customer, days] : byCustomer) {
@@ -61,8 +62,8 @@ void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byC
     }
     for (NodeCount node = 0; node < nodes.size(); ++node) {
         const DaysToPay& sum = sums[node];
-        const BalType average = sum.lines == 0 ? refBalEmptyDollar : Double2Bal(sum.days / sum.lines, 0);
-        SetBalInArray(report, *report->hData, average, node, kDaysToPayTotal, 0);
+        const BalType average = sum.lines == 0 ? none : Double2Bal(sum.days / sum.lines, 0);
+        SetBalInArray(report, *report->hData, average, node, cell, 0);
     }
 }
 
@@ -79,25 +80,24 @@ void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
         ++byCustomer[node].lines;
     });
     SortTxList(&list);
-    SetAverages(report, byCustomer);
+    SetAverages(report, byCustomer, kDaysToPayTotal, refBalEmptyDollar);
 }
 
 void ShowCustomerAverages(ReportDefTag* report) {
     report->format.flags &= ~unsigned(kShowBasis);
-    std::map<std::int32_t, std::pair<std::int32_t, BalType>> byCustomer;
+    std::map<std::int32_t, std::pair<std::int32_t, BalType>> documents;  // how many, and their average
     double overall = 0;
-    CName::GetAverageDaysToPay(byCustomer, overall);
-    const auto set = [&](NodeCount node, const BalType& average) {
-        SetBalInArray(report, *report->hData, average, node, 0, 0);
-    };
+    CName::GetAverageDaysToPay(documents, overall);
+    std::map<NodeCount, DaysToPay> byCustomer;
     for (const NodeTAG& node : report->hRowAxis->nodes) {
-        if (node.nodeType != kNameNode && node.nodeType != kNameOtherNode) continue;
-        const auto found = byCustomer.find(node.value.recNum);
-        BalType average = found == byCustomer.end() ? BalType() : found->second.second;
-        average.SetKind(0);  // days with two decimals, as in the detail report
-        set(node.index, average);
+        const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
+        const auto found = documents.find(node.value.recNum);
+        if (!isName || node.firstChild != NODELINKPTR_NULL || found == documents.end()) continue;
+        const auto& [count, average] = found->second;
+        byCustomer[node.index] = {Bal2Double(average) * count, unsigned(count)};
     }
-    set(0, Double2Bal(overall, 0));
+    SetAverages(report, byCustomer, 0, BalType());
+    SetBalInArray(report, *report->hData, Double2Bal(overall, 0), 0, 0, 0);
 }
 
 TxListTag* MainListOf(ReportDefTag* report) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kSalesByCustomer = 43, kSalesByCustomerDetail = 44;
+constexpr int kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
 void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
@@ -39,6 +39,20 @@ TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {
     EXPECT_NE(sales.Titles().find("Paid Amount"), std::string::npos);
     Set(sales, [](CReportProperties& settings) { settings.SetBasis(kAccrualBasis); });
     EXPECT_EQ(sales.Titles(), titles);
+}
+
+// Ten days for a job, twenty for a customer. The customer of the job had no invoices himself.
+TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
+    const auto pay = [&](const char* customer, const char* date) {
+        company.Payment(customer, date, 50, {{company.Invoice(customer, "2024-01-01", {{"Sales", 50}}), 50}});
+    };
+    pay("Abel:Kitchen", "2024-01-11");
+    pay("Baker", "2024-01-21");
+    const OpenReport days(kAverageDaysToPay);
+    const std::string expected = "  Abel | 10.00\n  Baker | 20.00\nTOTAL | 15.00\n";
+    EXPECT_EQ(days.Text(), expected);
+    Set(days, [](CReportProperties&) {});
+    EXPECT_EQ(days.Text(), expected);
 }
 
 }  // namespace
