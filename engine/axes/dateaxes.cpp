@@ -44,11 +44,6 @@ RVDateRangeTag DaysInUse(const ReportDefTag* report) {
 }
 
 RVDateRangeTag AxisRange(const ReportDefTag* report, DateType32 from, DateType32 to) {
-    if (report->bits.Has(RptBit::EmptyDatesToday)) {
-        if (!IsComplete(to)) to = IsComplete(from) ? from : GetSystemDate();
-        if (!IsComplete(from)) from = GetSystemDate();
-        return {from, to};
-    }
     const RVDateRangeTag days = DaysInUse(report);
     if (!IsComplete(to) || to.IsHigh()) to = days.to;
     if (!IsComplete(from) || from <= LowDate()) from = std::min(days.from, to);

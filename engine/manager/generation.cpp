@@ -33,12 +33,20 @@ void ExpandDates(ReportDefTag* report) {
     }
 }
 
+// Where all dates are no choice, an empty one means today: to the columns and to the lines that are read.
+void FillEmptyDates(const ReportDefTag* report, DateCritTag& dates) {
+    if (!report->bits.Has(RptBit::EmptyDatesToday)) return;
+    if (dates.to.IsZero()) dates.to = dates.from.IsZero() ? GetSystemDate() : dates.from;
+    if (dates.from.IsZero()) dates.from = GetSystemDate();
+}
+
 const DateCritTag& GeneratedDates(const ReportDefTag* report) {
     return report->bits2.Has(RptBit2::UsePaidThruDates) ? report->paidThruDateCrit : report->dateCrit;
 }
 
 void PrepareDates(ReportDefTag* report) {
     ExpandDates(report);
+    FillEmptyDates(report, report->dateCrit);
     SetDateInRptCrit(report, report->dateCrit);
     PutInOrder(report->dateCrit);
     PutInOrder(report->enteredDateCrit);
