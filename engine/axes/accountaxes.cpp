@@ -124,6 +124,13 @@ NodeCount ShowHeading(NodeTreeTag* tree, NodeCount node) {
 
 }  // namespace
 
+bool CarriesClosedYears(const NodeTreeTag* tree) {
+    const bool carries = tree->specialNode != NODELINKPTR_NULL &&
+                         !tree->hReport->bits2.Has(RptBit2::NoRetainedEarnings) && tree->type &&
+                         tree->type->FindTxIn == FindTxInAccntAxis;
+    return carries && (tree->reportKind != RT_TRANS || ShowsRetainedEarnings(tree));
+}
+
 bool CreateAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     SetBalanceHeader(tree);
     const NodeCount root = AddAllAccounts(tree, request);

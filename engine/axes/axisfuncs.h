@@ -19,6 +19,8 @@ AxisSetKZProc SetKZAccntAxis;
 AxisSetTCritProc SetTCritAccntAxis;
 AxisSetTCritProc SetTCritIncExpAxis;
 AxisSetTCritProc SetTCritBalSheetAxis;
+// Income and expenses of closed years are not in the rows of their accounts, but in retained earnings.
+bool CarriesClosedYears(const NodeTreeTag* tree);
 
 // cashflowaxis.cpp
 AxisCreateProc CreateCashFlowAxis;

@@ -105,18 +105,19 @@ bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    const NodeTAG& n = tree->nodes[node];
+    const bool isTotal = n.parent == NODELINKPTR_NULL;
+    // It holds the lines of every name, and those without one.
+    if (isTotal && (n.nodeType == kPayeeRootNode || !tree->hReport->bits.Has(RptBit::NoNoneNode)))
+        return true;
     const NameSide side = RowOf(tree->axisID).side;
     if (side != kPayee) criteria->nameTypeKZ = side;
-    const NodeTAG& n = tree->nodes[node];
     EdListCritTag& names = criteria->critName;
-    if (n.parent != NODELINKPTR_NULL) {
-        SelectListNode(names, n);
-    } else if (n.nodeType != kPayeeRootNode) {
+    if (isTotal)
         names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
-        names.flags.withBlank = !tree->hReport->bits.Has(RptBit::NoNoneNode) && NoNameUsed(tree->hReport);
-    }
-    const bool ofPayees = tree->axisID == axis::kPayees;
-    if (ofPayees && (n.nodeType == kPayeeRootNode || n.nodeType == kNameNode)) criteria->payeeKZ = 1;
+    else
+        SelectListNode(names, n);
+    if (tree->axisID == axis::kPayees && n.nodeType == kNameNode) criteria->payeeKZ = 1;
     return true;
 }
 

@@ -33,8 +33,3 @@ void AllocNameAxisIndex(NodeTreeTag* tree) {
     BuildListIndex(
         tree, {.list = EdListTypeType::Names, .entries = {kNameNode, kNameOtherNode}, .none = kNoNameNode});
 }
-
-bool NoNameUsed(const ReportDefTag* report) {
-    const EdListCritTag& names = report->critEdit.critName;
-    return names.flags.withBlank || !EdListCritIsActive(names);
-}

@@ -129,7 +129,5 @@ enum NameInfoOption { kTaxIDLine = 1, kContactLines = 2, kPhoneLines = 4 };  // 
 void AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag names,
                   unsigned infoOptions);
 void AllocNameAxisIndex(NodeTreeTag* tree);
-// The report's filter lets lines without a name through.
-bool NoNameUsed(const ReportDefTag* report);
 // Items by name below a vendor, followed by "Other" (stockaxes.cpp).
 void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32_t> items);

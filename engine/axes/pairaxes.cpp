@@ -64,10 +64,10 @@ bool SetKZNamePair(TCritEditTag* criteria, const NodeTreeTag* tree, NodeCount no
     if (n.parent == NODELINKPTR_NULL) {
         if (tree->hReport->stdReportType == allVendorsReport) criteria->critJobCost.sel = kAllVendors;
     } else if (n.nodeType == kNameNode) {
-        SelectElement(major, tree->nodes[n.parent]);
-        SelectElement(minor, n);
+        SelectElement(major, tree->nodes[n.parent], kAlone);
+        SelectElement(minor, n, kAlone);
     } else {
-        SelectElement(major, n);
+        SelectElement(major, n, kAlone);
     }
     return true;
 }

@@ -37,6 +37,10 @@ void TakeChoicesFrom(ReportDefTag* def, const ReportDefTag* prev) {
     def->calendarType = prev->calendarType;
     def->requestedReportType = prev->requestedReportType;
     if (prev->bits.Has(RptBit::AccntBalances)) def->bits.Set(RptBit::BalanceReport);
+    if (prev->cashFlowStatement) {  // it shows what moved
+        def->bits.Set(RptBit::BalanceReport, false);
+        def->bits2.Set(RptBit2::FromYearStart, false);
+    }
     constexpr StandardReportType kReceivablesAging{12}, kReceivablesAgingDetail{13};
     if (prev->stdReportType == kReceivablesAging || prev->stdReportType == kReceivablesAgingDetail ||
         HasProperty(prev->stdReportType, DDM::ReportKeyTag::KeepsOpenBalanceChoice)) {

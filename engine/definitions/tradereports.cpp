@@ -271,25 +271,25 @@ constexpr StandardReport kRows[] = {
      Customers, DoAgingToolbar, "HAP_GRAPH_AR",
      AgingSummary({.landscape = true, .filter = kOpenReceivables})},
     // A/R Aging Detail
-    { 13, RT_TRANS,       {kReceivablesAging, kIncludeAll},    {kSummary},              kToday,        23,
+    { 13, RT_TRANS,       {kReceivablesAging, kIncludeAll},    {kSummary},              kToday,        74,
      Customers, DoAgingToolbar, "HAP_REPORT_AR_AGE_DETAIL",
      AgingDetail({.landscape = true, .filter = kOpenReceivables, .columns = kNamedOpenBalanceLines})},
     // A/R Aging KiroZoom
-    { 74, RT_TRANS,       {kCustomers},                        {kSummary},              kToday,        23,
+    { 74, RT_TRANS,       {kCustomers},                        {kSummary},              kToday,        74,
      Customers, DoTxToolbarNoColOneDate, "HAP_REPORT_AR_AGE_KZOOM",
      OpenItems({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
          .prepare = TakeReceivablesAging})},
     // Open Invoices
-    { 45, RT_TRANS,       {kReceivablesCustomers},             {kSummary},              kToday,        23,
+    { 45, RT_TRANS,       {kReceivablesCustomers},             {kSummary},              kToday,        74,
      Customers, DoTxToolbarNoColOneDate, "HAP_REPORT_OPEN_INVOICE",
      OpenItems({.landscape = true, .filter = kOpenReceivables, .columns = kOpenBalanceLines})},
     // Past Due Invoices
-    {301, RT_TRANS,       {kReceivablesAging, kIncludeAll},    {kSummary},              kToday,        23,
+    {301, RT_TRANS,       {kReceivablesAging, kIncludeAll},    {kSummary},              kToday,        74,
      Customers, DoAgingToolbar, "HAP_REPORT_PAST_DUE_INV",
      AgingDetail({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
          .prepare = SetDaysPastDue})},
     // Collections Report
-    { 14, RT_TRANS,       {kReceivablesCustomers},             {kSummary},              kToday,        23,
+    { 14, RT_TRANS,       {kReceivablesCustomers},             {kSummary},              kToday,        74,
      Customers, DoCollectToolbar, "HAP_REPORT_COLLECTION",
      {.rowOptions = 6, .specifics = kCollectionsSpecifics, .bits = {RptBit::BalanceReport,
          RptBit::FromEarliestDate, RptBit::DatedOpenBalances}, .landscape = true,
@@ -299,16 +299,16 @@ constexpr StandardReport kRows[] = {
     { 15, RT_SUMMARY,     {kVendors},                          {kPayablesAging},        kToday,        75,
      Vendors, DoAgingToolbar, "HAP_GRAPH_AP", AgingSummary({.filter = kOpenPayables})},
     // A/P Aging Detail
-    { 16, RT_TRANS,       {kPayablesAging, kIncludeAll},       {kSummary},              kToday,        23,
+    { 16, RT_TRANS,       {kPayablesAging, kIncludeAll},       {kSummary},              kToday,        75,
      Vendors, DoAgingToolbar, "HAP_REPORT_AP_AGE_DETAIL",
      AgingDetail({.filter = kOpenPayables, .columns = {kColMargin, kColType, kColDate, kColNum, kColName,
          kColDueDate, kColAging, kColOpenBalance}, .prepare = TakeAgingColumns})},
     // A/P Aging KiroZoom
-    { 75, RT_TRANS,       {kVendors},                          {kSummary},              kToday,        23,
+    { 75, RT_TRANS,       {kVendors},                          {kSummary},              kToday,        75,
      Vendors, DoTxToolbarNoColOneDate, "HAP_REPORT_AP_AGE_KZOOM",
      OpenItems({.filter = kOpenPayables, .columns = kOpenBills, .prepare = TakeAging})},
     // Unpaid Bills Detail
-    { 46, RT_TRANS,       {kPayablesVendors},                  {kSummary},              kToday,        23,
+    { 46, RT_TRANS,       {kPayablesVendors},                  {kSummary},              kToday,        75,
      Vendors, DoTxToolbarNoColOneDate, "HAP_REPORT_OPEN_BILL",
      OpenItems({.filter = kOpenPayables, .columns = kOpenBills})},
 

@@ -17,6 +17,9 @@ TxListProc ReportFilterOf(ReportDefTag* report) {
         StateReportFactory::GenerateStateRetirementReport(dates.from, dates.to, report->stdReportType);
         return StateRetirementClientFilterProc;
     }
+    // Expenses without a job or project; what is behind them has none either.
+    if (report->requestedReportType == 276 || report->requestedReportType == 316)
+        return UnassignedJobExpensesFilterProc;
     switch (unsigned(report->stdReportType)) {
         case 253:  // Payroll Detail Review
             return YtdDetailClientFilterProc;
@@ -25,9 +28,6 @@ TxListProc ReportFilterOf(ReportDefTag* report) {
             return PayChangeClientFilterProc;
         case 255:  // Previous Reconciliation Discrepancy
             return ReconDiscrepancyFilterProc;
-        case 276:  // expenses without a job or project
-        case 316:
-            return UnassignedJobExpensesFilterProc;
         case 247:  // Online Received Payments
             return OnlineReceivedPmtFilterProc;
         case 256:  // Reconciliation Detail

@@ -236,6 +236,8 @@ void Conditions::AddNameTexts() {
 
 void Conditions::AddNames() {
     AddNameCriterion();
+    if (EdListCritIsActive(crit.critOtherName))
+        AddSet(TxFact::Name, EdListCritEditToCrit(crit.critOtherName)).orFact = TxFact::SourceName;
     AddList(TxFact::Name, crit.critJob);
     AddList(TxFact::SourceName, crit.critJobCost);
     AddTypeOfName(crit.critCustType, &CName::GetCustomerType);

@@ -13,7 +13,7 @@ inline constexpr EdListCritTag Crit::*kListMembers[] = {
     &Crit::critShip,     &Crit::critTerms,       &Crit::critPayMeth,    &Crit::critCustType,
     &Crit::critVendType, &Crit::critJobType,     &Crit::critRep,        &Crit::critStyle,
     &Crit::critTaxable,  &Crit::critWorkersComp, &Crit::critCurrency,   &Crit::critSite,
-    &Crit::critCategory};
+    &Crit::critCategory, &Crit::critOtherName};
 
 inline constexpr DateCritTag Crit::*kDateMembers[] = {
     &Crit::dateCrit,      &Crit::dueDateCrit,  &Crit::enteredDateCrit,  &Crit::paidThruDateCrit,

@@ -1,0 +1,96 @@
+// Behind an amount stands a report that adds up to it.
+#include <gtest/gtest.h>
+
+#include "engine/axes/axiskinds.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/view/reporttext.h"
+#include "host/windows/window.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+// The last amount of a row.
+std::string Amount(ReportTag* view, int row) {
+    std::string amount;
+    for (int column = 0; column < int(view->cols.size()); ++column) {
+        const std::string text(RptCellText(view, row, column));
+        if (text.find('.') != std::string::npos) amount = text;
+    }
+    return amount;
+}
+
+// "amount of the row: total of the report behind its last column"
+std::string Open(ReportTag* view, const std::string& title) {
+    for (int row = 0; row < int(view->displayRows.size()); ++row) {
+        const Util::TString* shown = view->rows[view->displayRows[std::size_t(row)].entry].title;
+        if (!shown || *shown != title.c_str() || Amount(view, row).empty()) continue;
+        view->curRow = row;
+        view->curCol = int(view->cols.size()) - 1;
+        RepViewKiroZoomCurrentCell(view);
+        auto* behind = WindowData<ReportDefTag>(WMFrontWindow());
+        if (!behind) return "nothing opens";
+        ReportTag* lines = behind->tree.hRV;
+        const std::string total = Amount(lines, int(lines->displayRows.size()) - 1);
+        RptDestroy(behind);
+        return Amount(view, row) + ": " + total;
+    }
+    return "no such row";
+}
+
+using Change = std::function<void(ReportDefTag&)>;
+
+Change By(AxisType columns, const char* name) {
+    return [=](ReportDefTag& report) {
+        report.colAxisType = columns;
+        EdListCritSetOne(report.critEdit.critName, EdListStringToItem(GetNameListPtr(), name).GetRecNum());
+    };
+}
+
+void EmptyMeansToday(ReportDefTag& report) { report.bits.Set(RptBit::EmptyDatesToday); }
+
+class DrillDown : public testing::Test {
+protected:
+    DrillDown() {
+        company.Prefer({{"UseClasses", "1"}});
+        company.Invoice("Abel", "2023-05-10", {{"Sales", 500}});
+        const std::uint32_t invoice = company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+        company.Payment("Abel", "2024-01-20", 40, {{invoice, 40}});
+        company.Bill("Mill", "2024-02-10", {{"Rent", 30, "Abel"}, {"Rent", 20, "Abel:Kitchen"}, {"Rent", 7}});
+        company.Invoice("Dunn", "2024-03-15", {{"Sales", 5}});
+    }
+    const Today today{"2024-03-15"};
+    Company company;
+};
+
+TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
+    constexpr int kProfitAndLoss = 0, kAccountDetail = 19, kOpenInvoices = 45, kUnpaidBills = 46,
+                  kCashFlow = 238, kCostsWithoutJob = 276, kCostsByVendorAndJob = 278;
+    struct Case {
+        int type;
+        const char *from, *to, *row, *amounts;
+        Change change = {};
+    };
+    const Case cases[] = {
+        {kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
+        {kUnpaidBills, "2024-03-15", "2024-03-15", "Total Mill", "57.00: 57.00"},
+        {kCostsWithoutJob, "2024-01-01", "2024-03-15", "Total Mill", "7.00: 7.00"},
+        // Jobs stand beside their customer.
+        {kCostsByVendorAndJob, "2024-01-01", "2024-03-15", "Total Abel", "30.00: 30.00"},
+        // What was sold in 2023 is retained earnings.
+        {kAccountDetail, "2023-01-01", "2024-03-15", "Total Sales", "-105.00: 105.00"},
+        // Costs of a customer at one vendor, and all that he brought.
+        {kProfitAndLoss, "2024-01-01", "2024-03-15", "Rent", "50.00: 50.00", By(axis::kVendors, "Abel")},
+        {kProfitAndLoss, "2024-01-01", "2024-03-15", "Net Income", "50.00: 50.00",
+         By(axis::kVendors, "Abel")},
+        {kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
+        {kCashFlow, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
+    };
+    for (const Case& c : cases) {
+        OpenReport report(c.type, c.from, c.to);
+        if (c.change) report.Change(c.change);
+        EXPECT_EQ(Open(report.view(), c.row), c.amounts) << "report " << c.type << ", " << c.row;
+    }
+}
+
+}  // namespace
