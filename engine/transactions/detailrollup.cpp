@@ -43,7 +43,6 @@ std::uint32_t Differences(const RowStart& a, const RowStart& b) {
 
 // The rows of the list that is being made.
 struct Rollup {
-    const ReportDefTag* report;
     TxListProc reportFilter;
     std::uint8_t sortKey;
     bool byAccount;                               // tax preparation: one row for each account
@@ -67,12 +66,6 @@ struct Rollup {
 };
 std::optional<Rollup> rollup;
 
-// Balance sheet accounts bring their balance into the year; income and expenses begin anew.
-bool IsBeforeYear(const Rollup& r, const TargType& line) {
-    const bool nominal = DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::IncomeAndExpense);
-    return nominal && line.GetDate() < r.report->dateCrit.from;
-}
-
 void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint32_t differences) {
     row.RollupFlags |= kRolledUp | differences;
     BalAddPtr(row.Amount, line.GetAmount());
@@ -82,7 +75,6 @@ void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint32_t differen
 
 // True: the line keeps a row of its own.
 bool KeepsRow(const Rollup& r, TxListTag& list, const TargType& line) {
-    if (r.byAccount && IsBeforeYear(r, line)) return false;
     const RowStart start = StartOf(line, 0);
     const RowStart* row = r.RowFor(line, start);
     if (row) AddToRow(list.GetItem(row->position), line, r.byAccount ? 0 : Differences(*row, start));
@@ -96,7 +88,7 @@ bool IsCondensed(const ReportDefTag* report) {
 }
 
 DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
-    rollup = Rollup{report, reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}};
+    rollup = Rollup{reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}};
     SetNeeds(criteria, {0, 1, 2, 3, 5, 6, 9, 239});
     if (SortsByPayItem(criteria->SortKey1)) SetNeeds(criteria, {32});
     if (SortsByCompensationCode(criteria->SortKey1)) SetNeeds(criteria, {47});

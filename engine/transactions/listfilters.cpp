@@ -10,6 +10,19 @@ const TxBasisFilter* TransBasisFilterOf(const ReportDefTag* report) {
     return report->basis == kNoBasis ? &F1099FilterProc : nullptr;
 }
 
+namespace {
+
+// Balance sheet accounts bring their balance into the year; income and expenses begin anew.
+std::int64_t TaxYearFilterProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message != TxListProcMsgTag::Read || !change.newLine) return 0;
+    const auto* report = static_cast<const ReportDefTag*>(list.GetRefCon());
+    const TargType& line = *change.newLine;
+    const bool nominal = DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::IncomeAndExpense);
+    return !nominal || line.GetDate() >= report->dateCrit.from;
+}
+
+}  // namespace
+
 TxListProc ReportFilterOf(ReportDefTag* report) {
     const auto& dates = report->dateCrit;
     if (StateReportFactory::isValidReport(report->stdReportType)) {
@@ -32,6 +45,8 @@ TxListProc ReportFilterOf(ReportDefTag* report) {
             return OnlineReceivedPmtFilterProc;
         case 256:  // Reconciliation Detail
             return LastReconFilterProc;
+        case 296:  // Income Tax Preparation
+            return TaxYearFilterProc;
         default:
             return nullptr;
     }

@@ -124,7 +124,10 @@ void PrepareMainCriteria(ReportDefTag* report, TCritType* criteria) {
     SelectComparison(report, COMPARE_NONE, NODELINKPTR_NULL);
     SetCritDates(report, CritDateType::ReportPeriod, criteria);
     SetSortBy(report, criteria);
-    if (report->stdReportType == kIncomeTaxPreparation) criteria->From = LowDate();
+    if (report->stdReportType == kIncomeTaxPreparation) {
+        criteria->From = LowDate();
+        SetNeeds(criteria, {0, 1});  // what its filter looks at
+    }
     SetInvRptExclusionViews(report, criteria);
     SetTargetFetchNeedsForRptItemInTxListType(criteria);
 }

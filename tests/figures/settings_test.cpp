@@ -6,10 +6,12 @@
 #include "tests/support/openreport.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/window/regeneration.h"
+#include "ui/window/rowcollapse.h"
 
 namespace {
 
-constexpr int kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kAverageDaysToPay = 406;
+constexpr int kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTaxPreparation = 296,
+              kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
 void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
@@ -53,6 +55,17 @@ TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
     EXPECT_EQ(days.Text(), expected);
     Set(days, [](CReportProperties&) {});
     EXPECT_EQ(days.Text(), expected);
+}
+
+// Only balances are carried into the year: 100.00 of receivables and 30.00 of this year's.
+TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
+    company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
+    company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
+    const OpenReport taxes(kTaxPreparation, "2023-01-01", "2023-12-31");
+    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
+    ToggleExpandMode(taxes.report);
+    ProcessPendingMessages();
+    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
 }
 
 }  // namespace
