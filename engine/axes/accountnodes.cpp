@@ -190,12 +190,14 @@ void BuildAccntIndex(NodeTreeTag* tree) {
     BuildListIndex(tree, {.list = EdListTypeType::Accnts,
                           .entries = {kAccountNode, kAccountOtherNode},
                           .none = kNoAccountNode});
-    // Accounts without a row of their own belong to the innermost group that holds them.
+    // Accounts without a row of their own belong to the innermost group that holds them, but not to the
+    // statement of retained earnings alone.
+    const bool groups = !FiltersOnRetainedEarnings(tree->hReport, RetainedEarnings());
     tree->nominalAccounts.assign(tree->hIndex.size(), false);
     for (const std::int32_t record : RecordsOfView(EdListTypeType::Accnts)) {
         const CAccnt account(record);
         NodeCount& node = tree->hIndex[record];
-        if (node == NODELINKPTR_NULL) node = FindTxInAccntNode(tree, 0, account);
+        if (node == NODELINKPTR_NULL && groups) node = FindTxInAccntNode(tree, 0, account);
         tree->nominalAccounts[record] = DoAccntTypesMatch(account.GetType(), AccntTypeType::IncomeAndExpense);
     }
 }

@@ -55,17 +55,6 @@ private:
     bool restricted_ = false;
 };
 
-// Retained earnings have few lines of their own; the axis puts the results of closed years there.
-void DropRetainedEarningsFilter(const ReportDefTag* report, TCritType& criteria) {
-    const AxisFuncTag* rows = report->hRowAxis->type;
-    if (!rows || rows->FindTxIn != FindTxInAccntAxis) return;
-    const int selected = EdListCritGetOne(criteria.crit.critAccount);
-    const CAccnt account(selected);
-    if (selected != 0 && account.IsSpecial(SpecialAccountTypeType::RetainedEarnings)) {
-        EdListCritClear(criteria.crit.critAccount);
-    }
-}
-
 std::unique_ptr<TCritType> MakeCriteria(ReportDefTag* report) {
     const PermittedTypesInFilter permitted(report);
     CTCritEditHelper::ManualSetCritEdit(report->critEdit);

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTaxPreparation = 296,
+constexpr int kBalanceSheet = 5, kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTaxPreparation = 296,
               kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
@@ -66,6 +66,20 @@ TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     ToggleExpandMode(taxes.report);
     ProcessPendingMessages();
     EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
+}
+
+// No line is posted to them: they are what earlier years earned.
+TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
+    company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
+    company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
+    const OpenReport balance(kBalanceSheet, "", "2023-12-31");
+    Set(balance, [&](CReportProperties& settings) {
+        CTCritEditWrapper filter = settings.GetTCritEdit();
+        EdListCritSetOne(filter->critAccount, company.Account("Retained Earnings").GetRecNum());
+        settings.SetTCritEdit(filter);
+    });
+    EXPECT_EQ(balance.Cell("Retained Earnings"), "100.00");
+    EXPECT_EQ(balance.Cell("TOTAL LIABILITIES & EQUITY"), "100.00");
 }
 
 }  // namespace

@@ -8,3 +8,7 @@ const TxBasisFilter* TransBasisFilterOf(const ReportDefTag* report);
 
 // The filter of a report type, its figures prepared; null: none.
 TxListProc ReportFilterOf(ReportDefTag* report);
+
+// A filter on retained earnings alone: they have few lines of their own, and the axis of accounts puts the
+// results of closed years there.
+void DropRetainedEarningsFilter(const ReportDefTag* report, TCritType& criteria);
