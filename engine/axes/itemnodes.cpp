@@ -99,8 +99,9 @@ void BuildItemIndex(NodeTreeTag* tree) {
 }
 
 NodeFlipType ItemFlip(const ReportDefTag* report) {
-    // Reports on one item or fixed asset, purchases by item, transactions by account
-    constexpr int kPlain[] = {65, 332, 85, 86, 109, 19};
+    // Reports on one item or fixed asset, purchases by item, transactions by account, sales tax revenue (it
+    // reverses every amount itself)
+    constexpr int kPlain[] = {65, 332, 85, 86, 109, 19, 251};
     const bool plain = std::ranges::find(kPlain, int(report->stdReportType)) != std::end(kPlain) ||
                        HasProperty(report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
     return plain ? NodeFlipType::Never : NodeFlipType::Always;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/axes/axiskinds.h"
 #include "tests/support/reportof.h"
 
 namespace {
@@ -53,6 +54,8 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     ReportOf liability(kLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("City tax"), "200.00 50.00 150.00 8.0% 12.00 12.00");
     EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "50.00 150.00 200.00");
+    const auto byItemType = [](ReportDefTag& report) { report.colAxisType = axis::kItemTypes; };
+    EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31", byItemType).Row("TOTAL"), "200.00 200.00");
 }
 
 // The tax below the subtotal is owed for the two lines that this sums up, the next one for the line above it.
