@@ -219,8 +219,9 @@ void SummaryLine::Replace(NodeCount subColumn, const BalType& value) {
 void SummaryLine::AddSalesTax() {
     const DateCritTag& dates = report_->dateCrit;
     const DateType32 date = line_.GetDate();
+    const bool compared = report_->whichCompareCol != COMPARE_NONE;  // its list has just its dates
     const bool inRange =
-        (dates.from.IsZero() || date >= dates.from) && (dates.to.IsZero() || date <= dates.to);
+        compared || ((dates.from.IsZero() || date >= dates.from) && (dates.to.IsZero() || date <= dates.to));
     if (inRange && line_.GetSalesTaxCode().IsValid()) {
         CSalesTaxReportHelper::AddToTargetVector(&line_);
         done_ = true;  // shared out over its taxes once all lines are known

@@ -11,11 +11,30 @@
 #include "host/journal/companydb.h"
 #include "reports/special/appliedtaxes.h"
 #include "reports/special/specialreports.h"
+#include "ui/window/dateutils.h"
 
 namespace {
 
 // Of the report that is being read.
 std::vector<TargType> sales;
+
+// The columns that a sale counts in. What was sold in a year until each period has the periods before it, and
+// the total column has all once.
+std::vector<NodeCount> ColumnsOf(const ReportDefTag* report, const TargType& line) {
+    NodeTreeTag& axis = *report->hColAxis;
+    const NodeCount column = FindTxIn(axis, &line, line.GetThisTarg(), nullptr, nullptr);
+    if (column == NODELINKPTR_NULL) return {};
+    std::vector<NodeCount> columns{column};
+    const bool byPeriod = axis.axisID != axis::kSummary && AxisIsDateFunc(axis.axisID);
+    if (report->whichCompareCol != COMPARE_YTD || !byPeriod || column == 0) return columns;
+    const DateType32 yearEnd = EndOfYear(line.GetDate(), report->calendarType);
+    for (NodeCount later = column + 1; later < axis.nodes.size(); ++later) {
+        const NodeTAG& node = axis.nodes[later];
+        if (node.shape != NodeShape::Group && node.value.period.to <= yearEnd) columns.push_back(later);
+    }
+    columns.push_back(0);
+    return columns;
+}
 
 // A sale on its way into the cells.
 class Sale {
@@ -24,12 +43,12 @@ public:
         : report_(report),
           line_(line),
           rows_(*report->hRowAxis),
-          columns_(*report->hColAxis),
           byTaxability_(report->colAxisType == kLiabilityColumns),
-          column_(FindTxIn(columns_, &line, line.GetThisTarg(), nullptr, nullptr)) {}
+          atColumns_(ColumnsOf(report, line)),
+          subColumn_(report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase) {}
 
     void CountUnder(const SalesTaxes& taxes) {
-        if (column_ == NODELINKPTR_NULL) return;
+        if (atColumns_.empty()) return;
         if (taxes.empty()) return Add(FindTxIn(rows_, &line_, line_.GetThisTarg(), nullptr, nullptr), false);
         std::set<std::int32_t> agencies;
         for (const SalesTax& tax : taxes) {
@@ -46,7 +65,8 @@ private:
     enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate };
 
     void Put(NodeCount row, NodeCount column, bool off) {
-        (off ? SubBalFromArray : AddBalToArray)(report_, *report_->hData, line_.GetAmount(), row, column, 0);
+        (off ? SubBalFromArray : AddBalToArray)(report_, *report_->hData, line_.GetAmount(), row, column,
+                                                subColumn_);
     }
     void Add(NodeCount row, bool off) {
         if (row == NODELINKPTR_NULL) return;
@@ -55,17 +75,18 @@ private:
             Put(row, line_.GetSalesTaxCode().GetIsTaxable() ? kTaxable : kNonTaxable, off);
             if (off) SetBalInArray(report_, *report_->hData, refBalEmptyQty, row, kRate, 0);
         } else {
-            Put(row, column_, off);
+            for (const NodeCount column : atColumns_) Put(row, column, off);
         }
         IncTxRefCount(&rows_, row, NODELINKPTR_NULL, nullptr);
-        IncTxRefCount(&columns_, column_, NODELINKPTR_NULL, nullptr);
+        IncTxRefCount(report_->hColAxis.get(), atColumns_.front(), NODELINKPTR_NULL, nullptr);
     }
 
     ReportDefTag* report_;
     const TargType& line_;
-    NodeTreeTag &rows_, &columns_;
+    NodeTreeTag& rows_;
     const bool byTaxability_;
-    const NodeCount column_;
+    const std::vector<NodeCount> atColumns_;
+    const NodeCount subColumn_;
 };
 
 }  // namespace

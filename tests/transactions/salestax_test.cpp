@@ -56,6 +56,11 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "50.00 150.00 200.00");
     const auto byItemType = [](ReportDefTag& report) { report.colAxisType = axis::kItemTypes; };
     EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31", byItemType).Row("TOTAL"), "200.00 200.00");
+    const auto withYear = [](ReportDefTag& report) {
+        report.colAxisType = axis::kSummary;
+        report.compareOptions.ytd = true;
+    };
+    EXPECT_EQ(ReportOf(kRevenue, "2024-02-01", "2024-02-29", withYear).Row("TOTAL"), "1,800.00 2,000.00");
 }
 
 // The tax below the subtotal is owed for the two lines that this sums up, the next one for the line above it.
