@@ -55,6 +55,10 @@ std::int32_t NameGroup(const CName& name) {
     return group.IsValid() ? PlaceOf(group) : std::numeric_limits<std::int32_t>::max();
 }
 
+std::int32_t ItemKind(const CItem& item) {
+    return item.IsValid() ? item.GetKind() : std::numeric_limits<std::int32_t>::max();
+}
+
 std::int32_t DueOrOwn(const TargType& line) {
     return (line.GetDueDate().IsZero() ? line.GetDate() : line.GetDueDate()).GetYmd();
 }
@@ -190,7 +194,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             kept.second = place(PayItems, TargType::PayItem);
             break;
         case kItemType:
-            kept.first = line.GetItem().GetKind();
+            kept.first = ItemKind(line.GetItem());
             break;
         case kTaxLine:
             kept.first = line.GetAccount().GetTaxLineID();

@@ -1,17 +1,19 @@
 // What cannot depend on how a report is shown.
 #include <gtest/gtest.h>
 
+#include "engine/axes/axiskinds.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
+#include "tests/support/reportof.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/window/regeneration.h"
 #include "ui/window/rowcollapse.h"
 
 namespace {
 
-constexpr int kBalanceSheet = 5, kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTaxPreparation = 296,
-              kAverageDaysToPay = 406;
+constexpr int kBalanceSheet = 5, kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTransactions = 23,
+              kTaxPreparation = 296, kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
 void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
@@ -80,6 +82,16 @@ TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
     });
     EXPECT_EQ(balance.Cell("Retained Earnings"), "100.00");
     EXPECT_EQ(balance.Cell("TOTAL LIABILITIES & EQUITY"), "100.00");
+}
+
+TEST_F(ShownReports, KeepLinesWithoutAnItemApartFromServices) {
+    for (const char* date : {"2024-01-10", "2024-01-11"}) company.Invoice("Abel", date, {{"Sales", 70}});
+    ReportOf lines(kTransactions, "2024-01-01", "2024-01-31", [](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.rowAxisType = axis::kItemTypes;
+    });
+    EXPECT_EQ(lines.Lines({kColAccount}),
+              (std::vector<std::string>{"Sales", "Sales", "Receivables", "Receivables"}));
 }
 
 }  // namespace
