@@ -160,17 +160,17 @@ constexpr StandardReport kRows[] = {
     // Custom Transaction Detail Report
     { 23, RT_TRANS,       {kSummary},                          {kSummary},              kDefaultDates, 23,
      kCompany, DoTxRptToolbar, "HAP_REPORT_TRANS",
-     {.sortBy = kAsEntered, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
+     {.sortBy = kByDate, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
          .prepare = CustomizeUnlessDrillDown}},
     // Find Report
     {118, RT_TRANS,       {kSummary},                          {kSummary},              kDefaultDates, 23,
      kCompany, DoJournalToolbar, "HAP_REPORT_FIND",
-     {.sortBy = kAsEntered, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
+     {.sortBy = kByDate, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
          .prepare = SortDescending}},
     // Transaction List by Date
     {208, RT_TRANS,       {kSummary},                          {kSummary},              kDefaultDates, 23,
      kCompany, DoJournalToolbar, "HAP_REPORT_TRANS_BY_DATE",
-     {.sortBy = kAsEntered, .landscape = true, .byClass = true, .filter = {.detail = kSummaryLines},
+     {.sortBy = kByDate, .landscape = true, .byClass = true, .filter = {.detail = kSummaryLines},
          .columns = {kColMargin, kColType, kColDate, kColNum, kColAdj, kColName, kColMemo, kColAccount,
          kClassIfUsed, kColCleared, kColSplit, kColsDebitCredit, kColBalance}, .finish = WithoutTotals}},
     // Transaction List by Customer; Customer KiroReport

@@ -75,7 +75,7 @@ enum PaidStatus { kPaidOrNot = 0, kClosed = 1, kOpen = 2 };
 enum ItemSide { kBothSides = 0, kPurchaseSide = 1, kSalesSide = 2 };
 
 // Orders of lines that are no column's.
-enum Sorting { kByNumber = 3, kAsEntered = 4, kByAging = 5, kByBilledDate = 6, kByDateAndNumber = 7 };
+enum Sorting { kByNumber = 3, kByDate = 4, kByAging = 5, kByBilledDate = 6, kByDateAndNumber = 7 };
 constexpr int ByColumn(int position) { return ColumnId(position) + 6; }
 
 // A set of transaction types; empty: every type.

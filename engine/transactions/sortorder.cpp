@@ -84,7 +84,7 @@ const AxisOrder* FindOrder(const AxisOrder (&orders)[N], AxisType axis) {
     return found == std::end(orders) ? nullptr : found;
 }
 
-constexpr SortKey kAsEntered = 23, kJournalOrder = 11, kByBilledDate = 25, kOnlineDate = 130;
+constexpr SortKey kByDate = 23, kJournalOrder = 11, kByBilledDate = 25, kOnlineDate = 130;
 
 struct Order {
     SortKey key1 = 0, key2 = 0;
@@ -93,7 +93,7 @@ struct Order {
 
 Order JournalOrder(const ReportDefTag* report, SortKey column, bool descending) {
     if (column != 0) return {column, kJournalOrder, descending, false};
-    return {report->stdReportType == 235 ? kAsEntered : kJournalOrder, column, false, descending};
+    return {report->stdReportType == 235 ? kByDate : kJournalOrder, column, false, descending};
 }
 
 Order OrderOf(const ReportDefTag* report) {
@@ -135,7 +135,7 @@ bool IsSorted(ReportTypeTag kind) {
 void SetSortBy(ReportDefTag* report, TCritType* criteria) {
     const Order order = IsSorted(report->reportType) ? OrderOf(report) : Order{};
     criteria->SortKey1 = order.key1;
-    criteria->SortKey2 = order.key2 == kAsEntered ? SortKey(0) : order.key2;
+    criteria->SortKey2 = order.key2 == kByDate ? SortKey(0) : order.key2;
     criteria->key1Descending = order.key1Descending;
     criteria->key2Descending = order.key2Descending;
 }

@@ -24,7 +24,7 @@ enum SortKey : std::uint8_t {
     kPayItem = 20,
     kItemType = 21,
     kTaxLine = 22,
-    kAsEntered = 23,
+    kDateEntered = 23,
     kBilledDate = 25,
     kDateDocument = 34,
     kNameKind = 35,
@@ -114,7 +114,7 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
         case kDocument:
         case kDateDocument:
         case kJournal:
-        case kAsEntered:
+        case kDateEntered:
         case kSalesRep:
         case kTerms:
         case kShipVia:
@@ -159,8 +159,11 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             kept.second = DueOrOwn(line);
             break;
         case kJournal:
-        case kAsEntered:
             kept.first = std::int32_t(line.GetMasterTransNum());
+            break;
+        case kDateEntered:
+            kept.first = date;
+            kept.second = std::int32_t(line.GetMasterTransNum());
             break;
         case kDateAccount:
             kept.first = date;
