@@ -12,6 +12,7 @@ AxisCreateProc CreateTaxIDAxis;
 AxisFindTxInProc FindTxInTaxIDAxis;
 AxisFindTxInProc FindTxInTaxAccntKZAxis;
 AxisSetKZProc SetKZTaxIDAxis;
+bool IsIncomeTaxLine(const NodeTAG& row);  // of income and expenses, not of balances
 
 // Opens the transaction of a line of these reports.
 void TransHistoryReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset);

@@ -163,7 +163,7 @@ bool SummaryLine::MoveToNextPeriod() {
     while (next < nodes.size() && nodes[next].shape == NodeShape::Group) ++next;
     const bool ended =
         next >= nodes.size() ||
-        (yearToDate_ && nodes[next].value.period.to > EndOfYear(line_.GetDate(), report_->calendarType));
+        (yearToDate_ && nodes[next].value.period.from > EndOfYear(line_.GetDate(), report_->calendarType));
     if (ended && !yearToDate_) return false;
     period_ = ended ? 0 : next;  // the total column of a year to date is filled here, not added up
     return true;
@@ -175,8 +175,9 @@ void SummaryLine::Place() {
     FindSubColumn();
     const bool balances = datesAreRows_ ? report_->rowsCumulative : report_->columnsCumulative;
     cumulative_ = balances && AxisIsDateFunc(dates_.axisID);
-    yearToDate_ =
-        subColumns_ && IsYearDateAxis(dates_) && subColumns_->nodes[subColumn_].nodeType == kYearToDateNode;
+    yearToDate_ =  // balances do not begin anew with a year
+        !cumulative_ && subColumns_ && IsYearDateAxis(dates_) &&
+        subColumns_->nodes[subColumn_].nodeType == kYearToDateNode;
     const Steps steps = StepsOfReport();
     do {
         FindRowAgain();

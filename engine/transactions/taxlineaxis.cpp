@@ -111,8 +111,8 @@ NodeCount FindTxInTaxIDAxis(NodeTreeTag* axis, NodeCount, const TargType* line, 
     if (again) *again = false;
     const NodeCount row = RowOf(axis, GetTaxIDPtr()->GetDetailTaxID(line->GetAccount()));
     if (row == NODELINKPTR_NULL) return row;
-    const bool ofYear = (axis->nodes[row].value.targetID & kIncomeExpense) != 0;
-    return ofYear && line->GetDate() < FirstDay(axis->hReport) ? axis->specialNode : row;
+    const bool isEarlier = IsIncomeTaxLine(axis->nodes[row]) && line->GetDate() < FirstDay(axis->hReport);
+    return isEarlier ? axis->specialNode : row;
 }
 
 NodeCount FindTxInTaxAccntKZAxis(NodeTreeTag* axis, NodeCount, const TargType* line, NodeCount,
@@ -121,7 +121,12 @@ NodeCount FindTxInTaxAccntKZAxis(NodeTreeTag* axis, NodeCount, const TargType* l
     return NodeOfRecord(axis, line->GetRec(TargType::Account));
 }
 
+bool IsIncomeTaxLine(const NodeTAG& row) { return (row.value.targetID & kIncomeExpense) != 0; }
+
 bool SetKZTaxIDAxis(TCritEditTag* filter, NodeTreeTag* axis, NodeCount node) {
+    constexpr std::uint32_t kIncomeAndExpenses = 20;
     filter->critTaxLine = std::int16_t(axis->nodes[node].value.category);
+    // Where there are no other accounts, a profit is positive.
+    if (IsIncomeTaxLine(axis->nodes[node])) filter->critAccount.sel = kIncomeAndExpenses;
     return true;
 }

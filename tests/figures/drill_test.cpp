@@ -47,6 +47,10 @@ Change By(AxisType columns, const char* name) {
     };
 }
 
+void MonthsWithYearToDate(ReportDefTag& report) {
+    report.colAxisType = axis::kMonths;
+    report.compareOptions.ytd = true;
+}
 void EmptyMeansToday(ReportDefTag& report) { report.bits.Set(RptBit::EmptyDatesToday); }
 
 class DrillDown : public testing::Test {
@@ -65,7 +69,8 @@ protected:
 
 TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     constexpr int kProfitAndLoss = 0, kAccountDetail = 19, kOpenInvoices = 45, kUnpaidBills = 46,
-                  kCashFlow = 238, kCostsWithoutJob = 276, kCostsByVendorAndJob = 278;
+                  kCustomerBalances = 50, kIncomeTax = 119, kCashFlow = 238, kCostsWithoutJob = 276,
+                  kCostsByVendorAndJob = 278;
     struct Case {
         int type;
         const char *from, *to, *row, *amounts;
@@ -84,6 +89,8 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {kProfitAndLoss, "2024-01-01", "2024-03-15", "Net Income", "50.00: 50.00",
          By(axis::kVendors, "Abel")},
         {kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
+        {kCustomerBalances, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00", MonthsWithYearToDate},
+        {kIncomeTax, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)", "5.00: 5.00"},
         {kCashFlow, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
     };
     for (const Case& c : cases) {

@@ -24,8 +24,8 @@ enum Type {
     kItemReport = 97,
     kIncomeByAccount = 108,
     kBalanceByAccount = 109,
-    kTaxLineOfNode = 204,
-    kTaxLineByAccount = 205,
+    kIncomeTaxLine = 204,
+    kBalanceTaxLine = 205,
     kSalesTaxRevenue = 252,
     kIncomeTaxPreparation = 296,
     kSerialNumbers = 409,
@@ -97,7 +97,9 @@ void KeepToOneYear(DateCritTag& dates) {
 // be filtered by the other.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
     const bool areTwo = EdListCritIsActive(drillDown.critName) && EdListCritIsActive(working.critName);
-    if (!areTwo || EdListCritCompare(both.critName, drillDown.critName)) return;
+    if (!areTwo || EdListCritIsActive(working.critOtherName) ||
+        EdListCritCompare(both.critName, drillDown.critName))
+        return;
     both.critName = drillDown.critName;
     both.critOtherName = working.critName;
 }
@@ -144,7 +146,7 @@ public:
     int Type() const {
         const int rows = int(report_->rowAxisTypeInUse);
         if (rows == int(axis::kTaxLines))
-            return row_ && row_->bits2.Has(NodeBit2::CountNonZero) ? kTaxLineOfNode : kTaxLineByAccount;
+            return row_ && IsIncomeTaxLine(*row_) ? kIncomeTaxLine : kBalanceTaxLine;
         if (rows == int(axis::kSalesTaxRevenue) && !IsPostedTax()) return kSalesTaxRevenue;
         if (IsKind(column_, kNetIncome)) return kNetIncomeDetail;
         if (IsOneOf(int(report_->colAxisTypeInUse), {9, 10, 12, 36, 38})) return ByAccount(column_);
