@@ -300,13 +300,15 @@ constexpr StandardReport kRows[] = {
     // Unpaid Bills by Job
     {280, RT_TRANS,       {kCustomers},                        {kSummary},              kAllDates,     23,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_BILLS_BY_JOB",
-     {.filter = {.types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
+     {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.names = kCustomerNames,
+         .types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
          kColSourceName, kColDueDate, kColAging, kColAmount, kColOpenBalance}}},
     // Unpaid Job Bills by Vendor
     {281, RT_TRANS,       {kVendors},                          {kSummary},              kAllDates,     23,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_JOB_BILLS_BY_VENDOR",
-     {.filter = {.types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
-         kColName, kColDueDate, kColAging, kColAmount, kColOpenBalance}, .prepare = SelectCostAccounts}},
+     {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.types = Types({TViewType::Bill}), .paid = kOpen,
+         .billing = 4}, .columns = {kColType, kColDate, kColNum, kColName, kColDueDate, kColAging,
+         kColAmount, kColOpenBalance}, .prepare = SelectCostAccounts}},
     // Open Purchase Orders by Vendor, and Detail
     {282, RT_TRANS,       {kVendors},                          {kSummary},              kAllDates,     23,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_OPEN_PO_VENDOR",

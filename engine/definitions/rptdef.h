@@ -190,7 +190,8 @@ enum class RptBit3 {
     HideZeroReorder = 23,      // rows of stock status reports
     HideNoPendingBuilds = 24,  //
     FullAssemblies = 25,       //
-    ColumnsCollapsed = 27
+    ColumnsCollapsed = 27,
+    OpenBalancesOfLines = 28  // each line of a bill has its part of what is unpaid
 };
 
 // ReportDefTag::transColumnTotals. Column shown; ...Seen: a line had a value there.

@@ -120,6 +120,8 @@ bool NeedsWholeList(const ReportDefTag* report) {
     const AxisType rows = report->rowAxisType;
     if (type == kSalesTaxLiability || type == kBalanceSheetByClass) return true;
     if (type == kPayrollItemDetail && rows >= axis::kDays && rows <= axis::kYears) return true;
+    // A payment changes the share of a bill's line, but not the line.
+    if (report->bits3.Has(RptBit3::OpenBalancesOfLines)) return true;
     const TCritEditTag& filter = report->critEdit;
     return filter.critAgingSwitch != 0 &&
            (report->specificsType == kAgingSpecifics || filter.critDaysPastDue != 0);

@@ -96,6 +96,20 @@ BalType DatedOpenBalanceWithPOs(const TargType& line, DateType32 asOf, ForeignOr
     return line.GetIsPurchOrd() ? OrderBalance(line, asOf) : DatedOpenBalance(line, asOf, currency);
 }
 
+BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType currency) {
+    const LineRow& row = WithDetails(line);
+    const bool foreign = WantsForeign(row, currency);
+    const bool always = asOf.IsZero() || asOf.IsHigh();
+    if (!always && line.GetDate() > asOf) return Money(0);
+    DBMgr::Statement settled(
+        "SELECT coalesce(sum(amount), 0), coalesce(sum(foreign_amount), 0) FROM link "
+        "WHERE line_id = ?1 AND role <> 1 AND (?2 = 0 OR date <= ?2)");
+    settled.Bind(1, row[Line::Id]);
+    settled.Bind(2, always ? std::int64_t{0} : std::int64_t{asOf.GetYmd()});
+    const std::int64_t amount = journal::OrZero(row[foreign ? Line::ForeignAmount : Line::Amount]);
+    return Money(settled.Step() ? amount - settled.Int(foreign) : amount);
+}
+
 BalType OpenTransactionBalance(const TransTag& transaction, ForeignOrHomeType currency) {
     auto& lines = const_cast<TransTag&>(transaction);  // its accessors hand out lines to be changed
     std::int64_t sum = 0;

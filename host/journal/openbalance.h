@@ -19,6 +19,10 @@ BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeTyp
 BalType OpenTargetBalanceWithPOs(const TargType& line, ForeignOrHomeType currency);
 BalType DatedOpenBalanceWithPOs(const TargType& line, DateType32 asOf, ForeignOrHomeType currency);
 
+// What of a document's line is not paid yet: its amount less its share in all that settled the document. The
+// shares of all lines add up to the document's open balance.
+BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType currency);  // no date: now
+
 // Sum over the transaction's receivable and payable lines.
 BalType OpenTransactionBalance(const TransTag& transaction, ForeignOrHomeType currency);
 

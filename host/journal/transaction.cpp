@@ -116,6 +116,7 @@ std::int32_t TargType::GetRec(Ref ref) const {
 CAccnt TargType::GetAccount() const { return CAccnt(GetRec(Account)); }
 CAccnt TargType::GetOtherAccount() const { return CAccnt(GetRec(OtherAccount)); }
 CName TargType::GetName() const { return CName(GetRec(Name)); }
+CName TargType::GetOwnName() const { return CName(std::int32_t(line[Line::Name])); }
 CName TargType::GetSiblingName() const { return CName(GetRec(SourceName)); }
 CClass TargType::GetClass() const { return CClass(GetRec(Class)); }
 CItem TargType::GetItem() const { return CItem(GetRec(Item)); }

@@ -68,6 +68,7 @@ public:
     CAccnt GetOtherAccount() const;  // of a detail line the source line's account; of the source line that of
                                      // the only detail line, not valid when there are several
     CName GetName() const;           // in a list by its criteria, else the line's own name
+    CName GetOwnName() const;        // whatever the list asks for
     CName GetSiblingName() const;    // the name on the source line
     CClass GetClass() const;
     CItem GetItem() const;
