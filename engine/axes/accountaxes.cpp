@@ -13,10 +13,28 @@ void SetAccountHeader(NodeTreeTag* tree) {
     tree->listType = EdListTypeType::Accnts;
 }
 
+// Income and expenses alone have no balance: they count within the report's dates, of whatever year. Trial
+// balances show them as they stand.
+bool HoldsOnlyMovements(const NodeTreeTag* tree) {
+    const ReportDefTag* report = tree->hReport;
+    const EdListCritTag& filter = report->critEdit.critAccount;
+    if (tree->reportKind != RT_SUMMARY || report->bits.Has(RptBit::BalanceReport) ||
+        report->bits.Has(RptBit::DebitCreditNetting) || !EdListCritIsActive(filter))
+        return false;
+    EdListViewIter accounts(GetAccntListPtr());
+    for (CAbstractEdListElement account = accounts.First(); account.IsValid(); account = accounts.Next()) {
+        if (DoesELCritMatch(filter, account.GetRecNum()) &&
+            !DoAccntTypesMatch(CAccnt(account).GetType(), AccntTypeType::IncomeAndExpense))
+            return false;
+    }
+    return true;
+}
+
 // Account rows hold balances in summary reports, and where a transaction report asks for it.
 void SetBalanceHeader(NodeTreeTag* tree) {
     SetAccountHeader(tree);
-    const bool balances = tree->reportKind == RT_SUMMARY || tree->hReport->bits.Has(RptBit::AccntBalances);
+    const bool balances = (tree->reportKind == RT_SUMMARY && !HoldsOnlyMovements(tree)) ||
+                          tree->hReport->bits.Has(RptBit::AccntBalances);
     tree->otherCumulative = AxisTxRepTag(balances);
     tree->dateNeeds = AxisDateNeedsTag(balances);
 }
@@ -32,7 +50,8 @@ NodeCount AddAllAccounts(NodeTreeTag* tree, const AxisDefTag* request) {
     const NodeCount root = AddRoot(tree, 0, 1);
     for (const AxisNodeTag group : {kAssetsNode, kLiabilitiesNode, kEquityAccountsNode})
         AddAccntNodes(tree, root, 1, group, true, totalIsLast);
-    MarkRetainedEarnings(tree, totalIsLast);  // without that account nothing is carried to it
+    // Without that account nothing is carried to it.
+    if (!HoldsOnlyMovements(tree)) MarkRetainedEarnings(tree, totalIsLast);
     AddAccntNodes(tree, root, 1, kProfitAndLossNode, true, totalIsLast);
     return root;
 }
