@@ -166,12 +166,19 @@ void Add(ReportDefTag* report, std::initializer_list<NodeCount> nodes, TotalCell
     for (const NodeCount node : nodes) AddBalToArray(report, *report->hData, amount, node, total, 0);
 }
 
+// What nothing counts for stays blank: it is not 0.
+void ClearTotals(ReportDefTag* report, NodeCount node) {
+    for (const TotalCell total : {kAmountTotal, kPaidTotal})
+        SetBalInArray(report, *report->hData, refBalEmptyDollar, node, total, 0);
+}
+
 bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, const LTransRec& link,
                      TViewType row) {
     TransTag* transaction = ReadLinked(report, link.linkedTrans);
     if (!transaction) return false;
     const bool whole = CountsWhole(link.type, row);
     const BalType amount = AmountOf(*transaction, whole);
+    ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);
     if (whole) {
         Add(report, {heading}, kAmountTotal, amount);
@@ -188,6 +195,7 @@ bool AddHeadingTotals(ReportDefTag* report, const NodeTAG& heading) {
     if (heading.firstChild == NODELINKPTR_NULL) return false;
     const TargType row = RowLineOf(report, nodes[heading.firstChild]);
     NodeCount linked = nodes[heading.firstChild].next;
+    ClearTotals(report, heading.index);
     for (const LTransRec& link : LinkedTransactionsOf(row.GetMaster())) {
         if (linked == NODELINKPTR_NULL) break;  // linked since the rows were made
         if (!AddLinkedTotals(report, heading.index, linked, link, row.GetView())) return false;
