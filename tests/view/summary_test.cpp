@@ -100,9 +100,13 @@ TEST_F(Summary, SortingByAmountKeepsHeadingsAndTotalsInPlace) {
 }
 
 TEST_F(Summary, CollapsingFoldsSubaccountsIntoTheirAccount) {
-    CAccnt gas = company.Account("Gas", AccntTypeType::Expense);
-    gas.SetParent(company.Account("Utilities"));
-    gas.WriteToDisk();
+    const auto putBelow = [&](const char* name, const char* parent) {
+        CAccnt account = company.Account(name, AccntTypeType::Expense);
+        account.SetParent(company.Account(parent));
+        account.WriteToDisk();
+    };
+    putBelow("Gas", "Utilities");
+    putBelow("Storage", "Rent");  // without a line, so rent stays one row
     company.Check("Power", "2024-01-30", {{"Gas", 30}});
     const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
     const std::string expanded = report.Text();
@@ -137,10 +141,10 @@ TEST(Combine, ComparesAmounts) {
         NodeOperator op;
         double a, b, result;
     };
-    for (const Case& c : {Case{Difference, 100, 30, 70}, Case{PercentChange, 80, 100, -20},
-                          Case{PercentChange, -50, -100, 50}, Case{PercentChange, 5, 0, 100},
-                          Case{PercentChange, 0, 0, 0}, Case{PercentOf, 30, 120, 25},
-                          Case{PercentAtMost100, 150, 100, 100}}) {
+    for (const Case& c :
+         {Case{Difference, 100, 30, 70}, Case{PercentChange, 80, 100, -20},
+          Case{PercentChange, -50, -100, 50}, Case{PercentChange, 5, 0, 100}, Case{PercentChange, 0, 0, 0},
+          Case{PercentOf, 30, 120, 25}, Case{PercentAtMost100, 150, 100, 100}}) {
         const BalType result = Combine(c.op, Double2Bal(c.a, 0), Double2Bal(c.b, 0));
         EXPECT_DOUBLE_EQ(Bal2Double(result), c.result) << int(c.op) << ": " << c.a << ", " << c.b;
     }

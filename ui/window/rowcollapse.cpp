@@ -2,6 +2,7 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/manager/rptmgr.h"
+#include "engine/transactions/gathering.h"
 #include "engine/view/repview.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
@@ -25,6 +26,12 @@ void TellUnsupported(ReportDefTag* report) {
     const TString totalBy =
         choices ? PickListGetText(*choices, std::int32_t(report->rowAxisType)) : TString();
     WZInfoMsgO(MsgText(HINSTANCE::Engine, kMessages, kTotalByUnsupported).Arg(totalBy));
+}
+
+// A parent whose only row says the same stays folded.
+void FoldRepeatedRows(ReportDefTag* report) {
+    if (report->reportType == RT_SUMMARY) SummaryRecalcDone(report);
+    if (report->reportType == RT_TRANS) TxRecalcDone(report);
 }
 
 void ToggleCondensedDetail(ReportDefTag* report) {
@@ -77,6 +84,7 @@ void ToggleExpandMode(ReportDefTag* report) {
     report->bits.Set(RptBit::RowsCollapsed, collapse);
     report->bits.Set(RptBit::CollapseIsForColumns, false);
     AxisExpandCollapse(report->hRowAxis.get(), collapse, true);
+    if (!collapse && report->snapshotKind == kLiveReport) FoldRepeatedRows(report);
     TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "EXPAND_COLLAPSE_BUTTON", "REPORTS_MENU");
     if (Relayout(report))
         RptUpdateButtonBarTitles(report);
