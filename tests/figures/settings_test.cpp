@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr int kBalanceSheet = 5, kSalesByCustomer = 43, kSalesByCustomerDetail = 44, kTransactions = 23,
-              kTaxPreparation = 296, kAverageDaysToPay = 406;
+constexpr int kBalanceSheet = 5, kSalesByItem = 10, kSalesByCustomer = 43, kSalesByCustomerDetail = 44,
+              kTransactions = 23, kTaxPreparation = 296, kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
 void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
@@ -27,13 +27,17 @@ protected:
     Company company;
 };
 
-TEST_F(ShownReports, GainRowsWithTheirFirstLines) {
+TEST_F(ShownReports, FollowTheBooksAsIfOpenedAnew) {
+    company.Prefer({{"Inventory", "1"}});
     company.Name("Baker", NameTypeType::Customer);
+    company.Service("Advice", 90, "Sales");
     company.Invoice("Abel", "2024-01-10", {{"Sales", 70}});
-    const OpenReport sales(kSalesByCustomer, "2024-01-01", "2024-01-31");
+    const OpenReport byCustomer(kSalesByCustomer, "2024-01-01", "2024-01-31");
+    const OpenReport byItem(kSalesByItem, "2024-01-01", "2024-01-31");
     company.Invoice("Baker", "2024-01-11", {{"Sales", 30}});
     ProcessPendingMessages();
-    EXPECT_EQ(sales.Text(), "  Abel | 70.00\n  Baker | 30.00\nTOTAL | 100.00\n");
+    EXPECT_EQ(byCustomer.Text(), "  Abel | 70.00\n  Baker | 30.00\nTOTAL | 100.00\n");
+    EXPECT_EQ(byItem.Text(), OpenReport(kSalesByItem, "2024-01-01", "2024-01-31").Text());
 }
 
 TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {

@@ -171,16 +171,16 @@ BalType Recalculation::SumRowBranch(NodeCount firstRow, Place at) {
 void Recalculation::AddRow(BalType& sum, const NodeTAG& row, Place at) {
     const NodeTAG& column = columns_[at.column];
     const BalType& amount = Cell(row, at);
-    if (row.bits.Has(NodeBit::HiddenZero) || column.bits.Has(NodeBit::HiddenZero)) {
-        // A hidden row adds nothing, but its group is no longer blank.
-        if (!Is(amount, kBalBlank) && Is(sum, kBalBlank)) sum = NoValue();
-        return;
-    }
     const NodeTAG* sub = Sub(at);
     const bool onlyNonZero = row.bits2.Has(NodeBit2::CountNonZero) ||
                              column.bits2.Has(NodeBit2::CountNonZero) ||
                              (sub && sub->bits2.Has(NodeBit2::CountNonZero));
     if (onlyNonZero && amount.IsZero()) return;
+    if (row.bits.Has(NodeBit::HiddenZero) || column.bits.Has(NodeBit::HiddenZero)) {
+        // A hidden row adds nothing, but its group is no longer blank.
+        if (!Is(amount, kBalBlank) && Is(sum, kBalBlank)) sum = NoValue();
+        return;
+    }
     const bool signedGroup =
         row.parent != NODELINKPTR_NULL &&
         (row.bits2.Has(NodeBit2::SignedSum) || rows_[row.parent].bits2.Has(NodeBit2::SignedSum));
