@@ -21,9 +21,14 @@ public:
 
     bool HasBudgets() const { return dates_.budgetType != kNoBudget && others_.budgetType != kNoBudget; }
     const NodeTreeTag& Others() const { return others_; }
-    void Fill(NodeCount other);
+    void Fill(const NodeTAG& other);
 
 private:
+    void Ask(NodeCount other);
+    BalType& Cell(NodeCount other, NodeCount date) const {
+        const NodeCount row = datesAreRows_ ? date : other, column = datesAreRows_ ? other : date;
+        return GetCellInArray(report_, *report_->hData, row, column, subColumn_)->amount;
+    }
     bool IsAsked(const NodeTAG& node) const;
     RVDateRangeTag RangeOf(const NodeTAG& node) const;
     void PutAnswer(NodeCount other, NodeCount date, const BalType& amount);
@@ -57,13 +62,29 @@ RVDateRangeTag BudgetReader::RangeOf(const NodeTAG& node) const {
     RVDateRangeTag range{report_->dateCrit.from, report_->dateCrit.to};
     if (dates_.budgetType == kBudgetByDate && !node.value.period.to.IsZero()) range = node.value.period;
     if (!ForWholeYears()) return range;
-    const DateType32 day = range.to;
-    range.from = BeginningOfYear(day, report_->calendarType);
-    if (report_->whichCompareCol == COMPARE_ANNUAL_BUDGET) range.to = EndOfYear(day, report_->calendarType);
-    return range;
+    if (report_->whichCompareCol == COMPARE_ANNUAL_BUDGET) {
+        const DateType32 day = range.to;
+        return {BeginningOfYear(day, report_->calendarType), EndOfYear(day, report_->calendarType)};
+    }
+    // Up to the same day and from the same one as the actual figures beside it.
+    const DateType32 first = range.from.IsZero() ? range.to : range.from;
+    return {BeginningOfYear(first, report_->calendarType), range.to};
 }
 
-void BudgetReader::Fill(NodeCount other) {
+// Neither an element nor a sum of any: "No name", "Unclassified", a group without accounts.
+bool HoldsNothingBudgeted(const NodeTAG& node) {
+    return node.dataType != kEntryNode && node.firstChild == NODELINKPTR_NULL;
+}
+
+void BudgetReader::Fill(const NodeTAG& other) {
+    for (const NodeTAG& node : dates_.nodes) {
+        const bool isEmpty = !IsAsked(node) && HoldsNothingBudgeted(node);
+        if (isEmpty || HoldsNothingBudgeted(other)) Cell(other.index, node.index) = refBalEmptyDollar;
+    }
+    if (other.dataType == kEntryNode) Ask(other.index);
+}
+
+void BudgetReader::Ask(NodeCount other) {
     std::vector<BudDateRangeTag> questions;
     std::vector<NodeCount> asked;
     for (const NodeTAG& node : dates_.nodes) {
@@ -85,8 +106,7 @@ void BudgetReader::Fill(NodeCount other) {
 
 // Nothing budgeted is not the same as a budget of nothing: the cell stays blank.
 void BudgetReader::PutAnswer(NodeCount other, NodeCount date, const BalType& amount) {
-    const NodeCount row = datesAreRows_ ? date : other, column = datesAreRows_ ? other : date;
-    BalType& cell = GetCellInArray(report_, *report_->hData, row, column, subColumn_)->amount;
+    BalType& cell = Cell(other, date);
     if (IsBlank(amount) || !HasValue(amount)) {
         cell = amount;
         return;
@@ -110,7 +130,7 @@ bool ReadBudgetColumns(ReportDefTag* report, NodeCount subColumn, BudgetProgress
                           int(kProgressCancel));
     for (const NodeTAG& node : nodes) {
         if (!Percent(1, false)) return false;
-        if (node.dataType == kEntryNode) reader.Fill(node.index);
+        reader.Fill(node);
     }
     return true;
 }

@@ -1,11 +1,13 @@
 // What jobs, programs and their budgets show, worked out by hand.
 #include <gtest/gtest.h>
 
+#include "host/business/budgets.h"
 #include "tests/support/reportof.h"
 
 namespace {
 
-constexpr int kUnpaidBillsByJob = 280, kUnpaidJobBillsByVendor = 281, kFunctionalExpenses = 374;
+constexpr int kBudgetPerformance = 273, kUnpaidBillsByJob = 280, kUnpaidJobBillsByVendor = 281,
+              kBudgetByProgram = 370, kFunctionalExpenses = 374;
 
 // Half of the bill is paid, so half of what it says for the job is open.
 TEST(Jobs, HaveTheirPartOfUnpaidBills) {
@@ -30,6 +32,37 @@ TEST(Programs, HaveTheExpensesOfTheDatesShown) {
     for (const char* date : {"2024-01-20", "2024-02-20", "2024-03-20", "2024-04-20", "2024-05-20"})
         company.Check("Mill", date, {{"Rent", 10, "", "East"}});
     EXPECT_EQ(ReportOf(kFunctionalExpenses, "2024-02-01", "2024-04-30").Row("Rent"), "30.00 30.00");
+}
+
+void Budget(BudgetKind kind, int year, BudgetRow row, double monthly) {
+    row.months.fill(Double2Bal(monthly, 0));
+    EXPECT_TRUE(SaveBudget(EncodeBudgetHeaderRecNum(kind, kBudgetProfitAndLoss, year), {row}));
+}
+
+// What has no class has no budget either, which is not the same as a budget of nothing.
+TEST(Programs, AreComparedWithTheirBudgetAlone) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    company.Check("Mill", "2024-01-20", {{"Rent", 50, "", "East"}, {"Rent", 30}});
+    const BudgetRow row{company.Account("Rent").GetRecNum(), 0, company.Class("East").GetRecNum(), {}};
+    Budget(kBudgetClasses, 2024, row, 100);
+    ReportOf report(kBudgetByProgram, "2024-01-01", "2024-01-31", [](ReportDefTag& definition) {
+        definition.budgetCriteria = EncodeBudgetHeaderRecNum(kBudgetClasses, kBudgetProfitAndLoss, 2024);
+    });
+    EXPECT_EQ(report.Row("Rent"), "50.00 100.00 -50.00 50.0% 30.00 - - - 80.00 100.00 -20.00 80.0%");
+}
+
+// The report runs from the end of one fiscal year into the next.
+TEST(Budgets, OfTheYearToDateCoverTheDaysOfTheActualFigures) {
+    Company company;
+    company.Prefer({{"FiscalBegin", "4"}});
+    for (const char* date : {"2023-04-05", "2024-03-05", "2024-04-05"})
+        company.Check("Mill", date, {{"Rent", 10}});
+    const BudgetRow rent{company.Account("Rent").GetRecNum(), 0, 0, {}};
+    Budget(kBudgetAccounts, 2023, rent, 1);
+    Budget(kBudgetAccounts, 2024, rent, 2);
+    EXPECT_EQ(ReportOf(kBudgetPerformance, "2024-03-01", "2024-04-30").Row("Rent"),
+              "20.00 3.00 30.00 14.00 24.00");
 }
 
 }  // namespace
