@@ -326,7 +326,7 @@ constexpr ClassReport kClassReports[] = {
       {.sortBy = ByColumn(kColAging), .defaultSortBy = kByDate, .landscape = true,
           .filter = {.accounts = kReceivableAccounts, .paid = kOpen},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColSplit, kColAging,
-           kColAmount, kColBalance}, .prepare = SortLinesDescending}},
+           kColAmount, kColOpenBalance}, .prepare = SortLinesDescending}},
      "ar_aging_detail_class", nullptr, kLinesByGroup},
 
     // Retailers

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kBudgetPerformance = 273, kUnpaidBillsByJob = 280, kUnpaidJobBillsByVendor = 281,
-              kBudgetByProgram = 370, kFunctionalExpenses = 374;
+              kReceivablesByClass = 319, kBudgetByProgram = 370, kFunctionalExpenses = 374;
 
 // Half of the bill is paid, so half of what it says for the job is open.
 TEST(Jobs, HaveTheirPartOfUnpaidBills) {
@@ -23,6 +23,16 @@ TEST(Jobs, HaveTheirPartOfUnpaidBills) {
     EXPECT_EQ(byJob.Row("TOTAL", {kColAmount, kColOpenBalance}), "30.00 15.00");
     EXPECT_EQ(byVendor.Lines({kColName, kColAmount, kColOpenBalance}),
               std::vector<std::string>{"Abel 30.00 15.00"});
+}
+
+TEST(Programs, AreOwedWhatIsNotPaidYet) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    const std::uint32_t invoice =
+        company.Invoice("Abel", "2024-01-10", {{"Sales", 100}}, {.className = "East"});
+    company.Payment("Abel", "2024-01-20", 40, {{invoice, 40}});
+    ReportOf report(kReceivablesByClass, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(report.Row("Total East", {kColAmount, kColOpenBalance}), "100.00 60.00");
 }
 
 // Its dates lie in two fiscal years, and begin within the first one.
