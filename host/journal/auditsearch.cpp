@@ -49,11 +49,19 @@ constexpr std::pair<const char*, Trans> kHeaderValues[] = {
     {"iif(v.is_deletion, 4, v.last_action)", Trans::LastAction},
 };
 
+// Closed books are changed when a version gives way to the next one, however old it is itself.
+constexpr const char* kReplaced = R"(coalesce(v.deleted_at,
+    (SELECT n.modified FROM audit_trans n WHERE n.trans_id = v.trans_id AND n.revision = v.revision + 1),
+    (SELECT t.modified FROM trans t WHERE t.id = v.trans_id)))";
+
 std::string SearchSql(int kind) {
     constexpr int kClosingExceptions = 1;
     std::string sql = "SELECT v.doc_number, a.memo";
     for (const auto& [column, value] : kLineValues) sql += std::string(", ") + column;
-    for (const auto& [column, value] : kHeaderValues) sql += std::string(", ") + column;
+    for (const auto& [column, value] : kHeaderValues) {
+        const bool replaced = kind == kClosingExceptions && value == Trans::Modified;
+        sql += std::string(", ") + (replaced ? kReplaced : column);
+    }
     sql += " FROM audit_trans v JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision";
     return kind == kClosingExceptions ? sql + " WHERE v.closing_exception = 1" : sql;
 }
