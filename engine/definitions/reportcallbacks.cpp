@@ -91,7 +91,8 @@ bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 }
 
 bool ReconcileRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
-    if (!def->critEdit.critAccount.list.IsNull() || IsWindowless(def)) return true;
+    const bool chosen = EdListCritIsActive(def->critEdit.critAccount) && !def->critEdit.critReconTo.IsZero();
+    if (chosen || IsWindowless(def)) return true;
     return CReconReportUI::RunFromReport(def->critEdit);
 }
 

@@ -76,11 +76,8 @@ bool CReconReportUI::RunFromReport(TCritEditTag& filter) {
         chosen = Choose("Reconciliation", "Account and statement:", entries);
     }
     if (chosen < 0) return false;
-    // An explicit set: accounts below this one have statements of their own.
-    constexpr std::uint32_t kSet = 1;
-    EdListCritClear(filter.critAccount);
-    filter.critAccount.sel = kSet;
-    filter.critAccount.list = EdListSelHandle({statements[std::size_t(chosen)].account});
+    EdListCritSetOne(filter.critAccount, statements[std::size_t(chosen)].account);
+    filter.critAccount.flags.thisOnly = true;  // accounts below it have statements of their own
     filter.critReconFrom = DateType32();
     filter.critReconTo = statements[std::size_t(chosen)].date;
     return true;

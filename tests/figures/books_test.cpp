@@ -81,6 +81,7 @@ TEST(Books, ReconcileAnAccountWithoutThoseBelowIt) {
     const OpenReport statement(kReconciliationSummary);
     EXPECT_EQ(statement.Cell("Cleared Balance"), "100.00");
     EXPECT_EQ(statement.Cell("Ending Balance"), "90.00");
+    EXPECT_EQ(statement.report->format.defaultSubtitle, "Checking, Period Ending 01/31/2024");
 }
 
 }  // namespace
