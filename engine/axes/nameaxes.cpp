@@ -117,7 +117,7 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
         names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
     else
         SelectListNode(names, n);
-    if (tree->axisID == axis::kPayees && n.nodeType == kNameNode) criteria->payeeKZ = 1;
+    if (tree->axisID == axis::kPayees) criteria->payeeKZ = 1;
     return true;
 }
 

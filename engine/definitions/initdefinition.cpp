@@ -23,9 +23,11 @@ bool RunInitialiser(ReportDefTag* def, ReportDefTag* prev) {
     return !prev || !row->initFromPrevProc || row->initFromPrevProc(def, prev);
 }
 
-// Before the initialiser: a drill-down shows balances as of the same day.
+// Before the initialiser: a drill-down shows balances as of the same day. Reports that are titled by their
+// range show what moved in it.
 void TakeAgingFrom(ReportDefTag* def, const ReportDefTag* prev) {
-    def->bits.Set(RptBit::BalanceReport, prev->bits.Has(RptBit::BalanceReport));
+    def->bits.Set(RptBit::BalanceReport,
+                  prev->bits.Has(RptBit::BalanceReport) && !prev->bits2.Has(RptBit2::NoAsOfTitles));
     def->agingDate = prev->agingDate;
     def->bits.Set(RptBit::KeepAgingDate);
 }

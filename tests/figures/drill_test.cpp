@@ -7,6 +7,7 @@
 #include "host/windows/window.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
+#include "tests/support/richcompany.h"
 
 namespace {
 
@@ -20,20 +21,21 @@ std::string Amount(ReportTag* view, int row) {
     return amount;
 }
 
-// "amount of the row: total of the report behind its last column"
-std::string Open(ReportTag* view, const std::string& title) {
+// "amount of the row: total of the report behind it". Columns count from the right.
+std::string Open(ReportTag* view, const std::string& title, int column = 0) {
     for (int row = 0; row < int(view->displayRows.size()); ++row) {
         const Util::TString* shown = view->rows[view->displayRows[std::size_t(row)].entry].title;
-        if (!shown || *shown != title.c_str() || Amount(view, row).empty()) continue;
         view->curRow = row;
-        view->curCol = int(view->cols.size()) - 1;
+        view->curCol = int(view->cols.size()) - 1 - column;
+        const std::string amount(RptCellText(view, view->curRow, view->curCol));
+        if (!shown || *shown != title.c_str() || amount.empty()) continue;
         RepViewKiroZoomCurrentCell(view);
         auto* behind = WindowData<ReportDefTag>(WMFrontWindow());
         if (!behind) return "nothing opens";
         ReportTag* lines = behind->tree.hRV;
         const std::string total = Amount(lines, int(lines->displayRows.size()) - 1);
         RptDestroy(behind);
-        return Amount(view, row) + ": " + total;
+        return amount + ": " + total;
     }
     return "no such row";
 }
@@ -98,6 +100,15 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         if (c.change) report.Change(c.change);
         EXPECT_EQ(Open(report.view(), c.row), c.amounts) << "report " << c.type << ", " << c.row;
     }
+}
+
+// Two days on which nothing was taxed.
+TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
+    constexpr int kSalesTaxLiability = 250, kOwed = 0, kCollected = 1;
+    const RichCompany company;
+    OpenReport report(kSalesTaxLiability, "2024-03-14", "2024-03-15");
+    EXPECT_EQ(Open(report.view(), "TOTAL", kOwed), "58.50: 58.50");
+    EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
 }  // namespace

@@ -97,9 +97,9 @@ void KeepToOneYear(DateCritTag& dates) {
 // be filtered by the other.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
     const bool areTwo = EdListCritIsActive(drillDown.critName) && EdListCritIsActive(working.critName);
-    if (!areTwo || EdListCritIsActive(working.critOtherName) ||
-        EdListCritCompare(both.critName, drillDown.critName))
-        return;
+    const bool isWithin =
+        EdListCritCompare(both.critName, EdListCritAnd(drillDown.critName, drillDown.critName));
+    if (!areTwo || isWithin || EdListCritIsActive(working.critOtherName)) return;
     both.critName = drillDown.critName;
     both.critOtherName = working.critName;
 }
@@ -194,7 +194,10 @@ std::unique_ptr<TCritEditTag> FilterOfPostedTax(const TCritEditTag& filter, Repo
     }
     if (IsKind(node, kSeveralTaxes)) cell.multipleTaxesOnly = 1;
     if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
-    if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) cell.dateCrit.from = LowDate();
+    if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) {
+        cell.dateCrit.range = kCustomDates;
+        cell.dateCrit.from = LowDate();
+    }
     return AndTheCrit(cell, report->critEdit);
 }
 
