@@ -46,12 +46,13 @@ NodeCount AddRoot(NodeTreeTag* tree, int title, int totalTitle) {
 }
 
 NodeCount AddAllAccounts(NodeTreeTag* tree, const AxisDefTag* request) {
-    const bool totalIsLast = AxisIsDateFunc(request->otherAxisID);
+    const bool movements = HoldsOnlyMovements(tree);
+    const bool totalIsLast = AxisIsDateFunc(request->otherAxisID) && !movements;
     const NodeCount root = AddRoot(tree, 0, 1);
     for (const AxisNodeTag group : {kAssetsNode, kLiabilitiesNode, kEquityAccountsNode})
         AddAccntNodes(tree, root, 1, group, true, totalIsLast);
     // Without that account nothing is carried to it.
-    if (!HoldsOnlyMovements(tree)) MarkRetainedEarnings(tree, totalIsLast);
+    if (!movements) MarkRetainedEarnings(tree, totalIsLast);
     AddAccntNodes(tree, root, 1, kProfitAndLossNode, true, totalIsLast);
     return root;
 }

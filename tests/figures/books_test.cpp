@@ -41,6 +41,18 @@ TEST(Books, TitleBalancesOfAccountsByTheirDay) {
     EXPECT_EQ(custom->format.defaultSubtitle, "As of March 31, 2024");
 }
 
+TEST(Books, AddUpExpensesOfEachMonth) {
+    Company company;
+    company.Check("Mill", "2023-12-05", {{"Rent", 30}});
+    company.Check("Mill", "2024-01-05", {{"Rent", 20}});
+    ReportOf custom(kCustomSummary, "2023-12-01", "2024-02-29", [](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.rowAxisType = axis::kAccounts;
+        report.colAxisType = axis::kMonths;
+    });
+    EXPECT_EQ(custom.Row("Rent"), "-30.00 -20.00 0.00 -50.00");
+}
+
 TEST(Books, TellWhatLeftAClosedYear) {
     Company company;
     std::uint32_t check = 0;
