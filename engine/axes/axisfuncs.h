@@ -79,6 +79,7 @@ NodeCount FindTripInVehicleAxis(const NodeTreeTag* tree, const CTripRecord& trip
 AxisCreateProc CreateNameAxis;
 AxisCreateProc CreateNameTypeAxis;
 AxisCreateProc CreatePrepaymentAxis;
+AxisFindTxInProc FindTxInNameAxis;
 AxisSetKZProc SetKZNameAxis;
 AxisSetKZProc SetKZNameTypeAxis;
 AxisSetTCritProc SetTCritNameAxis;

@@ -27,6 +27,15 @@ constexpr NameAxis kNameAxes[] = {
 };
 const NameAxis& RowOf(AxisType axisID) { return *std::ranges::find(kNameAxes, axisID, &NameAxis::axisID); }
 
+// Names across names, such as customers by vendor: a line has one for each axis, but is handed out with one.
+bool AreNamesCrossed(const ReportDefTag* report) {
+    const auto isOfNames = [](AxisType axisID) {
+        return std::ranges::find(kNameAxes, axisID, &NameAxis::axisID) != std::end(kNameAxes);
+    };
+    return report->reportType == RT_SUMMARY && isOfNames(report->colAxisType) &&
+           isOfNames(report->rowAxisType);
+}
+
 // Purchases are shown as they are; elsewhere vendors follow the report's format.
 NodeFlipType FlipOf(const ReportDefTag* report, AxisNodeTag root) {
     constexpr StandardReportType kPurchasesByVendor{87}, kPurchasesByVendorDetail{88};
@@ -104,6 +113,20 @@ bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     return true;
 }
 
+// Names of other types have no node; a line that has only such ones counts as one without a name.
+NodeCount FindTxInNameAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
+                           bool* reFind) {
+    if (reFind) *reFind = false;
+    if (!AreNamesCrossed(tree->hReport)) return NodeOfRecord(tree, line->GetRec(TargType::Name));
+    std::array names = {line->GetOwnName().GetRecNum(), line->GetRec(TargType::SourceName)};
+    if (RowOf(tree->axisID).side == kPayee) std::ranges::reverse(names);
+    for (const std::int32_t name : names) {
+        const NodeCount node = name == 0 ? NODELINKPTR_NULL : NodeOfRecord(tree, name);
+        if (node != NODELINKPTR_NULL) return node;
+    }
+    return NodeOfRecord(tree, 0);
+}
+
 bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     const NodeTAG& n = tree->nodes[node];
     const bool isTotal = n.parent == NODELINKPTR_NULL;
@@ -135,7 +158,8 @@ void SetTCritNameAxis(NodeTreeTag* tree, TCritType* criteria) {
     const StandardReportType type = tree->hReport->stdReportType;
     const NameSide side = RowOf(tree->axisID).side;
     NeedFields(criteria, {kNameField}, {kNameField});
-    if (side == kEmployee) NeedFields(criteria, {kSourceNameField}, {kSourceNameField});
+    if (side == kEmployee || AreNamesCrossed(tree->hReport))
+        NeedFields(criteria, {kSourceNameField}, {kSourceNameField});
     const bool ownReport = (type == kCustomerReport && tree->axisID == axis::kCustomers) ||
                            (type == kVendorReport && tree->axisID == axis::kVendors);
     if (ownReport) return;

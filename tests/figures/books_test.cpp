@@ -53,6 +53,20 @@ TEST(Books, AddUpExpensesOfEachMonth) {
     EXPECT_EQ(custom.Row("Rent"), "-30.00 -20.00 0.00 -50.00");
 }
 
+// The line of a bill names the customer whom it is for, and the bill its vendor.
+TEST(Books, CrossCustomersWithVendors) {
+    Company company;
+    company.Invoice("Abel", "2024-02-10", {{"Sales", 100}});
+    company.Bill("Mill", "2024-03-10", {{"Rent", 30, "Abel"}, {"Rent", 20}});
+    ReportOf custom(kCustomSummary, "2024-01-01", "2024-12-31", [](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.rowAxisType = axis::kCustomers;
+        report.colAxisType = axis::kVendors;
+    });
+    EXPECT_EQ(custom.Row("Abel"), "-30.00 100.00 70.00");
+    EXPECT_EQ(custom.Row("No name"), "-20.00 0.00 -20.00");
+}
+
 TEST(Books, TellWhatLeftAClosedYear) {
     Company company;
     std::uint32_t check = 0;
