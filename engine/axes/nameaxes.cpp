@@ -15,10 +15,10 @@ struct NameAxis {
 };
 constexpr NameAxis kNameAxes[] = {
     {axis::kCustomers, kCustomerRootNode, kCustomer},
-    {axis::kReceivablesCustomers, kCustomerRootNode, kPayee},
+    {axis::kReceivablesCustomers, kCustomerRootNode, kCustomer},
     {axis::kPrepayments, kCustomerRootNode, kCustomer},
     {axis::kVendors, kVendorRootNode, kVendor},
-    {axis::kPayablesVendors, kVendorRootNode, kPayee},
+    {axis::kPayablesVendors, kVendorRootNode, kVendor},
     {axis::kEmployees, kEmployeeRootNode, kEmployee},
     {axis::kSelectedEmployees, kEmployeeRootNode, kPayee},
     {axis::kPayees, kPayeeRootNode, kPayee},
