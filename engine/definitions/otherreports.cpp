@@ -295,8 +295,8 @@ constexpr StandardReport kRows[] = {
     {279, RT_TRANS,       {kCustomers},                        {kSummary},              kLastMonth,    23,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_JOBCOST_DETAIL",
      {.sortBy = ByColumn(kColSourceName), .landscape = true, .filter = {.names = kCustomerNames,
-         .types = kExpenseTypes | Types({TViewType::Paycheck})}, .columns = {kColMargin, kColSourceName,
-         kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass, kColAmount}}},
+         .types = kExpenseTypes | Types({TViewType::Paycheck}), .billing = 4}, .columns = {kColMargin,
+         kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass, kColAmount}}},
     // Unpaid Bills by Job
     {280, RT_TRANS,       {kCustomers},                        {kSummary},              kAllDates,     23,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_BILLS_BY_JOB",

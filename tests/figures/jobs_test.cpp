@@ -1,4 +1,4 @@
-// What jobs, programs and their budgets show, worked out by hand.
+// What customers, jobs, programs and their budgets show, worked out by hand.
 #include <gtest/gtest.h>
 
 #include "host/business/budgets.h"
@@ -6,8 +6,9 @@
 
 namespace {
 
-constexpr int kBudgetPerformance = 273, kUnpaidBillsByJob = 280, kUnpaidJobBillsByVendor = 281,
-              kReceivablesByClass = 319, kBudgetByProgram = 370, kFunctionalExpenses = 374;
+constexpr int kOpenInvoices = 45, kBudgetPerformance = 273, kJobCosts = 279, kUnpaidBillsByJob = 280,
+              kUnpaidJobBillsByVendor = 281, kReceivablesByClass = 319, kBudgetByProgram = 370,
+              kFunctionalExpenses = 374;
 
 // Half of the bill is paid, so half of what it says for the job is open.
 TEST(Jobs, HaveTheirPartOfUnpaidBills) {
@@ -23,6 +24,23 @@ TEST(Jobs, HaveTheirPartOfUnpaidBills) {
     EXPECT_EQ(byJob.Row("TOTAL", {kColAmount, kColOpenBalance}), "30.00 15.00");
     EXPECT_EQ(byVendor.Lines({kColName, kColAmount, kColOpenBalance}),
               std::vector<std::string>{"Abel 30.00 15.00"});
+}
+
+// What a check to a customer pays back is no cost of his, and the bank's line takes none away.
+TEST(Jobs, CostWhatIsSpentOnThem) {
+    Company company;
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+    company.Check("Abel", "2024-02-10", {{"Accounts Receivable", 40, "Abel"}, {"Rent", 30, "Abel"}});
+    EXPECT_EQ(ReportOf(kJobCosts, "2024-01-01", "2024-12-31").Lines({kColAccount, kColAmount}),
+              std::vector<std::string>{"Rent 30.00"});
+}
+
+// The check goes to a vendor, but the customer owes what it paid for him.
+TEST(Customers, OweWhatOthersWerePaidForThem) {
+    Company company;
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+    company.Check("Mill", "2024-02-10", {{"Accounts Receivable", 40, "Abel"}});
+    EXPECT_EQ(ReportOf(kOpenInvoices, "", "2024-12-31").Row("TOTAL", {kColOpenBalance}), "140.00");
 }
 
 TEST(Programs, AreOwedWhatIsNotPaidYet) {
