@@ -64,6 +64,14 @@ EdListCritTag& TypeCriterion(TCritEditTag* criteria, AxisType axisID) {
     return axisID == axis::kCustomerTypes ? criteria->critCustType : criteria->critVendType;
 }
 
+// A cell of two names selects by both. The payee has to stand in the main criterion.
+bool IsOtherNameOfCell(const NodeTreeTag* tree, const NodeTAG& node, const TCritEditTag& criteria) {
+    const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
+    if (!isName || !AreNamesCrossed(tree->hReport) || EdListCritIsActive(criteria.critOtherName))
+        return false;
+    return RowOf(tree->axisID).side != kPayee || EdListCritIsActive(criteria.critName);
+}
+
 }  // namespace
 
 bool CreateNameAxis(NodeTreeTag* tree, const AxisDefTag* request) {
@@ -134,8 +142,16 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     if (isTotal && (n.nodeType == kPayeeRootNode || !tree->hReport->bits.Has(RptBit::NoNoneNode)))
         return true;
     const NameSide side = RowOf(tree->axisID).side;
-    if (side != kPayee) criteria->nameTypeKZ = side;
+    if (IsOtherNameOfCell(tree, n, *criteria)) {
+        SelectListNode(criteria->critOtherName, n);
+        return true;
+    }
     EdListCritTag& names = criteria->critName;
+    if (AreNamesCrossed(tree->hReport) && EdListCritIsActive(names)) {  // this one is the row without a name
+        criteria->critOtherName = names;
+        criteria->payeeKZ = 0;
+    }
+    if (side != kPayee) criteria->nameTypeKZ = side;
     if (isTotal)
         names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
     else

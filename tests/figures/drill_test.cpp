@@ -111,4 +111,38 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
+// Rent without a customer, of one vendor; and of one month, without the balance before it.
+TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
+    constexpr int kCustomSummary = 231;
+    struct Case {
+        AxisType rows, columns;
+        const char *row, *column, *total;
+    };
+    for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
+                          Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"}}) {
+        OpenReport summary(kCustomSummary, "2024-01-01", "2024-03-15");
+        summary.Change([&](ReportDefTag& report) {
+            report.bits.Set(RptBit::CustomizeOnOpen, false);
+            report.rowAxisType = c.rows;
+            report.colAxisType = c.columns;
+        });
+        ReportTag* view = summary.view();
+        const auto hasTitle = [](const Util::TString* title, const char* text) {
+            return title && *title == text;
+        };
+        for (int row = 0; row < int(view->displayRows.size()); ++row) {
+            if (hasTitle(view->rows[view->displayRows[row].entry].title, c.row)) view->curRow = row;
+        }
+        for (int column = 0; column < int(view->cols.size()); ++column) {
+            if (hasTitle(view->cols[column].titles[0], c.column)) view->curCol = column;
+        }
+        RepViewKiroZoomCurrentCell(view);
+        auto* behind = WindowData<ReportDefTag>(WMFrontWindow());
+        ASSERT_TRUE(behind && behind != summary.report);
+        ReportTag* lines = behind->tree.hRV;
+        EXPECT_EQ(Amount(lines, int(lines->displayRows.size()) - 1), c.total) << c.row;
+        RptDestroy(behind);
+    }
+}
+
 }  // namespace

@@ -149,6 +149,7 @@ public:
             return row_ && IsIncomeTaxLine(*row_) ? kIncomeTaxLine : kBalanceTaxLine;
         if (rows == int(axis::kSalesTaxRevenue) && !IsPostedTax()) return kSalesTaxRevenue;
         if (IsKind(column_, kNetIncome)) return kNetIncomeDetail;
+        if (ListsMovements()) return int(report_->kzReportType);
         if (IsOneOf(int(report_->colAxisTypeInUse), {9, 10, 12, 36, 38})) return ByAccount(column_);
         if (IsKind(row_, kNetIncome)) return kNetIncomeDetail;
         if (IsOneOf(rows, {9, 10, 12, 36, 38, 95})) return ByAccount(row_);
@@ -156,6 +157,13 @@ public:
     }
 
 private:
+    // Accounts of income and expenses alone: behind them stands a period, not a balance.
+    bool ListsMovements() const {
+        const auto lists = [](const auto& nodes) {
+            return nodes->axisID == axis::kAccounts && nodes->otherCumulative == kMovements;
+        };
+        return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis));
+    }
     bool IsPostedTax() const {
         return IsKind(column_, kTaxOwed) || IsKind(column_, kTaxRate) || IsKind(column_, kTaxCollected);
     }
