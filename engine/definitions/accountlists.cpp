@@ -280,7 +280,7 @@ constexpr StandardReport kRows[] = {
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_CASHFLOW_KZOOM_BANK",
      {.columns = {kColMargin, kColDate, kColNum, kColName, kColMemo, kColDueDate, kColAccount, kClassIfUsed,
          kColAmount}}},
-    { 80, RT_TRANS,       {kSummary},                          {kSummary},              kDefaultDates, 23,
+    { 80, RT_TRANS,       {kSummary},                          {kSummary},              kDefaultDates, 80,
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_CASHFLOW_KZOOM_AR_AP",
      {.columns = {kColMargin, kColDate, kColNum, kColName, kColMemo, kColDueDate, kColAccount, kClassIfUsed,
          kColOpenBalance}}},

@@ -71,8 +71,8 @@ protected:
 
 TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     constexpr int kProfitAndLoss = 0, kAccountDetail = 19, kOpenInvoices = 45, kUnpaidBills = 46,
-                  kCustomerBalances = 50, kIncomeTax = 119, kCashFlow = 238, kCostsWithoutJob = 276,
-                  kCostsByVendorAndJob = 278;
+                  kCustomerBalances = 50, kForecastItems = 80, kIncomeTax = 119, kCashFlow = 238,
+                  kCostsWithoutJob = 276, kCostsByVendorAndJob = 278;
     struct Case {
         int type;
         const char *from, *to, *row, *amounts;
@@ -81,6 +81,7 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     const Case cases[] = {
         {kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
         {kUnpaidBills, "2024-03-15", "2024-03-15", "Total Mill", "57.00: 57.00"},
+        {kForecastItems, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "8.00: 8.00"},
         {kCostsWithoutJob, "2024-01-01", "2024-03-15", "Total Mill", "7.00: 7.00"},
         // Jobs stand beside their customer.
         {kCostsByVendorAndJob, "2024-01-01", "2024-03-15", "Total Abel", "30.00: 30.00"},
