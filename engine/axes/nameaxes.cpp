@@ -161,9 +161,11 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
 }
 
 bool SetKZNameTypeAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    // Also behind the row without a type stand customers or vendors alone.
     const NameSide side = RowOf(tree->axisID).side;
-    criteria->nameTypeKZ = side;
-    if (tree->nodes[node].nodeType == kNameTypeRootNode) criteria->critName.sel = side + 2;
+    const bool isSecond = EdListCritIsActive(criteria->critName);
+    (isSecond ? criteria->critOtherName : criteria->critName).sel = side + 2;
+    if (!isSecond) criteria->nameTypeKZ = side;
     SelectListNode(TypeCriterion(criteria, tree->axisID), tree->nodes[node]);
     return true;
 }

@@ -112,7 +112,7 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
-// Rent without a customer, of one vendor; and of one month, without the balance before it.
+// Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     constexpr int kCustomSummary = 231;
     struct Case {
@@ -120,7 +120,8 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
         const char *row, *column, *total;
     };
     for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
-                          Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"}}) {
+                          Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
+                          Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
         OpenReport summary(kCustomSummary, "2024-01-01", "2024-03-15");
         summary.Change([&](ReportDefTag& report) {
             report.bits.Set(RptBit::CustomizeOnOpen, false);
