@@ -22,7 +22,7 @@ namespace {
 
 constexpr unsigned kPayroll = 26, k1099Summary = 18, k1099Detail = 39, kIncomeTaxSummary = 119,
                    kIncomeTaxDetail = 201, kSalesTaxLiability = 250, kClosingDateExceptions = 254,
-                   kOpenSalesOrders = 258, kLinkedOrders = 485;
+                   kOpenSalesOrders = 258, kDaysToPay = 402, kDaysToPaySummary = 406, kLinkedOrders = 485;
 
 bool Is(const ReportDefTag* report, std::initializer_list<unsigned> types) {
     return std::ranges::any_of(types, [&](unsigned type) { return report->stdReportType == type; });
@@ -126,8 +126,9 @@ private:
         const bool order = change->view == TViewType::SalesOrder || change->view == TViewType::PurchaseOrder;
         const bool linked = Is(report_, {kLinkedOrders}) && (order || change->action == kDeleted);
         const bool audit = change->action == kAnyAdded && kind == RT_AUDIT;
-        const bool whole = change->action == kAnyDeleted &&
-                           (kind == RT_DETAIL || kind == RT_HISTORY || Is(report_, {kOpenSalesOrders}));
+        const bool whole =
+            change->action == kAnyDeleted && (kind == RT_DETAIL || kind == RT_HISTORY ||
+                                              Is(report_, {kOpenSalesOrders, kDaysToPay, kDaysToPaySummary}));
         FollowIf(linked || audit || whole);
     }
     void Notify(const CNotifyDataBudgetChanged* change) override {

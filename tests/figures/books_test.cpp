@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kFind = 118, kListByDate = 208, kCustomSummary = 231, kClosingDateExceptions = 254,
-              kReconciliationSummary = 257;
+              kReconciliationSummary = 257, kAverageDaysToPay = 406;
 using Lines = std::vector<std::string>;
 
 // Whenever they were entered; what is found begins with the newest.
@@ -65,6 +65,19 @@ TEST(Books, CrossCustomersWithVendors) {
     });
     EXPECT_EQ(custom.Row("Abel"), "-30.00 100.00 70.00");
     EXPECT_EQ(custom.Row("No name"), "-20.00 0.00 -20.00");
+}
+
+// The invoice itself stays as it is.
+TEST(Books, TellDaysToPayWhenAPaymentGetsAnotherDate) {
+    Company company;
+    const std::uint32_t invoice = company.Invoice("Abel", "2024-01-01", {{"Sales", 100}});
+    const std::uint32_t payment = company.Payment("Abel", "2024-01-11", 100, {{invoice, 100}});
+    const OpenReport days(kAverageDaysToPay);
+    journal::Entry entry;
+    ASSERT_TRUE(journal::ReadEntry(payment, entry));
+    entry.header[journal::Trans::Date] = 20240131;
+    ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+    EXPECT_TRUE(days.report->bits.Has(RptBit::RegenPending));
 }
 
 TEST(Books, TellWhatLeftAClosedYear) {
