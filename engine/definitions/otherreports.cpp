@@ -298,13 +298,13 @@ constexpr StandardReport kRows[] = {
          .types = kExpenseTypes | Types({TViewType::Paycheck}), .billing = 4}, .columns = {kColMargin,
          kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass, kColAmount}}},
     // Unpaid Bills by Job
-    {280, RT_TRANS,       {kCustomers},                        {kSummary},              kAllDates,     23,
+    {280, RT_TRANS,       {kCustomers},                        {kSummary},              kAllDates,     280,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_BILLS_BY_JOB",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.names = kCustomerNames,
          .types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
          kColSourceName, kColDueDate, kColAging, kColAmount, kColOpenBalance}}},
     // Unpaid Job Bills by Vendor
-    {281, RT_TRANS,       {kVendors},                          {kSummary},              kAllDates,     23,
+    {281, RT_TRANS,       {kVendors},                          {kSummary},              kAllDates,     281,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_JOB_BILLS_BY_VENDOR",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.types = Types({TViewType::Bill}), .paid = kOpen,
          .billing = 4}, .columns = {kColType, kColDate, kColNum, kColName, kColDueDate, kColAging,

@@ -62,7 +62,9 @@ protected:
         company.Invoice("Abel", "2023-05-10", {{"Sales", 500}});
         const std::uint32_t invoice = company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
         company.Payment("Abel", "2024-01-20", 40, {{invoice, 40}});
-        company.Bill("Mill", "2024-02-10", {{"Rent", 30, "Abel"}, {"Rent", 20, "Abel:Kitchen"}, {"Rent", 7}});
+        const std::uint32_t bill = company.Bill(
+            "Mill", "2024-02-10", {{"Rent", 30, "Abel"}, {"Rent", 20, "Abel:Kitchen"}, {"Rent", 7}});
+        company.PayBill("Mill", "2024-03-01", {{bill, 28.5}});
         company.Invoice("Dunn", "2024-03-15", {{"Sales", 5}});
     }
     const Today today{"2024-03-15"};
@@ -72,7 +74,7 @@ protected:
 TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     constexpr int kProfitAndLoss = 0, kAccountDetail = 19, kOpenInvoices = 45, kUnpaidBills = 46,
                   kCustomerBalances = 50, kForecastItems = 80, kIncomeTax = 119, kCashFlow = 238,
-                  kCostsWithoutJob = 276, kCostsByVendorAndJob = 278;
+                  kCostsWithoutJob = 276, kCostsByVendorAndJob = 278, kUnpaidBillsByJob = 280;
     struct Case {
         int type;
         const char *from, *to, *row, *amounts;
@@ -80,8 +82,9 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     };
     const Case cases[] = {
         {kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
-        {kUnpaidBills, "2024-03-15", "2024-03-15", "Total Mill", "57.00: 57.00"},
-        {kForecastItems, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "8.00: 8.00"},
+        {kUnpaidBills, "2024-03-15", "2024-03-15", "Total Mill", "28.50: 28.50"},
+        {kForecastItems, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "36.50: 36.50"},
+        {kUnpaidBillsByJob, "", "2024-03-15", "Total Abel", "25.00: 25.00"},
         {kCostsWithoutJob, "2024-01-01", "2024-03-15", "Total Mill", "7.00: 7.00"},
         // Jobs stand beside their customer.
         {kCostsByVendorAndJob, "2024-01-01", "2024-03-15", "Total Abel", "30.00: 30.00"},
