@@ -48,9 +48,10 @@ struct DaysToPay {
     double days = 0;
     unsigned lines = 0;
 };
+using DaysByCustomer = std::map<NodeCount, DaysToPay>;
 
 // Groups of customers show the average over all their invoices, not over the customers.
-void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byCustomer, NodeCount cell,
+void SetAverages(ReportDefTag* report, const DaysByCustomer& byCustomer, NodeCount cell,
                  const BalType& none) {
     const auto& nodes = report->hRowAxis->nodes;
     std::vector<DaysToPay> sums(nodes.size());
@@ -68,7 +69,7 @@ void SetAverages(ReportDefTag* report, const std::map<NodeCount, DaysToPay>& byC
 }
 
 void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
-    std::map<NodeCount, DaysToPay> byCustomer;
+    DaysByCustomer byCustomer;
     ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
         RptRowData& data = MakeRowData(row);
         data.paidDate = paid;
@@ -84,11 +85,10 @@ void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
 }
 
 void ShowCustomerAverages(ReportDefTag* report) {
-    report->format.flags &= ~unsigned(kShowBasis);
     std::map<std::int32_t, std::pair<std::int32_t, BalType>> documents;  // how many, and their average
     double overall = 0;
     CName::GetAverageDaysToPay(documents, overall);
-    std::map<NodeCount, DaysToPay> byCustomer;
+    DaysByCustomer byCustomer;
     for (const NodeTAG& node : report->hRowAxis->nodes) {
         const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
         const auto found = documents.find(node.value.recNum);
@@ -98,6 +98,35 @@ void ShowCustomerAverages(ReportDefTag* report) {
     }
     SetAverages(report, byCustomer, 0, BalType());
     SetBalInArray(report, *report->hData, Double2Bal(overall, 0), 0, 0, 0);
+}
+
+// The averages of whole customers say nothing about single columns: these, and so their totals, come from the
+// documents of the report.
+void ShowColumnAverages(ReportDefTag* report, TxListTag& list) {
+    const auto& columns = report->hColAxis->nodes;
+    std::vector<DaysByCustomer> byColumn(columns.size());
+    ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
+        const bool billed =
+            line.GetView() == TViewType::Invoice || line.GetView() == TViewType::StatementCharge;
+        if (!billed || paid.IsZero() || line.GetIsFinChrg()) return;
+        const NodeCount customer = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
+        if (customer == NODELINKPTR_NULL) return;
+        NodeCount column = FindTxIn(*report->hColAxis, &line, row.TargetRecNum, nullptr, nullptr);
+        for (; column != NODELINKPTR_NULL; column = columns[column].parent) {
+            DaysToPay& sum = byColumn[column][customer];
+            sum.days += DateMinusDate(paid, line.GetDate());
+            ++sum.lines;
+        }
+    });
+    for (NodeCount column = 0; column < columns.size(); ++column) {
+        SetAverages(report, byColumn[column], column, refBalEmptyDollar);
+    }
+}
+
+void ShowAverages(ReportDefTag* report, TxListTag& list) {
+    report->format.flags &= ~unsigned(kShowBasis);
+    const bool oneColumn = report->hColAxis->nodes.size() == 1;
+    oneColumn ? ShowCustomerAverages(report) : ShowColumnAverages(report, list);
 }
 
 TxListTag* MainListOf(ReportDefTag* report) {
@@ -121,5 +150,5 @@ void PopulateAveragePayDayData(ReportDefTag* report, RptMsgTag message, MsgValue
     if (message == RptMsgTag::BeforeRegen && summary) report->bits2.Set(RptBit2::AverageDaysToPay);
     TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
     if (!list) return;
-    summary ? ShowCustomerAverages(report) : ReadDaysToPay(report, *list);
+    summary ? ShowAverages(report, *list) : ReadDaysToPay(report, *list);
 }

@@ -118,9 +118,9 @@ std::int64_t ReportTxListProc(TxListTag& list, TxListProcMsgTag message, TxListC
 
 // The lines are read while the list is made, so the cells are filled when this returns.
 bool ReadList(ReportDefTag* report, TCritType* criteria, CompareColTypeTag comparison, TxListProc filter) {
-    const bool once = true;
+    const bool readAgain = report->bits2.Has(RptBit2::TellListCreated);  // by who is told
     TxListTag* list = RptCreateTxList(report, criteria, ReportTxListProc, BasisFilterOf(report), filter,
-                                      report, !once, kListOnce, nullptr);
+                                      report, readAgain, readAgain ? 0 : kListOnce, nullptr);
     report->txLists[ListOf(comparison)].reset(list);
     return list != nullptr;
 }

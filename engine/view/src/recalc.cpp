@@ -109,6 +109,8 @@ const NodeTAG* Recalculation::Sub(Place at) const { return subs_.empty() ? nullp
 
 void Recalculation::RecalcTree1(NodeCount firstColumn) {
     if (!Util::Ops::Verify(!columns_.empty(), "a summary report has columns")) return;
+    // Averages were gathered with their totals: no sum of them means anything.
+    if (subs_.empty() && columns_[0].bits2.Has(NodeBit2::NoRowTotals)) return;
     for (NodeCount c = firstColumn; c != NODELINKPTR_NULL; c = columns_[c].next) {
         const NodeTAG& column = columns_[c];
         if (column.shape == NodeShape::Group) {
@@ -121,7 +123,7 @@ void Recalculation::RecalcTree1(NodeCount firstColumn) {
                 RecalcSubCols(c, true);
         } else if (!subs_.empty()) {
             RecalcSubCols(c, false);
-        } else if (!columns_[0].bits2.Has(NodeBit2::NoRowTotals)) {
+        } else {
             SumRowBranch(0, {c, 0});
         }
     }

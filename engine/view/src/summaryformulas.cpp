@@ -72,8 +72,7 @@ CellFormula SumOfChildColumns(const Builder& build, int column, int row) {
 // Where all amounts are shown reversed, so is their difference: the formula needs no signs.
 void DropCommonSign(ReportCellFormulaType& formula) {
     const bool isDifference = formula.terms[0].op == kMinus || formula.terms[0].op == kPercentChange;
-    const bool allReversed =
-        formula.negateResult && std::ranges::all_of(formula.terms, &FormulaTerm::negate);
+    const bool allReversed = formula.negateResult && std::ranges::all_of(formula.terms, &FormulaTerm::negate);
     if (!isDifference || !allReversed) return;
     formula.negateResult = false;
     for (FormulaTerm& term : formula.terms) term.negate = false;
@@ -180,6 +179,7 @@ CellFormula GetSummaryColFormula(ReportTag* view, int column, int row) {
     const Builder build(view);
     switch (view->cols[column].kind) {
         case kTotalColumn:
+            if (ColumnNodes(view)[0].bits2.Has(NodeBit2::NoRowTotals)) return nullptr;
             return SumOfChildColumns(build, column, row);
         case kDifferenceColumn:
             return CombinedColumns(build, column, row, kMinus);
@@ -196,8 +196,8 @@ CellFormula GetSummaryColFormula(ReportTag* view, int column, int row) {
 
 CellFormula GetSummaryRowFormula(ReportTag* view, int column, int row) {
     const ColEntry& target = view->cols[column];
-    const std::span<NodeTAG> subs = SubColumnNodes(view);
-    if (HasNoRowTotals(ColumnNodes(view)[target.node])) return nullptr;
+    const std::span<NodeTAG> columns = ColumnNodes(view), subs = SubColumnNodes(view);
+    if (columns[0].bits2.Has(NodeBit2::NoRowTotals) || HasNoRowTotals(columns[target.node])) return nullptr;
     if (target.subNode < subs.size() && HasNoRowTotals(subs[target.subNode])) return nullptr;
     return RowFormula(Builder(view), column, row).Make();
 }
