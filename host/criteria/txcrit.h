@@ -17,14 +17,13 @@ class TargType;  // host/journal
 // makes a getter slower, never wrong; numbers without a field fetch nothing.
 //   0 date                     1 account                  2 transaction and header    3 class
 //   4 document number          5 name                     6 amount                    7 quantity
-//   8 item                     9 memo                    10 due date                 11 quantity in the
-//   line's unit
+//   8 item                     9 memo                    10 due date                 11 quantity in its unit
 //  12 open balance, selecting 13 split account           14 source name              15 reference document
 //  17 ship-to address         18 FOB                     19 terms                    20 sales rep
 //  21 shipping method         22 ship date               24 payment method           25 transaction type
 //  26 transaction number      29 marks of the line       31 unit price               32 payroll item
-//  33 wage base               34 billed date             35 paid-through date        36 second document
-//  number 37 income subject to tax   38 billing state           40 tips wage base           41 sales-tax code
+//  33 wage base               34 billed date             35 paid-through date        36 second number
+//  37 income subject to tax   38 billing state           40 tips wage base           41 sales-tax code
 //  42 overridden, selecting   43 payroll amount          44 reconcile date           45 sales-order number
 //  46 cleared state           47 workers-comp code       48 its rate                 49 experience factor
 //  50 memo, sorting           51 is a sale               52 is a discount            54 estimate inactive
@@ -59,16 +58,18 @@ struct TCritType {
 
     // How the list is sorted: SortKey2 inside SortKey1. The list itself orders by these keys; keys of 96 and
     // more, and any second key, come with a CTxSortBag. Ties go by date, transaction, line.
-    //   0, 1, 40 date             2 account                  3 name                 4 document number
-    //   5 due date                6 item                     7 class                8 customer or vendor
-    //   type, name 9 name, due date         11 journal order           12 date, account       13 account,
-    //   date
-    //  14 sales rep              15 terms                   16 payment method      18 item, purchase orders
-    //  last 19 shipping method        20 payroll item            21 item type           22 tax line 23 as
-    //  entered             25 billed or own date      34 date, document      35 name kind, name 36 sales-tax
-    //  code         37 name, payroll item      39 reconcile date, cleared state, date 41 account type,
-    //  account  43 vehicle                 44 workers-comp code   45 memo 49 site                   50
-    //  ship-to city            51 bin
+    //   0, 1, 40 date                       2 account                          3 name
+    //   4 document number                   5 due date                         6 item
+    //   7 class                             8 customer or vendor type, name    9 name, due date
+    //  11 journal order                    12 date, account                   13 account, date
+    //  14 sales rep                        15 terms                           16 payment method
+    //  18 item, orders last                19 shipping method                 20 payroll item
+    //  21 item type                        22 tax line                        23 date, as entered
+    //  25 billed or own date               34 date, document                  35 name kind, name
+    //  36 sales-tax code                   37 name, payroll item              39 reconcile date, state
+    //  41 account type, account            43 vehicle                         44 workers-comp code
+    //  45 memo                             49 site                            50 ship-to city
+    //  51 bin
     std::uint8_t SortKey1 = 0;
     std::uint8_t SortKey2 = 0;
     std::uint8_t SortMode = 0;  // 2: by due date (forecast)

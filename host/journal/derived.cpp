@@ -102,14 +102,19 @@ Ids ReadIds(const char* sql) {
     return ids;
 }
 
-bool IsFilledByOthers() {
-    Statement read("SELECT 1 FROM schema_part WHERE name = 'journal-derived' AND version = 0");
+// Rises when the rules below change, so that older files are worked out anew. New files begin with it.
+constexpr std::int64_t kDerivedVersion = 2;
+
+// By another program, which sets the version to 0, or by older rules.
+bool IsOutOfDate() {
+    Statement read("SELECT 1 FROM schema_part WHERE name = 'journal-derived' AND version < ?");
+    read.Bind(1, kDerivedVersion);
     return read.Step();
 }
 
 class CompanyWatcher : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataPrefsChanged> {
     void Notify(const CNotifyDataOpenSystem*) override {
-        if (IsFilledByOthers()) RebuildDerived();
+        if (IsOutOfDate()) RebuildDerived();
     }
     void Notify(const CNotifyDataPrefsChanged* change) override {
         if (change->oldPrefs->GetFIFO() != change->newPrefs->GetFIFO()) RebuildDerived();
@@ -149,9 +154,11 @@ bool RebuildDerived() {
     RecostItems(std::move(items));
     InBatches(all, UpdateForeignCosts);
     InBatches(all, UpdateShares);
-    Statement(
-        "INSERT INTO schema_part VALUES ('journal-derived', 1) ON CONFLICT (name) DO UPDATE SET version = 1")
-        .Run();
+    Statement done(
+        "INSERT INTO schema_part VALUES ('journal-derived', ?1) ON CONFLICT (name) DO UPDATE SET version = "
+        "?1");
+    done.Bind(1, kDerivedVersion);
+    done.Run();
     return TransactionManager::EndTransaction();
 }
 
