@@ -11,6 +11,7 @@
 struct CellTypeTag {
     BalType amount;
     CUnit::UnitTotal unitTotal;  // the common unit of the quantities in `amount`
+    std::int32_t lines = 0;      // in it, counted where a cell without lines is blank and not 0.00
 };
 
 inline constexpr NodeCount kTransCellsPerRow = 37;

@@ -43,6 +43,7 @@ private:
     void AddUnitsAndCosts();
     void AddHours();
     void AddAmount();
+    void AddToTrialBalance(NodeCount column, NodeCount side, const BalType& change);
     BalType Revalue(NodeTAG& row, int currency, float rate);
     void AddUnrealizedGain();
     void AddCost();
@@ -258,12 +259,12 @@ void SummaryLine::AddAmount() {
     const BalType change = report_->bits3.Has(RptBit3::WorkFromEnd) ? BalNegate(amount_) : amount_;
     if (type == kUnrealizedGains) {
         AddUnrealizedGain();
+    } else if (type == kAdjustedTrialBalance) {
+        constexpr NodeCount kAdjustedBalance = 2;
+        AddToTrialBalance(Column(node_), amounts, change);
+        if (Column(node_) < kAdjustedBalance) AddToTrialBalance(kAdjustedBalance, amounts, change);
     } else {
         Put(Cell(amounts), change);
-    }
-    constexpr NodeCount kAdjustedBalance = 2;
-    if (type == kAdjustedTrialBalance && Column(node_) < kAdjustedBalance) {
-        Put(Cell(Row(node_), kAdjustedBalance, amounts), change);
     }
     if (secondNode_ != NODELINKPTR_NULL) {
         Put(Cell(Row(secondNode_), Column(secondNode_), amounts), amount_);
@@ -271,6 +272,16 @@ void SummaryLine::AddAmount() {
     }
     CountNodes();
     CountSubColumn(amounts);
+}
+
+// An account without adjustments shows none; where they cancel out it shows 0.00.
+void SummaryLine::AddToTrialBalance(NodeCount column, NodeCount side, const BalType& change) {
+    constexpr NodeCount kDebit = 0, kCredit = 1;
+    const NodeCount row = Row(node_);
+    Put(Cell(row, column, side), change);
+    std::int32_t& lines = GetCellInArray(report_, cells_, row, column, kDebit)->lines;  // of both sides
+    lines += removed_ ? -1 : 1;
+    if (lines == 0) Cell(row, column, kDebit) = Cell(row, column, kCredit) = refBalEmptyQty;
 }
 
 void SummaryLine::AddUnitsAndAmount() {

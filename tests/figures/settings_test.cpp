@@ -63,7 +63,7 @@ TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
     EXPECT_EQ(days.Text(), expected);
 }
 
-// 10 and 30 days in the east, 20 in the west: no total is the average of averages.
+// 10 and 30 days in the east, 15 in the west: no total is the average of averages.
 TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
     company.Prefer({{"UseClasses", "1"}});
     const auto pay = [&](const char* customer, const char* className, const char* date) {
@@ -73,12 +73,12 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
     };
     pay("Abel:Kitchen", "East", "2024-01-11");
     pay("Baker", "East", "2024-01-31");
-    pay("Baker", "West", "2024-01-21");
+    pay("Baker", "West", "2024-01-16");
     OpenReport days(kAverageDaysToPay);
     days.Change([](ReportDefTag& report) { report.colAxisType = axis::kClasses; });
     EXPECT_EQ(days.Titles(), "East | West | TOTAL");
     EXPECT_EQ(days.Text(),
-              "  Abel | 10.00 |  | 10.00\n  Baker | 30.00 | 20.00 | 25.00\nTOTAL | 20.00 | 20.00 | 20.00\n");
+              "  Abel | 10.00 |  | 10.00\n  Baker | 30.00 | 15.00 | 22.50\nTOTAL | 20.00 | 15.00 | 18.33\n");
 }
 
 // Only balances are carried into the year: 100.00 of receivables and 30.00 of this year's.

@@ -69,12 +69,14 @@ TEST(SummaryReports, CompareWithBudget) {
 TEST(SummaryReports, SetAdjustingEntriesApart) {
     SmallBooks books;
     const auto entry = books.Journal("2024-03-31", {{"Supplies", 50}, {"Checking", -50}});
-    Write("UPDATE trans SET adjusting = 1 WHERE id = ?", {entry});
+    const auto reversed = books.Journal("2024-03-31", {{"Rent", 30}, {"Rent", -30}});
+    for (const auto id : {entry, reversed}) Write("UPDATE trans SET adjusting = 1 WHERE id = ?", {id});
     ReportOf report(kAdjustedTrialBalance, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Row("Supplies"), "400.00 - 50.00 - 450.00 -");
     ASSERT_TRUE(DeleteTransaction(entry));
     report.Redraw();
-    EXPECT_EQ(report.Row("Supplies"), "400.00 - 0.00 - 400.00 -");
+    EXPECT_EQ(report.Row("Supplies"), "400.00 - - - 400.00 -");
+    EXPECT_EQ(report.Row("Rent"), "600.00 - 0.00 - 600.00 -");
 }
 
 TEST(SummaryReports, FollowChangesOfTheBooks) {
