@@ -59,10 +59,11 @@ void PageFit::FitWidth(const PrintLineLayout& columns, const ColumnGroups& group
 
 void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
                                 std::uint32_t rowTitleColumns, std::int32_t pageWidth) {
-    // A further strip without row titles would show figures that belong to nothing.
-    constexpr double kSmallestLegible = 0.55;
+    // A further strip without row titles would show figures that belong to nothing. With them it can be read,
+    // so letters get a tenth smaller at most to save it.
+    constexpr double kSmallestLegible = 0.55, kHardlySmaller = 0.9 * kTightest;
     FitWidth(columns, groups, rowTitleColumns, pageWidth, 1);
-    if (width >= (rowTitleColumns == 0 ? kSmallestLegible : kTightest)) return;
+    if (width >= (rowTitleColumns == 0 ? kSmallestLegible : kHardlySmaller)) return;
     std::int32_t widest = 0;
     for (std::size_t i = rowTitleColumns; i < columns.cells.size(); ++i) {
         const std::int32_t start = columns.cells[groups[i]].x;

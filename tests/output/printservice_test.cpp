@@ -191,6 +191,17 @@ TEST(PageFit, ColumnsFallIntoStripsThatRepeatTheRowTitles) {
     EXPECT_EQ(fit.CallerThousandths(), 1000);
 }
 
+// 431,000 and 490,000 on 288,000: letters of 95 and of 84 percent.
+TEST(PageFit, LettersGetALittleSmallerToSaveAPage) {
+    for (const auto& [columns, factor] : {std::pair(6, 668), {7, 1000}}) {
+        PrintLineLayout layout = ThirteenColumns();
+        layout.cells.resize(std::size_t(1 + columns));
+        PageFit fit;
+        fit.FitWidthIfLegible(layout, GroupsOf(layout, nullptr), 1, 288000);
+        EXPECT_EQ(fit.CallerThousandths(), factor) << columns;
+    }
+}
+
 TEST(PageFit, GroupsOfColumnsStayOnOnePage) {
     const PrintLineLayout columns = ThirteenColumns();
     PrintLineLayout titles;
