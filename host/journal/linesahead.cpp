@@ -72,7 +72,11 @@ bool LinesAhead::IsAsked(std::uint32_t number) const {
 
 bool LinesAhead::Take(std::uint32_t number, RowWindow& window) {
     bool taken = false;
-    for (auto block = blocks.begin(); block != blocks.end() && block->number <= number;) {
+    for (auto block = blocks.begin(); block != blocks.end();) {
+        if (block->number > number && block->number <= number + kMost) {
+            ++block;
+            continue;
+        }
         std::optional<RowWindow> read = block->window.get();
         if (block->number == number && read) {
             window = std::move(*read);

@@ -244,8 +244,7 @@ void SortTxList(TxListTag* list) {
                              return data.sortBag->CompareTx(a, b) < 0;
                          });
     }
-    data.windows.clear();
-    data.itemStates.clear();
+    journal::ForgetPlaces(data);
     list->sorted = true;
 }
 

@@ -6,11 +6,15 @@ using journal::TxListData;
 
 namespace journal {
 
-void ForgetLines(TxListData& data) {
+void ForgetPlaces(TxListData& data) {
     data.windows.clear();
     data.itemStates.clear();
-    data.linesHold = false;
     data.ahead.reset();
+}
+
+void ForgetLines(TxListData& data) {
+    ForgetPlaces(data);
+    data.linesHold = false;
 }
 
 namespace {

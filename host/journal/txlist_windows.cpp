@@ -140,13 +140,12 @@ void ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow
 
 // Who reads a long list from line to line finds the next ones read already.
 void ReadAhead(TxListData& data) {
-    constexpr std::uint32_t kAhead = 4;
     const std::uint8_t parts = PartsToRead(data, data.shownParts);
     const std::uint32_t now = data.windows.front().number;
     const bool onward = data.windows.size() > 1 && data.windows[1].number + 1 == now;
     if (!onward || !data.linesHold || parts == 0 || TransactionManager::IsTransactionOpen()) return;
     if (!data.ahead) data.ahead = std::make_shared<journal::LinesAhead>();
-    for (std::uint32_t next = now + 1; next <= now + kAhead; ++next) {
+    for (std::uint32_t next = now + 1; next <= now + journal::LinesAhead::kMost; ++next) {
         if (std::size_t(next) * kWindowRows >= data.rows.size() || data.ahead->IsAsked(next)) continue;
         RowWindow window;
         Begin(data, next, window);

@@ -261,9 +261,14 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     TCritType criteria;
     criteria.SortKey1 = kByAccountAndDate;
     criteria.TargetNeeds.set(kTransactionNumber);  // read for the next rows while these are looked at
+    criteria.key1Descending = true;
     TxListRequest request;
     request.criteria = &criteria;
     TxListTag* list = CreateTxList(std::move(request));
+    TargType first;
+    for (const std::uint32_t position : {0u, 600u}) EXPECT_TRUE(TxListTargRead(list, position, first));
+    list->Criteria().key1Descending = list->sorted = false;
+    SortTxList(list);  // what was read for the rows after these belongs to others now
     struct Seen {
         DateType32 last;
         std::int64_t sum = 0;

@@ -13,9 +13,11 @@ bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t part
 
 class LinesAhead {
 public:
+    static constexpr std::uint32_t kMost = 4;  // one by one they take longer than being written
+
     void Ask(RowWindow&& window, std::uint8_t parts);
     bool IsAsked(std::uint32_t number) const;
-    // False: it was not asked for, or could not be read.
+    // False: it was not asked for, or could not be read. Blocks that are not among the next ones go.
     bool Take(std::uint32_t number, RowWindow& window);
 
 private:

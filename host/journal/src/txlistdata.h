@@ -71,6 +71,9 @@ struct TxListData {
 // What was read of the rows' lines may have changed.
 void ForgetLines(TxListData& data);
 
+// The rows have other places: what was read for them by place is void.
+void ForgetPlaces(TxListData& data);
+
 // The parts of a line that these needs ask for.
 std::uint8_t PartsOf(const FetchNeeds& needs);
 Extras ExtrasOf(const FetchNeeds& needs);
