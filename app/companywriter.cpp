@@ -1,6 +1,8 @@
 #include "app/companywriter.h"
 
+#include "host/journal/companydb.h"
 #include "host/journal/documents.h"
+#include "host/shell/preferences.h"
 
 namespace {
 
@@ -310,4 +312,19 @@ std::uint32_t CompanyWriter::PayBill(const Text& vendor, const Text& date,
         if (!fits) throw std::runtime_error("the payment does not fit the bill");
     }
     return Save(*payment);
+}
+
+Util::Status FillCompany(const std::function<void()>& write) {
+    PrefsTag prefs = PrefsTag::Current();
+    prefs.Set("Inventory", "1");
+    PrefGetPrefHandle()->Apply(prefs);
+    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
+    Util::Status status;
+    try {
+        write();
+    } catch (const std::exception& error) {
+        status = Util::Status(Util::Status::GetFailed().Code(), error.what());
+    }
+    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
+    return status && !kept ? Util::Status::GetFailed() : status;
 }

@@ -8,6 +8,7 @@
 
 #include "host/foundation/amounts.h"
 #include "host/foundation/dates.h"
+#include "host/foundation/status.h"
 #include "host/lists/elements.h"
 
 class EnteredAmount {  // money, also as a plain number; or a quantity, which takes the item's price
@@ -93,3 +94,7 @@ private:
     std::uint32_t Write(NameTypeType nameType, const Text& name, const Text& date, const DocumentLines& lines,
                         const DocumentDetails& details);
 };
+
+// Fills the open company file, which gets an inventory: with all that `write` enters or, when it throws,
+// nothing.
+Util::Status FillCompany(const std::function<void()>& write);

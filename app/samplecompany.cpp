@@ -1,9 +1,7 @@
 #include "app/samplecompany.h"
 
 #include "app/companywriter.h"
-#include "host/journal/companydb.h"
 #include "host/shell/companyfile.h"
-#include "host/shell/preferences.h"
 
 namespace {
 
@@ -93,21 +91,10 @@ void WriteBooks(CompanyWriter& books, int scale) {
     }
 }
 
-Util::Status Fill(int scale) {
-    PrefsTag prefs = PrefsTag::Current();
-    prefs.Set("Inventory", "1");
-    PrefGetPrefHandle()->Apply(prefs);
-    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
-    Util::Status status;
-    try {
-        CompanyWriter books;
-        AddLists(books);
-        WriteBooks(books, scale);
-    } catch (const std::exception& error) {
-        status = Util::Status(Util::Status::GetFailed().Code(), error.what());
-    }
-    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
-    return status && !kept ? Util::Status::GetFailed() : status;
+void Fill(int scale) {
+    CompanyWriter books;
+    AddLists(books);
+    WriteBooks(books, scale);
 }
 
 }  // namespace
@@ -124,7 +111,7 @@ Util::Status CreateSampleCompany(const TString& path, int scale) {
     setup.sample = true;
     Util::Status status = CompanyFile::Create(unfinished, setup);
     if (status) status = CompanyFile::Open(unfinished, {}, false, OpenMode::Silent);
-    if (status) status = Fill(scale);
+    if (status) status = FillCompany([&] { Fill(scale); });
     CompanyFile::Close(OpenMode::Silent);
     if (status) std::filesystem::rename(Util::ToPath(unfinished), Util::ToPath(path), error);
     if (status && error) status = Util::Status(Util::Status::GetFailed().Code(), error.message());

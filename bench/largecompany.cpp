@@ -3,7 +3,6 @@
 #include "app/companywriter.h"
 #include "host/journal/companydb.h"
 #include "host/shell/companyfile.h"
-#include "host/shell/preferences.h"
 
 namespace {
 
@@ -90,22 +89,11 @@ void Multiply() {
     }
 }
 
-Util::Status Fill() {
-    PrefsTag prefs = PrefsTag::Current();
-    prefs.Set("Inventory", "1");
-    PrefGetPrefHandle()->Apply(prefs);
-    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
-    Util::Status status;
-    try {
-        AddItems();
-        Trade trade;
-        for (int month = 0; month < kMonths; ++month) trade.WriteMonth(month);
-        Multiply();
-    } catch (const std::exception& error) {
-        status = Util::Status(Util::Status::GetFailed().Code(), error.what());
-    }
-    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
-    return status && !kept ? Util::Status::GetFailed() : status;
+void Fill() {
+    AddItems();
+    Trade trade;
+    for (int month = 0; month < kMonths; ++month) trade.WriteMonth(month);
+    Multiply();
 }
 
 }  // namespace
@@ -115,7 +103,7 @@ Util::Status CreateLargeCompany(const TString& path) {
     setup.name = "Large Company";
     Util::Status status = CompanyFile::Create(path, setup);
     if (status) status = CompanyFile::Open(path, {}, false, OpenMode::Silent);
-    if (status) status = Fill();
+    if (status) status = FillCompany(Fill);
     CompanyFile::Close(OpenMode::Silent);
     return status;
 }
