@@ -139,9 +139,7 @@ void UpdateDerived(const Ids& transactions, ItemDates items) {
     UpdateLinesAndOpenValues(transactions);
     std::set<std::uint32_t> shared = RecostItems(std::move(items));
     shared.insert(transactions.begin(), transactions.end());
-    const Ids recosted(shared.begin(), shared.end());
-    UpdateForeignCosts(recosted);
-    UpdateShares(recosted);
+    FollowCosts(Ids(shared.begin(), shared.end()));
 }
 
 bool RebuildDerived() {
@@ -152,8 +150,7 @@ bool RebuildDerived() {
     for (const std::uint32_t item : ReadIds("SELECT DISTINCT item_id FROM line WHERE on_hand IS NOT NULL"))
         AddItemDate(items, item, 0);
     RecostItems(std::move(items));
-    InBatches(all, UpdateForeignCosts);
-    InBatches(all, UpdateShares);
+    InBatches(all, FollowCosts);
     Statement done(
         "INSERT INTO schema_part VALUES ('journal-derived', ?1) ON CONFLICT (name) DO UPDATE SET version = "
         "?1");

@@ -89,14 +89,19 @@ void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& chang
     }
 }
 
-}  // namespace
-
 // Costs are known in home currency. Beside the sale they stand in its currency, at its rate.
 void UpdateForeignCosts(const Ids& transactions) {
     RunFor(transactions, R"(
         UPDATE line SET foreign_amount = CAST(round(amount / t.exchange_rate) AS INTEGER)
         FROM trans t WHERE t.id = line.trans_id AND t.currency_id IS NOT NULL AND line.kind > 0
           AND line.trans_id IN (SELECT value FROM json_each(?1)))");
+}
+
+}  // namespace
+
+void FollowCosts(const Ids& transactions) {
+    UpdateForeignCosts(transactions);
+    UpdateShares(transactions);
 }
 
 std::set<std::uint32_t> RecostItems(ItemDates items) {
@@ -115,7 +120,5 @@ std::set<std::uint32_t> RecostItems(ItemDates items) {
 
 void RecostItem(std::int32_t item, DateType32 from) {
     const std::set<std::uint32_t> changed = journal::RecostItems({{item, from.GetYmd()}});
-    const journal::Ids transactions(changed.begin(), changed.end());
-    journal::UpdateForeignCosts(transactions);
-    journal::UpdateShares(transactions);
+    journal::FollowCosts(journal::Ids(changed.begin(), changed.end()));
 }

@@ -157,14 +157,11 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const std::uint32_t number = position / kWindowRows;
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
-    if (found == data.windows.begin() && found != data.windows.end()) return *found;
-    RowWindow window;
     if (found != data.windows.end()) {
-        window = std::move(*found);
-        data.windows.erase(found);
-        data.windows.push_front(std::move(window));
+        std::rotate(data.windows.begin(), found, found + 1);  // to the front
         return data.windows.front();
     }
+    RowWindow window;
     if (data.windows.size() == kKeptWindows) {  // its lines are used again
         window = std::move(data.windows.back());
         data.windows.pop_back();

@@ -29,7 +29,7 @@ void WatchCompany();
 // The parts of an update, in this order.
 void UpdateStockLines(const Ids& transactions);        // quantities in stock, lines of kind 1 and 2
 std::set<std::uint32_t> RecostItems(ItemDates items);  // answers the transactions whose amounts changed
-void UpdateForeignCosts(const Ids& transactions);      // of sales in other currencies
+void FollowCosts(const Ids& transactions);             // costs in other currencies, then the shares
 void UpdateShares(const Ids& transactions);            // of documents that wait for money
 
 // Accounts with an open balance: receivables and payables.
