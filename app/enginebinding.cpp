@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr StandardReportType kEntryReport{23};  // the transactions of one list entry
 constexpr char kAllTransactions = 0;
 
 ProgramFeatureBucket AreaOfReport(StandardReportType type) {
@@ -28,13 +27,13 @@ ProgramFeatureBucket AreaOfReport(StandardReportType type) {
 
 void ReportOnElement(const CAbstractEdListElement& element, bool openBalance) {
     EdListTag* list = EdListTypeToList(element.GetListType());
-    (openBalance ? RptKiroBal : RptKiro)(kEntryReport, nullptr, list, kAllTransactions, element);
+    (openBalance ? RptKiroBal : RptKiro)(rpt::kCustomDetail, nullptr, list, kAllTransactions, element);
 }
 
 OutputEngineProcedures OutputProcedures() {
     OutputEngineProcedures procedures;
     procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
-        RptKiro(kEntryReport, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);
+        RptKiro(rpt::kCustomDetail, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);
     };
     return procedures;
 }

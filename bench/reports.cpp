@@ -21,7 +21,7 @@ namespace {
 
 struct Measured {
     const char* name;
-    int type;
+    StandardReportType type;
     DateType32 from;
     bool detail;
     const char* query;
@@ -35,19 +35,19 @@ constexpr const char* kLines =
     " ORDER BY l.date, t.number, l.line_no";
 
 const Measured kReports[] = {
-    {"Profit & Loss", 0, CreateDate(1, 1, 2024), false, kTotals},
-    {"Balance Sheet", 5, {}, false, kTotals},
+    {"Profit & Loss", rpt::kProfitAndLoss, CreateDate(1, 1, 2024), false, kTotals},
+    {"Balance Sheet", rpt::kBalanceSheet, {}, false, kTotals},
     {"A/R Aging Summary",
-     12,
+     rpt::kReceivablesAgingSummary,
      {},
      false,
      "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
      " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN ? AND 20241231"},
-    {"Sales by Customer Summary", 43, CreateDate(1, 1, 2024), false,
+    {"Sales by Customer Summary", rpt::kSalesByCustomerSummary, CreateDate(1, 1, 2024), false,
      "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
      " AND date BETWEEN ? AND 20241231"},
-    {"General Ledger", 42, CreateDate(1, 1, 2024), true, kLines},
-    {"Transaction List by Date", 208, CreateDate(1, 1, 2024), true,
+    {"General Ledger", rpt::kGeneralLedger, CreateDate(1, 1, 2024), true, kLines},
+    {"Transaction List by Date", rpt::kTransactionListByDate, CreateDate(1, 1, 2024), true,
      "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
      " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 WHERE t.date BETWEEN ? AND 20241231"
      " ORDER BY t.date, t.number"},
@@ -74,8 +74,7 @@ HWND Open(const Measured& measured) {
     dates.range = kOwnDates;
     dates.from = measured.from;
     dates.to = CreateDate(31, 12, 2024);
-    const HWND window =
-        CreateStdReport(StandardReportType(measured.type), &dates, nullptr, {}, nullptr, 0, false, false);
+    const HWND window = CreateStdReport(measured.type, &dates, nullptr, {}, nullptr, 0, false, false);
     if (!window) throw std::runtime_error(measured.name);
     ProcessPendingMessages();
     return window;

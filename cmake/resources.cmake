@@ -11,7 +11,7 @@ function(halcyra_resources target)
     endforeach()
     file(CONFIGURE OUTPUT halcyra.qrc CONTENT "${list}</qresource></RCC>\n" @ONLY)
 
-    add_executable(checktexts tools/checktexts.cpp host/foundation/src/stringfile.cpp)
+    add_executable(checktexts tools/checktexts.cpp host/foundation/internal/stringfile.cpp)
     set(source ${CMAKE_CURRENT_BINARY_DIR}/halcyra_resources.cpp)
     add_custom_command(
         OUTPUT ${source}

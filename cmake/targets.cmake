@@ -1,27 +1,38 @@
 # The layers. Each target may use those in its NEEDS and everything they need, nothing below its own row.
 
-# halcyra_layer(NAME [SOURCES pattern...] [EXCEPT pattern...] [NEEDS target...])
-# A static library of the files that match. Without files yet it only passes on what it needs.
+# halcyra_precompiled(NAME target...): compiles cmake/precompiled/NAME.h once, as the target precompiled_NAME.
+function(halcyra_precompiled name)
+    file(CONFIGURE OUTPUT precompiled_${name}.cpp CONTENT "")
+    add_library(precompiled_${name} OBJECT ${CMAKE_CURRENT_BINARY_DIR}/precompiled_${name}.cpp)
+    target_precompile_headers(precompiled_${name} PRIVATE <cmake/precompiled/${name}.h>)
+    target_link_libraries(precompiled_${name} PRIVATE ${ARGN})
+endfunction()
+halcyra_precompiled(host Qt6::Core)
+halcyra_precompiled(widgets Qt6::Widgets)
+halcyra_precompiled(engine Qt6::Core)
+
+# halcyra_layer(NAME SOURCES pattern... [EXCEPT pattern...] [NEEDS target...] [PRECOMPILED name])
+# A static library of the files that match. Its precompiled header is "host", unless another is named.
 function(halcyra_layer name)
-    cmake_parse_arguments(LAYER "" "" "SOURCES;EXCEPT;NEEDS" ${ARGN})
+    cmake_parse_arguments(LAYER "" "PRECOMPILED" "SOURCES;EXCEPT;NEEDS" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${LAYER_SOURCES})
     if(LAYER_EXCEPT)
         file(GLOB_RECURSE others CONFIGURE_DEPENDS ${LAYER_EXCEPT})
         list(REMOVE_ITEM sources ${others})
     endif()
-    if(sources)
-        add_library(${name} STATIC ${sources})
-        target_link_libraries(${name} PUBLIC ${LAYER_NEEDS})
-    else()
-        add_library(${name} INTERFACE)
-        target_link_libraries(${name} INTERFACE ${LAYER_NEEDS})
+    if(NOT LAYER_PRECOMPILED)
+        set(LAYER_PRECOMPILED host)
     endif()
+    add_library(${name} STATIC ${sources})
+    target_link_libraries(${name} PUBLIC ${LAYER_NEEDS})
+    target_precompile_headers(${name} REUSE_FROM precompiled_${LAYER_PRECOMPILED})
 endfunction()
 
 halcyra_layer(host_foundation SOURCES host/foundation/*.cpp NEEDS Qt6::Core)
 include(cmake/resources.cmake)
 halcyra_resources(host_foundation)
-halcyra_layer(host_windows SOURCES host/windows/*.cpp NEEDS host_foundation Qt6::Widgets)
+halcyra_layer(host_windows SOURCES host/windows/*.cpp NEEDS host_foundation Qt6::Widgets
+    PRECOMPILED widgets)
 
 set(journal_base host/journal/companydb*.cpp host/journal/transtypes*.cpp)
 halcyra_layer(host_journal_base SOURCES ${journal_base} NEEDS host_foundation SQLite::SQLite3)
@@ -37,27 +48,32 @@ halcyra_layer(host_shell_base SOURCES ${shell_base} NEEDS host_windows host_busi
 halcyra_layer(host_criteria SOURCES host/criteria/*.cpp NEEDS host_shell_base)
 halcyra_layer(host_journal SOURCES host/journal/*.cpp EXCEPT ${journal_base} host/journal/transwindow*.cpp
     NEEDS host_criteria)
-halcyra_layer(host_forms SOURCES host/forms/*.cpp EXCEPT host/forms/container*.cpp NEEDS host_criteria)
-halcyra_layer(host_lists_ui SOURCES host/lists/listui*.cpp NEEDS host_forms)
-halcyra_layer(host_journal_ui SOURCES host/journal/transwindow*.cpp NEEDS host_forms host_journal)
+halcyra_layer(host_forms SOURCES host/forms/*.cpp EXCEPT host/forms/container*.cpp NEEDS host_criteria
+    PRECOMPILED widgets)
+halcyra_layer(host_lists_ui SOURCES host/lists/listui*.cpp NEEDS host_forms
+    PRECOMPILED widgets)
+halcyra_layer(host_journal_ui SOURCES host/journal/transwindow*.cpp NEEDS host_forms host_journal
+    PRECOMPILED widgets)
 halcyra_layer(host_shell SOURCES host/shell/*.cpp EXCEPT ${shell_base} NEEDS host_lists_ui host_journal)
 halcyra_layer(host_business SOURCES host/business/*.cpp EXCEPT ${business_base} host/business/businessforms*.cpp
     NEEDS host_journal)
 halcyra_layer(host_business_ui SOURCES host/business/businessforms*.cpp NEEDS host_business host_shell)
 halcyra_layer(host_output SOURCES host/output/*.cpp
-    NEEDS host_journal_ui Qt6::PrintSupport ${XLSXWRITER} ZLIB::ZLIB)
-halcyra_layer(host_forms_container SOURCES host/forms/container*.cpp NEEDS host_output host_shell)
+    NEEDS host_journal_ui Qt6::PrintSupport ${XLSXWRITER} ZLIB::ZLIB
+    PRECOMPILED widgets)
+halcyra_layer(host_forms_container SOURCES host/forms/container*.cpp NEEDS host_output host_shell
+    PRECOMPILED widgets)
 
 halcyra_layer(report_engine
     SOURCES engine/*.cpp ui/*.cpp storage/*.cpp output/*.cpp reports/*.cpp testsupport/*.cpp
-    NEEDS host_forms_container host_business_ui)
+    NEEDS host_forms_container host_business_ui PRECOMPILED engine)
 
 # The program: everything but main() is a library, so that the tests can use it.
-halcyra_layer(app_parts SOURCES app/*.cpp EXCEPT app/main.cpp NEEDS report_engine)
-if(EXISTS ${CMAKE_SOURCE_DIR}/app/main.cpp)
-    add_executable(reports app/main.cpp)
-    target_link_libraries(reports PRIVATE app_parts)
-endif()
+halcyra_layer(app_parts SOURCES app/*.cpp EXCEPT app/main.cpp NEEDS report_engine
+    PRECOMPILED widgets)
+add_executable(reports app/main.cpp)
+target_link_libraries(reports PRIVATE app_parts)
+target_precompile_headers(reports REUSE_FROM precompiled_widgets)
 
 # What measures speed; built only on request.
 file(GLOB bench_sources CONFIGURE_DEPENDS bench/*.cpp)

@@ -1,9 +1,12 @@
 # One test program for each folder of tests/; tests/support is what they share.
 include(GoogleTest)
 
+halcyra_precompiled(tests Qt6::Core GTest::gtest GTest::gmock)
+
 file(GLOB support_sources CONFIGURE_DEPENDS tests/support/*.cpp)
 add_library(test_support STATIC ${support_sources})
 target_link_libraries(test_support PUBLIC app_parts GTest::gtest GTest::gmock)
+target_precompile_headers(test_support REUSE_FROM precompiled_tests)
 
 file(GLOB test_folders CONFIGURE_DEPENDS LIST_DIRECTORIES true tests/*)
 foreach(folder ${test_folders})
@@ -14,6 +17,7 @@ foreach(folder ${test_folders})
     endif()
     add_executable(${area}_tests ${sources})
     target_link_libraries(${area}_tests PRIVATE test_support)
+    target_precompile_headers(${area}_tests REUSE_FROM precompiled_tests)
     gtest_discover_tests(${area}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
         PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endforeach()

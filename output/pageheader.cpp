@@ -1,7 +1,7 @@
 // The lines at the top and bottom of every printed page.
 #include "engine/view/repdraw.h"
 #include "engine/view/reportexport.h"
-#include "output/src/printrun.h"
+#include "output/internal/printrun.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "output/src/printrun.h"
+#include "output/internal/printrun.h"
 
 namespace {
 

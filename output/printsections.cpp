@@ -1,4 +1,4 @@
-#include "output/src/printsections.h"
+#include "output/internal/printsections.h"
 
 #include "engine/manager/rptmgr.h"
 #include "storage/snapshots/rptsnapshot.h"

@@ -3,7 +3,7 @@
 #include <iostream>
 #include <sstream>
 
-#include "host/foundation/src/stringfile.h"
+#include "host/foundation/internal/stringfile.h"
 
 int main(int argc, char** argv) {
     int mistakes = 0;

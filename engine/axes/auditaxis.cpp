@@ -1,5 +1,5 @@
 // The audit trail: who entered or changed which transactions, each with its former versions.
-#include "engine/axes/src/axishelp.h"
+#include "engine/axes/internal/axishelp.h"
 #include "engine/definitions/txdict.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr StandardReportType kVoidedDeletedSummary{358}, kClosingDateExceptions{254};
 constexpr int kBlankTitle = 95;
 using HeaderType = AuditTrailReportData::TransactionHeader;
 using ChangedFlags = AuditTrailReportTransactionList::TxnDataChangedFlags;
@@ -69,7 +68,7 @@ void AddDeletedLinesNote(NodeTreeTag* tree, unsigned transaction, int revision) 
 void AddRevisions(NodeTreeTag* tree, unsigned transaction) {
     ReportDefTag* report = tree->hReport;
     AuditTrailReportTransactionList* audit = report->pAuditTrailList.get();
-    const bool summary = report->stdReportType == kVoidedDeletedSummary;
+    const bool summary = report->stdReportType == rpt::kVoidedDeletedSummary;
     const int blank = summary ? 0 : kBlankTitle;
     AddDeletedLinesNote(tree, transaction, 0);
 
@@ -94,7 +93,7 @@ void AddTransaction(NodeTreeTag* tree, unsigned position) {
     AuditTrailReportTransaction* transaction = audit->GetTransaction(position);
     ReportTransactionLineItem* line = transaction->GetLineItem(0);
     if (!line) return;
-    const bool summary = tree->hReport->stdReportType == kVoidedDeletedSummary;
+    const bool summary = tree->hReport->stdReportType == rpt::kVoidedDeletedSummary;
     const NodeCount row = AddRow(tree, AuditTransactionTitle(*line));
     NodeTAG& node = tree->nodes[row];
     node.level = node.subLevel = 2;
@@ -128,7 +127,7 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly) return true;
     if (!CheckForNonTrackedFieldsInAuditTrailReports(report) || !report->pAuditTrailList) return false;
 
-    if (report->stdReportType == kClosingDateExceptions) InsertClosingDateHistory(tree);
+    if (report->stdReportType == rpt::kClosingDateExceptions) InsertClosingDateHistory(tree);
     Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1);
     const auto groups = report->pAuditTrailList->CreateGroupIterator();
     while (groups->HasNext()) {

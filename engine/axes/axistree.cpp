@@ -16,9 +16,8 @@ enum TitleId { kOtherTitle = 3, kElementOtherTitle = 2, kTotalTitle = 4, kEndTit
 constexpr std::size_t kItemTitleLength = 85, kOtherItemTitleLength = 77;
 
 bool HasTotalTitles(const ReportDefTag* report, const AxisDefTag& request) {
-    constexpr StandardReportType kInventoryStockByVendor{97};
     if (request.axisID == axis::kPrepayments) return true;
-    const bool keepsUnitTotals = report->stdReportType == kInventoryStockByVendor ||
+    const bool keepsUnitTotals = report->stdReportType == rpt::kInventoryItemKiroReport ||
                                  DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
                                      report->stdReportType, DDM::ReportKeyTag::KeepsUnitTotals);
     const bool listsLines = request.reportKind == RT_TRANS || request.reportKind == RT_INV_DETAIL;

@@ -1,6 +1,6 @@
 // The axis types, one row each, and their registry.
+#include "engine/axes/internal/listaxis.h"
 #include "engine/axes/pagebreak.h"
-#include "engine/axes/src/listaxis.h"
 #include "engine/transactions/detailaxes.h"
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/specialreports.h"

@@ -1,10 +1,10 @@
 // The cash flow forecast: columns for receivables, payables and banks, rows for the periods to come.
 //
 // The report reads one list for each of the first three columns; ReportDefTag::subColumnBase says which.
-#include "engine/axes/src/axishelp.h"
+#include "engine/axes/dateutils.h"
+#include "engine/axes/internal/axishelp.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/transaction.h"
-#include "ui/window/rptwind.h"
 
 namespace {
 

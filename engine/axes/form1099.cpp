@@ -1,5 +1,5 @@
 // The 1099 reports: vendors by category of the information return.
-#include "engine/axes/src/axishelp.h"
+#include "engine/axes/internal/axishelp.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/accountgroups.h"
 

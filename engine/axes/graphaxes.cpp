@@ -1,5 +1,5 @@
 // The rows behind graphs: the statements with fewer groups.
-#include "engine/axes/src/axishelp.h"
+#include "engine/axes/internal/axishelp.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Rows and columns by an element that the line itself names: class, terms, sales rep ...
-#include "engine/axes/src/listaxis.h"
+#include "engine/axes/internal/listaxis.h"
 
 namespace {
 

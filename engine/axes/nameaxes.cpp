@@ -1,5 +1,5 @@
 // Rows and columns by name: customers, vendors, employees, payees, and the types of customers and vendors.
-#include "engine/axes/src/listaxis.h"
+#include "engine/axes/internal/listaxis.h"
 #include "engine/transactions/detailaxes.h"
 #include "host/criteria/txcrit.h"
 
@@ -38,11 +38,10 @@ bool AreNamesCrossed(const ReportDefTag* report) {
 
 // Purchases are shown as they are; elsewhere vendors follow the report's format.
 NodeFlipType FlipOf(const ReportDefTag* report, AxisNodeTag root) {
-    constexpr StandardReportType kPurchasesByVendor{87}, kPurchasesByVendorDetail{88};
     const StandardReportType type = report->stdReportType;
-    const bool plain =
-        root == kVendorRootNode && (type == kPurchasesByVendor || type == kPurchasesByVendorDetail ||
-                                    HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes));
+    const bool plain = root == kVendorRootNode &&
+                       (type == rpt::kPurchasesByVendorSummary || type == rpt::kPurchasesByVendorDetail ||
+                        HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes));
     return plain ? NodeFlipType::Never : NodeFlipType::ByFormat;
 }
 
@@ -172,14 +171,13 @@ bool SetKZNameTypeAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node
 
 void SetTCritNameAxis(NodeTreeTag* tree, TCritType* criteria) {
     // Reports on one customer or vendor show its lines under whatever name they have.
-    constexpr StandardReportType kCustomerReport{62}, kVendorReport{63};
     const StandardReportType type = tree->hReport->stdReportType;
     const NameSide side = RowOf(tree->axisID).side;
     NeedFields(criteria, {kNameField}, {kNameField});
     if (side == kEmployee || AreNamesCrossed(tree->hReport))
         NeedFields(criteria, {kSourceNameField}, {kSourceNameField});
-    const bool ownReport = (type == kCustomerReport && tree->axisID == axis::kCustomers) ||
-                           (type == kVendorReport && tree->axisID == axis::kVendors);
+    const bool ownReport = (type == rpt::kCustomerKiroReport && tree->axisID == axis::kCustomers) ||
+                           (type == rpt::kVendorKiroReport && tree->axisID == axis::kVendors);
     if (ownReport) return;
     criteria->dupSourceName = true;
     if (side == kPayee)

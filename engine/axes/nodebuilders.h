@@ -120,8 +120,13 @@ void AdjustAccntCritToFilterOutNulls(ReportDefTag* report, TCritType* criteria);
 
 // The balance sheet; groupsOnly: without accounts.
 bool BuildBSAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool groupsOnly);
+struct PLSections {
+    bool hasCOGS = false;       // cost of goods sold and gross profit
+    bool hasOther = false;      // other income and expenses
+    bool withAccounts = false;  // the accounts below each section
+};
 // The profit and loss; the caller says which sections the company has.
-bool BuildPLAxisNodes(NodeTreeTag* tree, bool hasCOGS, bool hasOther, bool withAccounts);
+bool BuildPLAxisNodes(NodeTreeTag* tree, PLSections sections);
 
 // Names (namenodes.cpp)
 enum NameInfoOption { kTaxIDLine = 1, kContactLines = 2, kPhoneLines = 4 };  // AxisDefTag::axisOptions

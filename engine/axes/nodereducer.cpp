@@ -18,10 +18,9 @@ PairOfLine PairOf(AxisType axisID) {
 }
 
 std::int64_t ItemPairs(std::int64_t customers, StandardReportType reportType) {
-    constexpr StandardReportType kJobItemDetail{154};
     const std::int64_t items = GetItemListPtr()->GetTotUsed();
     const bool linesAlone =
-        reportType == kJobItemDetail &&
+        reportType == rpt::kJobItemDetail &&
         KillSwitchHelper::IsFeatureKeyExistAndEnabled("JobByDetailReport", "IsOnlyLineItemFeatureEnabled");
     return linesAlone ? items : customers * items;
 }

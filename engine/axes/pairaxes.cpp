@@ -1,7 +1,7 @@
 // Rows in two levels by what lines name together: vendors with their jobs, jobs with their vendors, customers
 // with their items.
+#include "engine/axes/internal/itemnodes.h"
 #include "engine/axes/nodereducer.h"
-#include "engine/axes/src/itemnodes.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/progress.h"
 
@@ -83,13 +83,13 @@ bool CreateJobByVendorAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool SetKZVendorByJobAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    constexpr StandardReportType kVendorAndJobDetail{278};
-    return SetKZNamePair(criteria, tree, node, criteria->critJobCost, criteria->critJob, kVendorAndJobDetail);
+    return SetKZNamePair(criteria, tree, node, criteria->critJobCost, criteria->critJob,
+                         rpt::kJobCostsByVendorAndJobDetail);
 }
 
 bool SetKZJobByVendorAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    constexpr StandardReportType kJobAndVendorDetail{354};
-    return SetKZNamePair(criteria, tree, node, criteria->critJob, criteria->critJobCost, kJobAndVendorDetail);
+    return SetKZNamePair(criteria, tree, node, criteria->critJob, criteria->critJobCost,
+                         rpt::kJobCostsByJobAndVendorDetail);
 }
 
 void SetTCritJobByVendorAxis(NodeTreeTag*, TCritType* criteria) {
@@ -124,11 +124,10 @@ bool CreateCustomerByItemAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool SetKZCustomerByItemAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    constexpr StandardReportType kJobItemSummary{153}, kJobItemDetail{154};
     const StandardReportType type = tree->hReport->stdReportType;
     const NodeTAG& n = tree->nodes[node];
     if (n.parent == NODELINKPTR_NULL) {
-        criteria->critItem.flags.nonBlank = type == kJobItemSummary || type == kJobItemDetail;
+        criteria->critItem.flags.nonBlank = type == rpt::kJobItemSummary || type == rpt::kJobItemDetail;
         return true;
     }
     SetKZItemAxis(criteria, tree, node);

@@ -1,6 +1,6 @@
 // The skeletons of the balance sheet and of the profit and loss.
+#include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
-#include "ui/window/rptwind.h"
 
 namespace {
 
@@ -30,7 +30,6 @@ constexpr BalanceSheetGroup kBalanceSheet[] = {
     {1, kEquityNode, 33, kCredit, true},
 };
 constexpr int kNetIncomeTitle = 35, kTotalNetIncomeTitle = 36, kUnbalancedClassesTitle = 195;
-constexpr StandardReportType kBalanceSheetByClass{392};
 
 // Equity shows the year's result behind retained earnings.
 bool FinishEquity(NodeTreeTag* tree, NodeCount equity, bool totalIsLast) {
@@ -81,13 +80,13 @@ bool BuildBSAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool groupsO
     }
     if (!groupsOnly) {
         if (!FinishEquity(tree, FindNodeInAxis(tree, kEquityNode), totalIsLast)) return false;
-        if (tree->hReport->stdReportType == kBalanceSheetByClass) AddUnbalancedClasses(tree);
+        if (tree->hReport->stdReportType == rpt::kBalanceSheetByClass) AddUnbalancedClasses(tree);
     }
     BuildAccntIndex(tree);
     return true;
 }
 
-bool BuildPLAxisNodes(NodeTreeTag* tree, bool hasCOGS, bool hasOther, bool withAccounts) {
+bool BuildPLAxisNodes(NodeTreeTag* tree, PLSections sections) {
     const auto add = [&](NodeCount parent, unsigned level, AxisNodeTag kind, int title, int total,
                          NodeFlipType flip, NodeDataType type = kTotalNode) {
         return AllocTotalNode(tree, {.parent = parent,
@@ -101,23 +100,25 @@ bool BuildPLAxisNodes(NodeTreeTag* tree, bool hasCOGS, bool hasOther, bool withA
     const auto addWithAccounts = [&](NodeCount parent, unsigned level, AxisNodeTag kind, int title,
                                      NodeFlipType flip, NodeDataType type = kTotalNode) {
         const NodeCount node = add(parent, level, kind, title, title + 1, flip, type);
-        if (withAccounts) AddAccntNodes(tree, node, level + 1, kind, false, false);
+        if (sections.withAccounts) AddAccntNodes(tree, node, level + 1, kind, false, false);
     };
 
     // Without other income and expenses the ordinary ones need no heading; their two groups always show.
-    const NodeDataType groupType = hasOther ? kTotalNode : kFixedNode;
-    const unsigned inner = 1 + hasOther, groups = inner + hasCOGS;
+    const NodeDataType groupType = sections.hasOther ? kTotalNode : kFixedNode;
+    const unsigned inner = 1 + sections.hasOther, groups = inner + sections.hasCOGS;
     const NodeCount root = add(NODELINKPTR_NULL, 0, kProfitAndLossNode, 0, 35, kCredit);
-    const NodeCount ordinary = hasOther ? add(root, 1, kOrdinaryIncomeExpenseNode, 37, 38, kCredit) : root;
-    const NodeCount gross = hasCOGS ? add(ordinary, inner, kGrossProfitNode, 0, 39, kCredit) : ordinary;
+    const NodeCount ordinary =
+        sections.hasOther ? add(root, 1, kOrdinaryIncomeExpenseNode, 37, 38, kCredit) : root;
+    const NodeCount gross =
+        sections.hasCOGS ? add(ordinary, inner, kGrossProfitNode, 0, 39, kCredit) : ordinary;
     addWithAccounts(gross, groups, kIncomeNode, 40, kCredit, groupType);
-    if (hasCOGS) addWithAccounts(gross, groups, kCostOfGoodsNode, 44, kDebit);
+    if (sections.hasCOGS) addWithAccounts(gross, groups, kCostOfGoodsNode, 44, kDebit);
     addWithAccounts(ordinary, groups, kExpenseNode, 46, kDebit, groupType);
-    if (hasOther) {
+    if (sections.hasOther) {
         const NodeCount other = add(root, 1, kOtherIncomeExpenseNode, 50, 51, kCredit);
         addWithAccounts(other, 2, kOtherIncomeNode, 52, kCredit);
         addWithAccounts(other, 2, kOtherExpenseNode, 54, kDebit);
     }
-    if (withAccounts) BuildAccntIndex(tree);
+    if (sections.withAccounts) BuildAccntIndex(tree);
     return true;
 }

@@ -1,5 +1,5 @@
 // Axes with a group of rows for each transaction: the journal, and what changed in reconciled transactions.
-#include "engine/axes/src/axishelp.h"
+#include "engine/axes/internal/axishelp.h"
 #include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/reconciliation.h"

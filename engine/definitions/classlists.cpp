@@ -1,8 +1,8 @@
 // The report types over the company's lists that are described by a class. A row names the list, which of its
 // elements the report shows, and the fields that become its columns.
 #include "engine/definitions/ddmbases.h"
+#include "engine/definitions/internal/classreports.h"
 #include "engine/definitions/notavailable.h"
-#include "engine/definitions/src/classreports.h"
 #include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"
@@ -34,7 +34,7 @@ struct Column {
 };
 
 struct ListReport {
-    int type;
+    StandardReportType type;
     EdListTypeType list;
     short subtype;
     ElementFilter filters[2];
@@ -46,31 +46,29 @@ struct ListReport {
     bool landscape = false;
 };
 
-constexpr int kUnitsReport = 379;
-
 // clang-format off
 constexpr ListReport kListReports[] = {
     // Project Status
-    {313, kNames, 1, {kActive}, {{Own, 2}, {Job, 1}, {Job, 3}, {Job, 4}, {Job, 5}, {Job, 6}, {Job, 7}},
+    {rpt::kProjectStatus, kNames, 1, {kActive}, {{Own, 2}, {Job, 1}, {Job, 3}, {Job, 4}, {Job, 5}, {Job, 6}, {Job, 7}},
      "project_status", "HAP_REPORT_LIST_PROJECT_STATUS", Area::Company, true},
     // Project Contact List
-    {317, kNames, 1, {kActive}, {{Own, 2}, {Own, 22}, {Own, 15}, {Own, 12}, {Own, 14}, {Own, 49}, {Own, 5}},
+    {rpt::kProjectContactList, kNames, 1, {kActive}, {{Own, 2}, {Own, 22}, {Own, 15}, {Own, 12}, {Own, 14}, {Own, 49}, {Own, 5}},
      "project_contact", "HAP_REPORT_LIST_PROJECT_CONTACT", Area::Customers, false, true},
     // Fixed Asset Listing
-    {331, kItems, 0, {ItemsOf(13), kActive},
+    {rpt::kFixedAssetListing, kItems, 0, {ItemsOf(13), kActive},
      {{Own, 2, 0.75f}, {Own, 30, 1.5f}, {Own, 28, 1.6f}, {Own, 10, 0.5f}, {Own, 7, 0.7f}, {Own, 13, 0.8f}},
      "item_fixedasset", "HAP_REPORT_FIXED_ASSET_LIST", Area::Items},
     // Unit of Measure Set Listing
-    {377, kUnits, 0, {ValueOf(17, 1), kActive}, {{Own, 2}, {Own, 8}, {Own, 9}, {Own, 10}, {Own, 11}},
+    {rpt::kUnitOfMeasureSetListing, kUnits, 0, {ValueOf(17, 1), kActive}, {{Own, 2}, {Own, 8}, {Own, 9}, {Own, 10}, {Own, 11}},
      "uom_set_listing", "HAP_REPORTS_STDREP_LIST_UOM_SETS", Area::Company},
     // U/M Sets with Related Units
-    {378, kUnits, 1, {ValueOf(17, 0), ValueOf(18, 0)}, {{Own, 13}, {Own, 15}, {Own, 16}},
+    {rpt::kUnitSetsWithRelatedUnits, kUnits, 1, {ValueOf(17, 0), ValueOf(18, 0)}, {{Own, 13}, {Own, 15}, {Own, 16}},
      "uom_unit_listing", "HAP_REPORTS_STDREP_LIST_UOM_UNITS", Area::Company},
     // Items with Units of Measure: with one unit an item
-    {kUnitsReport, kItems, 0, {kActive, ItemsOf(8)}, {{Own, 2}, {Own, 39}},
+    {rpt::kItemsWithUnitsOfMeasure, kItems, 0, {kActive, ItemsOf(8)}, {{Own, 2}, {Own, 39}},
      "items_by_uom_listing", "HAP_REPORTS_STDREP_LIST_ITEM_BY_UOM_SET", Area::Company},
     // Sales Tax Item Listing
-    {380, kItems, 0, {ItemsOf(9), kActive}, {{Own, 5}, {Own, 2}, {Own, 18}, {Own, 4}, {Own, 9}},
+    {rpt::kSalesTaxItemListing, kItems, 0, {ItemsOf(9), kActive}, {{Own, 5}, {Own, 2}, {Own, 18}, {Own, 4}, {Own, 9}},
      "sales_tax_itemlist_report", "HAP_REPORTS_STDREP_SALESTAX_ITEM_LIST", Area::Customers},
 };
 // clang-format on
@@ -80,7 +78,7 @@ constexpr Column kSeveralUnits[7] = {{Own, 2}, {Own, 40}, {Own, 41}, {Own, 42}, 
 bool HasSeveralUnits() { return PrefsTag::Current().GetUoMFeature() == 2; }
 
 std::span<const Column> ColumnsOf(const ListReport& row) {
-    return row.type == kUnitsReport && HasSeveralUnits() ? kSeveralUnits : row.columns;
+    return row.type == rpt::kItemsWithUnitsOfMeasure && HasSeveralUnits() ? kSeveralUnits : row.columns;
 }
 
 void AddFilter(CMemorizableFilterBag& bag, const ElementFilter& filter) {
@@ -112,7 +110,7 @@ public:
         SetBooleanProperty(ReportKeyTag::HasDateSettings, row.hasSettings);
         SetBooleanProperty(ReportKeyTag::HasBasisSetting, row.hasSettings);
     }
-    StandardReportType GetReportType() const override { return StandardReportType(row_.type); }
+    StandardReportType GetReportType() const override { return row_.type; }
     bool UseGenericReportCallback() const override { return false; }
     ProgramFeatureBucket GetFeatureBucket() const override { return row_.area; }
     TString GetCommandName() const override { return row_.command; }
@@ -125,7 +123,7 @@ public:
         for (const ElementFilter& filter : row_.filters) AddFilter(*def->pMemFilterBag, filter);
         def->helpID = row_.helpID;
         const std::span<const Column> columns = ColumnsOf(row_);
-        if (row_.type == kUnitsReport) {
+        if (row_.type == rpt::kItemsWithUnitsOfMeasure) {
             SetListSortBy(def, def->pElDictionary->GetRunTimeFieldId(Own, columns[1].field), false);
         }
         return DefineListReportTransDict(def) != nullptr && SetColumns(def, columns);
@@ -144,7 +142,7 @@ public:
             SetBooleanProperty(key, true);
         }
     }
-    StandardReportType GetReportType() const override { return StandardReportType(305); }
+    StandardReportType GetReportType() const override { return rpt::kReconciliationLauncher; }
     std::uint8_t GetTreeType() const override { return 0xFF; }
     bool InitReportDef(ReportDefTag*, ReportDefTag*) override { return false; }
     ToolbarTag* CreateToolbar(ReportDefTag*) override { return nullptr; }

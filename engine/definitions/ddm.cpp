@@ -1,6 +1,6 @@
 #include "engine/definitions/ddm.h"
 
-#include "engine/definitions/src/classreports.h"
+#include "engine/definitions/internal/classreports.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
 #include "host/shell/command.h"

@@ -1,6 +1,6 @@
 #include "engine/definitions/ddmbases.h"
 
-#include "engine/definitions/src/classreports.h"
+#include "engine/definitions/internal/classreports.h"
 #include "ui/properties/reportproperties.h"
 
 namespace DDM {

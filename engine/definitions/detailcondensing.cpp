@@ -1,6 +1,6 @@
 // Merged detail reports: one line for all lines of a transaction on one account. Columns that say something
 // about a single line are taken away meanwhile.
-#include "engine/definitions/src/initialisers.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/definitions/txcolumns.h"
 #include "host/windows/dialogs.h"
 

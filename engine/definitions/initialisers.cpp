@@ -1,5 +1,5 @@
 // What several initialisers need: selections of accounts, options by site, columns by basis.
-#include "engine/definitions/src/initialisers.h"
+#include "engine/definitions/initialisers.h"
 
 #include "engine/axes/axiskinds.h"
 #include "engine/definitions/ddm.h"
@@ -21,8 +21,10 @@ bool shortageMenuLaunch = false;
 enum class SiteOptions { None, Sites, SitesAndBins };
 
 SiteOptions SiteOptionsOf(StandardReportType type) {
-    constexpr int kBySite[] = {393, 423};
-    constexpr int kBySiteAndBin[] = {397, 399, 404, 410, 412, 413};
+    constexpr StandardReportType kBySite[] = {rpt::kStockStatusBySite, rpt::kShortageBySite};
+    constexpr StandardReportType kBySiteAndBin[] = {
+        rpt::kValuationSummaryBySite,     rpt::kQuantityOnHandBySite,    rpt::kPhysicalInventoryWorksheet,
+        rpt::kSerialNumbersInStockBySite, rpt::kLotNumbersInStockBySite, rpt::kItemsByBinLocation};
     if (std::ranges::count(kBySite, int(type))) return SiteOptions::Sites;
     if (std::ranges::count(kBySiteAndBin, int(type))) return SiteOptions::SitesAndBins;
     return SiteOptions::None;
@@ -124,12 +126,11 @@ void CoverClosedDates(ReportDefTag* def) {
 }
 
 void SetupSiteReportOptions(ReportDefTag* def) {
-    constexpr StandardReportType kItemsByBin{413};
     const SiteOptions options = SiteOptionsOf(def->stdReportType);
     def->bits3.Set(RptBit3::BinsOnFilter, options == SiteOptions::SitesAndBins);
     def->bits3.Set(RptBit3::BinsOnDisplay, options != SiteOptions::None);
     if (options == SiteOptions::None) return;
-    if (def->stdReportType == kItemsByBin) def->bits3.Set(RptBit3::OnlyBins);
+    if (def->stdReportType == rpt::kItemsByBinLocation) def->bits3.Set(RptBit3::OnlyBins);
 
     const bool onlyBins = def->bits3.Has(RptBit3::OnlyBins);
     EdListCritTag& sites = def->critEdit.critSite;
@@ -154,13 +155,12 @@ void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report) {
 
 void FixUpTxDictForBasis(ReportDefTag* report) {
     constexpr int kAmount = 40, kAdjustedAmount = 99, kPaidAmount = 74;
-    constexpr StandardReportType kIncomeTaxPreparation{296};  // chooses its columns itself
     if (report->reportType != RT_TRANS || !report->hTransDict || !report->hMemTxDict) return;
     TransDictTAG& dict = *report->hTransDict;
     int& amountTitle = dict.columns[kColAmount].titleID;
     const bool fullAmounts = report->basis == kAccrualBasis && !report->cashFlowStatement;
     if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before
-    const bool ownColumns = report->stdReportType == kIncomeTaxPreparation ||
+    const bool ownColumns = report->stdReportType == rpt::kIncomeTaxPreparation ||
                             DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
                                 report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
     if (!fullAmounts && !ownColumns) {

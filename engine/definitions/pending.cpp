@@ -1,5 +1,5 @@
 // The pages of Modify Report aren't offered yet: no report type has any.
-#include "engine/definitions/src/classreports.h"
+#include "engine/definitions/internal/classreports.h"
 
 namespace DDM {
 std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplayPage(CReportModifierForm*, ReportDisplayTag,

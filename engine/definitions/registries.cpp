@@ -1,5 +1,5 @@
+#include "engine/definitions/internal/registry.h"
 #include "engine/definitions/rptdef.h"
-#include "engine/definitions/src/registry.h"
 
 namespace {
 Registry<CreateReportFuncsTag, &CreateReportFuncsTag::reportType> standardReports;

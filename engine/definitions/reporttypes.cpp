@@ -6,40 +6,132 @@
 
 namespace {
 
-struct TypeRange {
-    int first;
-    int last;
-};
 // clang-format off
-constexpr TypeRange kWithBasis[] = {
-    {0, 8}, {10, 11}, {19, 19}, {22, 23}, {26, 27}, {41, 44}, {47, 49}, {54, 59}, {61, 61}, {64, 73},
-    {76, 78}, {80, 83}, {85, 88}, {96, 96}, {108, 111}, {113, 113}, {118, 119}, {131, 131}, {201, 207},
-    {230, 234}, {237, 237}, {240, 240}, {242, 242}, {246, 248}, {250, 253}, {259, 259}, {262, 262},
-    {265, 265}, {267, 271}, {273, 273}, {276, 276}, {278, 281}, {287, 292}, {294, 294}, {296, 296},
-    {298, 298}, {301, 303}, {386, 387}, {392, 392}, {395, 395}, {398, 398}, {400, 400}, {403, 403},
-    {406, 406}, {424, 424}, {9999, 9999},
-};
-constexpr TypeRange kWithDates[] = {
-    {0, 16}, {18, 21}, {23, 23}, {25, 28}, {39, 39}, {41, 59}, {61, 90}, {92, 93}, {96, 97}, {104, 105},
-    {107, 111}, {113, 113}, {115, 116}, {118, 122}, {124, 134}, {143, 146}, {155, 155}, {201, 205},
-    {208, 208}, {230, 238}, {240, 242}, {246, 259}, {272, 276}, {278, 283}, {287, 292}, {294, 294},
-    {296, 296}, {298, 298}, {301, 303}, {357, 358}, {360, 360}, {363, 363}, {381, 381}, {386, 387},
-    {392, 393}, {395, 397}, {399, 399}, {402, 403}, {405, 413}, {415, 415}, {418, 418}, {421, 424},
-    {428, 430}, {432, 432}, {484, 484},
-};
-constexpr TypeRange kGraphs[] = {{29, 38}, {243, 244}};
-constexpr TypeRange kKiroReports[] = {
-    {61, 73}, {77, 77}, {81, 81}, {83, 83}, {96, 97}, {110, 110}, {131, 131}, {232, 233}, {240, 240},
-    {248, 249}, {258, 258}, {272, 272}, {395, 395},
-};
+constexpr StandardReportType kWithBasis[] = {
+    rpt::kProfitAndLoss, rpt::kProfitAndLossPrevYearComparison, rpt::kProfitAndLossByJob,
+    rpt::kProfitAndLossByClass, rpt::kProfitAndLossDetail, rpt::kBalanceSheet,
+    rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet, rpt::kBalanceSheetDetail,
+    rpt::kSalesByItemSummary, rpt::kSalesByItemDetail, rpt::kTransactionDetailByAccount,
+    rpt::kCustomSummaryOfMenu, rpt::kCustomDetail, rpt::kPayroll, rpt::kTrialBalance, rpt::kFormerBudget1,
+    rpt::kGeneralLedger, rpt::kSalesByCustomerSummary, rpt::kSalesByCustomerDetail, rpt::kFormerBudget2,
+    rpt::kSalesByRepSummary, rpt::kSalesByRepDetail, rpt::kIncomeByCustomerSummary,
+    rpt::kIncomeByCustomerDetail, rpt::kExpensesByVendorSummary, rpt::kExpensesByVendorDetail,
+    rpt::kFormerBudget3, rpt::kFormerBudget4, rpt::kIncomeAccountKiroReport, rpt::kEmployeeKiroReport,
+    rpt::kItemKiroReport, rpt::kClassKiroReport, rpt::kTermsKiroReport, rpt::kShippingMethodsKiroReport,
+    rpt::kCustomerTypeKiroReport, rpt::kVendorTypeKiroReport, rpt::kPaymentMethodsKiroReport,
+    rpt::kRegisterKiroReport, rpt::kOpenItemRegisterKiroReport, rpt::kProfitAndLossYtdComparison,
+    rpt::kOtherNameKiroReport, rpt::kForecastBankKiroZoom, rpt::kForecastOpenItemsKiroZoom,
+    rpt::kSalesTaxVendorKiroReport, rpt::kNetIncomeDetail, rpt::kBalanceAccountKiroReport,
+    rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
+    rpt::kPurchasesByVendorDetail, rpt::kOrderAccountKiroReport, rpt::kIncomeTransactionsByAccount,
+    rpt::kBalanceTransactionsByAccount, rpt::kPayrollItemKiroReport, rpt::kPayrollTransactionDetail,
+    rpt::kTransactionsByPayrollLiabilityItem, rpt::kFind, rpt::kIncomeTaxSummary, rpt::kJobTypeKiroReport,
+    rpt::kIncomeTaxDetail, rpt::kEmployeeEarningsSummary, rpt::kPendingSales, rpt::kIncomeTaxLineByAccount,
+    rpt::kBalanceTaxLineByAccount, rpt::kTransactionDetailByCustomer, rpt::kTransactionDetailByVendor,
+    rpt::kProfitAndLossKiroZoom, rpt::kCustomSummary, rpt::kCustomerOpenBalance, rpt::kVendorOpenBalance,
+    rpt::kPayrollItemDetail, rpt::kUnbilledCostsByJob, rpt::kSalesRepKiroReport,
+    rpt::kGeneralJournalTransaction, rpt::kEmployeeStateTaxesDetail, rpt::kOnlineReceivedPayments,
+    rpt::kSalesTaxCodeKiroReport, rpt::kSalesTaxLiability, rpt::kSalesTaxRevenueSummary,
+    rpt::kSalesTaxRevenueKiroZoom, rpt::kPayrollDetailReview, rpt::kProfitAndLossUnclassified,
+    rpt::kCombinedBalanceSheet, rpt::kCombinedProfitAndLoss, rpt::kCombinedTrialBalance,
+    rpt::kCombinedSummaryBalanceSheet, rpt::kCombinedBalanceSheetPrevYearComparison,
+    rpt::kCombinedProfitAndLossPrevYearComparison, rpt::kCombinedProfitAndLossYtdComparison,
+    rpt::kProfitAndLossBudgetPerformance, rpt::kExpensesNotAssignedToJobs,
+    rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsDetail, rpt::kUnpaidBillsByJob,
+    rpt::kUnpaidJobBillsByVendor, rpt::kProfitAndLossBudgetOverview, rpt::kProfitAndLossBudgetVsActual,
+    rpt::kBalanceSheetBudgetOverview, rpt::kBalanceSheetBudgetVsActual, rpt::kProfitAndLossForecastOverview,
+    rpt::kProfitAndLossForecastVsActual, rpt::kProfitAndLossBudgetVsForecastVsActual,
+    rpt::kIncomeTaxPreparation, rpt::kProfitabilityByClass, rpt::kPastDueInvoices,
+    rpt::kSummaryOfChargesByItem, rpt::kSummaryOfReceiptsByItem, rpt::kRealizedGainsAndLosses,
+    rpt::kUnrealizedGainsAndLosses, rpt::kBalanceSheetByClass, rpt::kInventorySiteKiroReport,
+    rpt::kCombinedProfitAndLossByClass, rpt::kCombinedSalesByCustomer, rpt::kInventorySalesBySite,
+    rpt::kAverageDaysToPaySummary, rpt::kEmployeePayAdjustmentsHistory, rpt::kNoReportType};
+constexpr StandardReportType kWithDates[] = {
+    rpt::kProfitAndLoss, rpt::kProfitAndLossPrevYearComparison, rpt::kProfitAndLossByJob,
+    rpt::kProfitAndLossByClass, rpt::kProfitAndLossDetail, rpt::kBalanceSheet,
+    rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet, rpt::kBalanceSheetDetail,
+    rpt::kCashFlowForecast, rpt::kSalesByItemSummary, rpt::kSalesByItemDetail,
+    rpt::kReceivablesAgingSummary, rpt::kReceivablesAgingDetail, rpt::kCollections,
+    rpt::kPayablesAgingSummary, rpt::kPayablesAgingDetail, rpt::k1099Summary,
+    rpt::kTransactionDetailByAccount, rpt::kTransactionListByCustomer, rpt::kTransactionListByVendor,
+    rpt::kCustomDetail, rpt::kMissingChecks, rpt::kPayroll, rpt::kTrialBalance, rpt::kJournal,
+    rpt::k1099Detail, rpt::kFormerBudget1, rpt::kGeneralLedger, rpt::kSalesByCustomerSummary,
+    rpt::kSalesByCustomerDetail, rpt::kOpenInvoices, rpt::kUnpaidBillsDetail, rpt::kFormerBudget2,
+    rpt::kSalesByRepSummary, rpt::kSalesByRepDetail, rpt::kCustomerBalanceSummary,
+    rpt::kVendorBalanceSummary, rpt::kCustomerBalanceDetail, rpt::kVendorBalanceDetail,
+    rpt::kIncomeByCustomerSummary, rpt::kIncomeByCustomerDetail, rpt::kExpensesByVendorSummary,
+    rpt::kExpensesByVendorDetail, rpt::kFormerBudget3, rpt::kFormerBudget4, rpt::kIncomeAccountKiroReport,
+    rpt::kCustomerKiroReport, rpt::kVendorKiroReport, rpt::kEmployeeKiroReport, rpt::kItemKiroReport,
+    rpt::kClassKiroReport, rpt::kTermsKiroReport, rpt::kShippingMethodsKiroReport,
+    rpt::kCustomerTypeKiroReport, rpt::kVendorTypeKiroReport, rpt::kPaymentMethodsKiroReport,
+    rpt::kRegisterKiroReport, rpt::kOpenItemRegisterKiroReport, rpt::kReceivablesAgingKiroZoom,
+    rpt::kPayablesAgingKiroZoom, rpt::kProfitAndLossYtdComparison, rpt::kOtherNameKiroReport,
+    rpt::kForecastBankKiroZoom, rpt::kTransactionJournal, rpt::kForecastOpenItemsKiroZoom,
+    rpt::kSalesTaxVendorKiroReport, rpt::kNetIncomeDetail, rpt::kBalanceAccountKiroReport, rpt::kAuditTrail,
+    rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
+    rpt::kPurchasesByVendorDetail, rpt::kStockStatusByItem, rpt::kStockStatusByVendor,
+    rpt::kValuationSummary, rpt::kValuationDetail, rpt::kOrderAccountKiroReport,
+    rpt::kInventoryItemKiroReport, rpt::kPayrollSummary, rpt::kPayrollLiabilityBalances,
+    rpt::kItemTransactionJournal, rpt::kIncomeTransactionsByAccount, rpt::kBalanceTransactionsByAccount,
+    rpt::kPayrollItemKiroReport, rpt::kPayrollTransactionDetail, rpt::kTransactionsByPayrollLiabilityItem,
+    rpt::kCheckDetail, rpt::kDepositDetail, rpt::kFind, rpt::kIncomeTaxSummary, rpt::kTimeSummary1,
+    rpt::kTimeSummary2, rpt::kTimeSummary3, rpt::kJobProfitabilitySummary, rpt::kJobProfitabilityDetail,
+    rpt::kJobEstimatesVsActualsSummary, rpt::kJobEstimatesVsActualsDetail, rpt::kItemProfitability,
+    rpt::kItemEstimatesVsActuals, rpt::kTimeByJobDetail, rpt::kJobTypeKiroReport, rpt::kJobProfitKiroZoom,
+    rpt::kItemProfitKiroZoom, rpt::kTimeKiroZoom, rpt::kTimeSummary4, rpt::kTimeSummary5,
+    rpt::kTimeSummary6, rpt::kTimeSummary7, rpt::kEstimatesVsActuals1, rpt::kIncomeTaxDetail,
+    rpt::kEmployeeEarningsSummary, rpt::kPendingSales, rpt::kIncomeTaxLineByAccount,
+    rpt::kBalanceTaxLineByAccount, rpt::kTransactionListByDate, rpt::kProfitAndLossKiroZoom,
+    rpt::kCustomSummary, rpt::kCustomerOpenBalance, rpt::kVendorOpenBalance, rpt::kPayrollItemDetail,
+    rpt::kPayrollTransactionsByDate, rpt::kPayrollTransactionsByName, rpt::kUnbilledCostsByJob,
+    rpt::kStatementOfCashFlows, rpt::kSalesRepKiroReport, rpt::kOpenPurchaseOrdersByJob,
+    rpt::kGeneralJournalTransaction, rpt::kEmployeeStateTaxesDetail, rpt::kOnlineReceivedPayments,
+    rpt::kSalesTaxCodeKiroReport, rpt::kEstimatesByJob, rpt::kSalesTaxLiability,
+    rpt::kSalesTaxRevenueSummary, rpt::kSalesTaxRevenueKiroZoom, rpt::kPayrollDetailReview,
+    rpt::kClosingDateExceptions, rpt::kReconciliationDiscrepancy, rpt::kReconciliationDetail,
+    rpt::kReconciliationSummary, rpt::kOpenSalesOrdersByCustomer, rpt::kProfitAndLossUnclassified,
+    rpt::kOpenSalesOrdersByItem, rpt::kProfitAndLossBudgetPerformance, rpt::kJournalEntriesOfToday,
+    rpt::kPendingBuilds, rpt::kExpensesNotAssignedToJobs, rpt::kJobCostsByVendorAndJobDetail,
+    rpt::kJobCostsDetail, rpt::kUnpaidBillsByJob, rpt::kUnpaidJobBillsByVendor,
+    rpt::kOpenPurchaseOrdersByVendor, rpt::kOpenPurchaseOrdersByVendorDetail,
+    rpt::kProfitAndLossBudgetOverview, rpt::kProfitAndLossBudgetVsActual, rpt::kBalanceSheetBudgetOverview,
+    rpt::kBalanceSheetBudgetVsActual, rpt::kProfitAndLossForecastOverview,
+    rpt::kProfitAndLossForecastVsActual, rpt::kProfitAndLossBudgetVsForecastVsActual,
+    rpt::kIncomeTaxPreparation, rpt::kProfitabilityByClass, rpt::kPastDueInvoices,
+    rpt::kSummaryOfChargesByItem, rpt::kSummaryOfReceiptsByItem, rpt::kVoidedDeletedDetail,
+    rpt::kVoidedDeletedSummary, rpt::k1099SummaryAllCategories, rpt::kOpenOrdersCustomDetail,
+    rpt::kOpenAuthorizations, rpt::kRealizedGainsAndLosses, rpt::kUnrealizedGainsAndLosses,
+    rpt::kBalanceSheetByClass, rpt::kStockStatusBySite, rpt::kInventorySiteKiroReport,
+    rpt::kPendingBuildsBySite, rpt::kValuationSummaryBySite, rpt::kQuantityOnHandBySite,
+    rpt::kAverageDaysToPay, rpt::kInventorySalesBySite, rpt::kOpenPurchaseOrders,
+    rpt::kAverageDaysToPaySummary, rpt::kTransactionListBySerialNumber, rpt::kTransactionListByLotNumber,
+    rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite, rpt::kLotNumbersInStock,
+    rpt::kLotNumbersInStockBySite, rpt::kItemsByBinLocation, rpt::kFifoCostLotHistoryByItem,
+    rpt::kPriceListForCustomer, rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite,
+    rpt::kEmployeePayAdjustmentsHistory, rpt::kInventoryAgingSummary, rpt::kInventoryAgingDetail,
+    rpt::kInventoryExpirationStatus, rpt::kStockStatusByLotNumber, rpt::kInventoryTurnoverByItem};
+constexpr StandardReportType kGraphs[] = {
+    rpt::kIncomeAndExpenseGraph, rpt::kNetWorthGraph, rpt::kBudgetVsActualGraph, rpt::kSalesGraph,
+    rpt::kNetIncomeByJobGraph, rpt::kNetIncomeByClassGraph, rpt::kSalesByCustomerGraph,
+    rpt::kSalesByRepGraph, rpt::kBudgetByJobGraph, rpt::kBudgetByClassGraph, rpt::kReceivablesGraph,
+    rpt::kPayablesGraph};
+constexpr StandardReportType kKiroReports[] = {
+    rpt::kIncomeAccountKiroReport, rpt::kCustomerKiroReport, rpt::kVendorKiroReport,
+    rpt::kEmployeeKiroReport, rpt::kItemKiroReport, rpt::kClassKiroReport, rpt::kTermsKiroReport,
+    rpt::kShippingMethodsKiroReport, rpt::kCustomerTypeKiroReport, rpt::kVendorTypeKiroReport,
+    rpt::kPaymentMethodsKiroReport, rpt::kRegisterKiroReport, rpt::kOpenItemRegisterKiroReport,
+    rpt::kOtherNameKiroReport, rpt::kSalesTaxVendorKiroReport, rpt::kBalanceAccountKiroReport,
+    rpt::kOrderAccountKiroReport, rpt::kInventoryItemKiroReport, rpt::kPayrollItemKiroReport,
+    rpt::kJobTypeKiroReport, rpt::kCustomerOpenBalance, rpt::kVendorOpenBalance, rpt::kSalesRepKiroReport,
+    rpt::kSalesTaxCodeKiroReport, rpt::kEstimatesByJob, rpt::kOpenSalesOrdersByCustomer,
+    rpt::kOpenSalesOrdersByItem, rpt::kInventorySiteKiroReport};
 // clang-format on
 
-bool Answer(StandardReportType type, DDM::ReportKeyTag key, std::span<const TypeRange> types) {
+bool Answer(StandardReportType type, DDM::ReportKeyTag key, std::span<const StandardReportType> types) {
     if (const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type)) {
         return definition->GetBooleanProperty(key);
     }
-    return std::ranges::any_of(
-        types, [&](const TypeRange& range) { return int(type) >= range.first && int(type) <= range.last; });
+    return std::ranges::find(types, type) != types.end();
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 namespace {
 
 struct ListReport {
-    int type;
+    StandardReportType type;
     ReportInitProc* init;
     ProgramFeatureBucket area;
     ReportCallBackProc* callback = nullptr;
@@ -18,43 +18,52 @@ struct ListReport {
 
 using enum ProgramFeatureBucket;
 constexpr ListReport kListReports[] = {
-    {213, CreateCustomerPhone, Customers},
-    {214, CreateCustomerContact, Customers},
-    {215, CreateVendorPhone, Vendors},
-    {216, CreateVendorContact, Vendors},
-    {359, CreateVendor1099, Vendors},
-    {217, CreateEmployeePhone, Employees},
-    {218, CreateEmployeeContact, Employees},
-    {219, CreateOtherNamePhone, General},
-    {220, CreateOtherNameContact, General},
-    {221, CreateItemPriceList, Items, ItemPriceListBeforeGenerate},
-    {222, CreateItemDetail, Items},
-    {223, CreatePayrollItemDetail, Employees},
-    {224, CreateAccountIncomeTax, Company},
-    {225, CreateAccountDetail, Company},
-    {226, CreateToDoDetail, General},
-    {227, CreateTermsDetail, General},
-    {228, CreateMTransDetail, Company},
-    {229, CreateEmployeeWithholding, Employees},
-    {260, CreateHrHire, Employees},
-    {261, CreateHrTermination, Employees},
-    {263, CreateHrEmergency, Employees},
-    {264, CreateEmployeeTimeOff, Employees, PaidTimeOffBeforeGenerate},
-    {277, CreateJobStatus, Company},
-    {284, CreateCertifiedPayroll, Company},
-    {285, CreateVendorAccountInformation, Company},
-    {286, CreateCustomerAccountInformation, Company},
-    {364, CreateCustomerExportData, General},
-    {365, CreateItemlistExportData, General},
-    {366, CreateVendorExportData, General},
-    {367, CreateEmployeeExportData, General},
-    {394, CreateSiteDetail, Items},
-    {404, CreateInvPhysWkshtUsingItemList, Company},
-    {416, CreateItemBarcode, Items},
-    {420, CreateNegativeItem, Items},
+    {rpt::kCustomerPhoneList, CreateCustomerPhone, Customers},
+    {rpt::kCustomerContactList, CreateCustomerContact, Customers},
+    {rpt::kVendorPhoneList, CreateVendorPhone, Vendors},
+    {rpt::kVendorContactList, CreateVendorContact, Vendors},
+    {rpt::kVendor1099Review, CreateVendor1099, Vendors},
+    {rpt::kEmployeePhoneList, CreateEmployeePhone, Employees},
+    {rpt::kEmployeeContactList, CreateEmployeeContact, Employees},
+    {rpt::kOtherNamesPhoneList, CreateOtherNamePhone, General},
+    {rpt::kOtherNamesContactList, CreateOtherNameContact, General},
+    {rpt::kItemPriceList, CreateItemPriceList, Items, ItemPriceListBeforeGenerate},
+    {rpt::kItemListing, CreateItemDetail, Items},
+    {rpt::kPayrollItemListing, CreatePayrollItemDetail, Employees},
+    {rpt::kAccountTaxLineListing, CreateAccountIncomeTax, Company},
+    {rpt::kAccountListing, CreateAccountDetail, Company},
+    {rpt::kToDoNotes, CreateToDoDetail, General},
+    {rpt::kTermsListing, CreateTermsDetail, General},
+    {rpt::kMemorizedTransactionListing, CreateMTransDetail, Company},
+    {rpt::kEmployeeWithholding, CreateEmployeeWithholding, Employees},
+    {rpt::kNewHireList, CreateHrHire, Employees},
+    {rpt::kTerminatedEmployeesList, CreateHrTermination, Employees},
+    {rpt::kEmergencyContactList, CreateHrEmergency, Employees},
+    {rpt::kPaidTimeOffList, CreateEmployeeTimeOff, Employees, PaidTimeOffBeforeGenerate},
+    {rpt::kJobStatus, CreateJobStatus, Company},
+    {rpt::kCertifiedPayroll, CreateCertifiedPayroll, Company},
+    {rpt::kVendorAccountInformation, CreateVendorAccountInformation, Company},
+    {rpt::kCustomerAccountInformation, CreateCustomerAccountInformation, Company},
+    {rpt::kCustomerExportData, CreateCustomerExportData, General},
+    {rpt::kItemExportData, CreateItemlistExportData, General},
+    {rpt::kVendorExportData, CreateVendorExportData, General},
+    {rpt::kEmployeeExportData, CreateEmployeeExportData, General},
+    {rpt::kInventorySiteListing, CreateSiteDetail, Items},
+    {rpt::kPhysicalInventoryWorksheet, CreateInvPhysWkshtUsingItemList, Company},
+    {rpt::kItemBarcodes, CreateItemBarcode, Items},
+    {rpt::kNegativeInventoryListing, CreateNegativeItem, Items},
 };
 
-constexpr int kConsolidatedReports[] = {262, 265, 266, 267, 268, 269, 270, 271, 398, 400};
+constexpr StandardReportType kConsolidatedReports[] = {rpt::kCombinedBalanceSheet,
+                                                       rpt::kCombinedProfitAndLoss,
+                                                       rpt::kCombinedStatementOfCashFlow,
+                                                       rpt::kCombinedTrialBalance,
+                                                       rpt::kCombinedSummaryBalanceSheet,
+                                                       rpt::kCombinedBalanceSheetPrevYearComparison,
+                                                       rpt::kCombinedProfitAndLossPrevYearComparison,
+                                                       rpt::kCombinedProfitAndLossYtdComparison,
+                                                       rpt::kCombinedProfitAndLossByClass,
+                                                       rpt::kCombinedSalesByCustomer};
 
 }  // namespace
 
@@ -62,16 +71,16 @@ void RptListInit() {
     using namespace stdreports;
     for (const auto& family : {kStatements, kAccountLists, kTradeReports, kStockReports, kOtherReports}) {
         for (const StandardReport& row : family) {
-            RptListAdd({StandardReportType(row.type), InitStandardReport, nullptr, row.set.callback,
-                        row.toolbar, ReportDefSize::ReportDefTag, row.area});
+            RptListAdd({row.type, InitStandardReport, nullptr, row.set.callback, row.toolbar,
+                        ReportDefSize::ReportDefTag, row.area});
         }
     }
     for (const ListReport& row : kListReports) {
-        RptListAdd({StandardReportType(row.type), row.init, nullptr, row.callback, nullptr,
-                    ReportDefSize::ListReportDefTag, row.area});
+        RptListAdd(
+            {row.type, row.init, nullptr, row.callback, nullptr, ReportDefSize::ListReportDefTag, row.area});
     }
-    for (int type : kConsolidatedReports) {
-        RptListAdd({StandardReportType(type), ConsolidatedReport::CreateProc, nullptr, nullptr, nullptr,
+    for (StandardReportType type : kConsolidatedReports) {
+        RptListAdd({type, ConsolidatedReport::CreateProc, nullptr, nullptr, nullptr,
                     ReportDefSize::ReportDefTag, Company});
     }
 }

@@ -356,8 +356,8 @@ struct ReportDefValues {
     FormatTAG format;
     int zoomLevel = 2;  // 0 to 7
     int pagesWide = 1;
-    StandardReportType kzReportType{23};  // opened by a drill-down
-    int condenseMode = 0;                 // detail lines merged by 1 master account, 2 tax line
+    StandardReportType kzReportType{rpt::kCustomDetail};  // opened by a drill-down
+    int condenseMode = 0;  // detail lines merged by 1 master account, 2 tax line
     EdlistShowNameTag rptAccntShow{};
     EdlistShowNameTag rptItemShow{};
 

@@ -183,12 +183,12 @@ struct Settings {
 };
 
 struct StandardReport {
-    int type;
+    StandardReportType type;
     ReportTypeTag kind;
     AxisChoice rows;
     AxisChoice columns;
     Dates dates;
-    int drillDown;  // the report type that a cell opens
+    StandardReportType drillDown;  // the report type that a cell opens
     ProgramFeatureBucket area;
     ToolbarBuilder* toolbar;
     const char* helpID;

@@ -1,5 +1,5 @@
 // All columns of a transaction report: the standard dictionary, and showing, hiding and moving columns.
-#include "engine/definitions/src/initialisers.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/definitions/txcolumns.h"
 #include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
@@ -58,11 +58,11 @@ TransColTAG StandardColumn(const TxColumn& row, bool totalQty) {
 
 // Titles that depend on the report or on what the company tracks.
 void SetSpecialTitles(ReportDefTag* report, TransDictTAG& dict) {
-    constexpr StandardReportType kOpenPrepayments{431}, kOpenSalesOrders{258};
     constexpr int kPrepaymentAccount = 314, kPendingToInvoice = 313, kLotNumber = 255;
     const PrefsTag& prefs = PrefsTag::Current();
-    if (report->stdReportType == kOpenPrepayments) dict.columns[kColAccount].titleID = kPrepaymentAccount;
-    if (report->stdReportType == kOpenSalesOrders &&
+    if (report->stdReportType == rpt::kOpenPrepaymentsByCustomer)
+        dict.columns[kColAccount].titleID = kPrepaymentAccount;
+    if (report->stdReportType == rpt::kOpenSalesOrdersByCustomer &&
         PrefsTag::IsPrePaymentFeatureEnabled("PREPAYMENTSO_REPORT") && prefs.GetPrePaymentPresent()) {
         dict.columns[kColOpenBalance].titleID = kPendingToInvoice;
     }

@@ -1,7 +1,7 @@
 // What a report command may say besides its name: "wzw:pandl_itemized?From=2024/1/1&To=2024/1/31&Type=1".
 #include <cstring>
 
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
 
@@ -17,11 +17,10 @@ std::optional<DateType32> DateArgument(const CArguments& arguments, const char* 
 }
 
 std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
-    constexpr unsigned kBalanceSheetDetail = 8;
     constexpr std::int8_t kCustomDates = 13;
     const DateType32 kBeforeAllBalances = CreateDate(10, 5, 1900);
     std::optional<DateType32> from = DateArgument(arguments, "From");
-    if (!from && type == kBalanceSheetDetail && !arguments.Has("From")) from = kBeforeAllBalances;
+    if (!from && type == rpt::kBalanceSheetDetail && !arguments.Has("From")) from = kBeforeAllBalances;
     const std::optional<DateType32> to = DateArgument(arguments, "To");
     if (!from || !to) return std::nullopt;
 

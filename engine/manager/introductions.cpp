@@ -1,5 +1,5 @@
 // What is said once about a report before it opens for the first time.
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 #include "host/forms/form.h"
 #include "host/windows/dialogs.h"
 
@@ -27,6 +27,5 @@ void IntroduceItemProfitability() {
 }  // namespace
 
 void ShowAnyPreReportScreen(StandardReportType type) {
-    constexpr unsigned kItemProfitability = 128;
-    if (type == kItemProfitability) IntroduceItemProfitability();
+    if (type == rpt::kItemProfitability) IntroduceItemProfitability();
 }

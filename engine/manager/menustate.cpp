@@ -1,6 +1,6 @@
 // Which items of the main menu apply to a report window.
+#include "engine/manager/internal/manager.h"
 #include "engine/manager/rptmgr.h"
-#include "engine/manager/src/manager.h"
 #include "engine/view/repview.h"
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"

@@ -1,7 +1,7 @@
 // Start and stop of the engine.
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/ddm.h"
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/settings.h"
 #include "host/lists/listedit.h"

@@ -1,5 +1,5 @@
 // The filter bar above reports is not offered yet.
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 
 bool ShowFiltersPanelKillSwitch::blockBasisToggle = false;
 bool ShowFiltersPanelKillSwitch::blockShowFilters = false;

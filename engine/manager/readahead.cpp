@@ -1,6 +1,6 @@
 // Reading ahead: while nobody does anything, the lines below the visible ones are built, so that scrolling is
 // fast. All of it runs between messages, in steps that end as soon as somebody waits.
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 #include "engine/view/repview.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"

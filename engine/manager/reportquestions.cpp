@@ -10,8 +10,8 @@
 
 namespace {
 
-template <std::size_t N>
-bool IsOneOf(unsigned type, const unsigned (&types)[N]) {
+template <class T, std::size_t N>
+bool IsOneOf(T type, const T (&types)[N]) {
     return std::ranges::count(types, type) != 0;
 }
 
@@ -37,7 +37,8 @@ bool ShowsAllAccounts(const ReportDefTag* report) {
 
 // Total assets must equal total liabilities and equity, the second top row, in every column.
 bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
-    constexpr unsigned kSummaries[] = {5, 6, 7}, kDetail = 8;
+    constexpr StandardReportType kSummaries[] = {rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison,
+                                                 rpt::kSummaryBalanceSheet};
     auto* report = const_cast<ReportDefTag*>(asked);  // reading its cells changes nothing
     if (!ShowsAllAccounts(report) || (IsSDKClient() && IsServerMode())) return false;
 
@@ -46,7 +47,7 @@ bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
     if (other >= rows.size() || rows[other].nodeType != kLiabilitiesAndEquityNode) return false;
 
     const bool isSummary = IsOneOf(report->stdReportType, kSummaries);
-    if (!isSummary && report->stdReportType != kDetail) return false;
+    if (!isSummary && report->stdReportType != rpt::kBalanceSheetDetail) return false;
     RowAmount* const amount = isSummary ? SummaryAmount : ClosingBalance;
     const NodeCount columns = isSummary ? NodeCount(report->hColAxis->nodes.size()) : 1;
     for (NodeCount column = 0; column < columns; ++column) {
@@ -58,25 +59,46 @@ bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
 // ---- Types
 
 bool IsPayrollReport(const ReportDefTag* report) {
-    constexpr unsigned kTypes[] = {104, 105, 110, 111, 113, 202, 212, 217, 218,
-                                   223, 229, 234, 235, 236, 246, 253, 424};
+    constexpr StandardReportType kTypes[] = {rpt::kPayrollSummary,
+                                             rpt::kPayrollLiabilityBalances,
+                                             rpt::kPayrollItemKiroReport,
+                                             rpt::kPayrollTransactionDetail,
+                                             rpt::kTransactionsByPayrollLiabilityItem,
+                                             rpt::kEmployeeEarningsSummary,
+                                             rpt::kPayrollOfHost4,
+                                             rpt::kEmployeePhoneList,
+                                             rpt::kEmployeeContactList,
+                                             rpt::kPayrollItemListing,
+                                             rpt::kEmployeeWithholding,
+                                             rpt::kPayrollItemDetail,
+                                             rpt::kPayrollTransactionsByDate,
+                                             rpt::kPayrollTransactionsByName,
+                                             rpt::kEmployeeStateTaxesDetail,
+                                             rpt::kPayrollDetailReview,
+                                             rpt::kEmployeePayAdjustmentsHistory};
     return IsOneOf(report->stdReportType, kTypes) || StateReportFactory::isValidReport(report->stdReportType);
 }
 
 bool IsKDTVoidDeleteSummary(const ReportDefTag* report) {
-    constexpr unsigned kVoidedDeletedSummary = 358;
-    return report->stdReportType == kVoidedDeletedSummary &&
+    return report->stdReportType == rpt::kVoidedDeletedSummary &&
            dynamic_cast<const KDTReportClientData*>(report->clientObject.get());
 }
 
 bool IsPurchaseOrInventoryReportType(StandardReportType type) {
-    constexpr unsigned kTypes[] = {85,  86,  87,  88,  89,  90,  92,  93,  97, 241,
-                                   312, 391, 393, 399, 405, 413, 421, 422, 423};
+    constexpr StandardReportType kTypes[] = {
+        rpt::kPurchasesByItemSummary,  rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
+        rpt::kPurchasesByVendorDetail, rpt::kStockStatusByItem,     rpt::kStockStatusByVendor,
+        rpt::kValuationSummary,        rpt::kValuationDetail,       rpt::kInventoryItemKiroReport,
+        rpt::kOpenPurchaseOrdersByJob, rpt::kReorderByVendor,       rpt::kOpenPurchaseOrdersDetail,
+        rpt::kStockStatusBySite,       rpt::kQuantityOnHandBySite,  rpt::kOpenPurchaseOrders,
+        rpt::kItemsByBinLocation,      rpt::kShortageByItem,        rpt::kShortageByVendor,
+        rpt::kShortageBySite};
     return IsOneOf(type, kTypes);
 }
 
 bool IsSalesDetailReportType(StandardReportType type) {
-    constexpr unsigned kTypes[] = {11, 44, 49};
+    constexpr StandardReportType kTypes[] = {rpt::kSalesByItemDetail, rpt::kSalesByCustomerDetail,
+                                             rpt::kSalesByRepDetail};
     return IsOneOf(type, kTypes) ||
            DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, DDM::ReportKeyTag::SalesDetail);
 }
@@ -92,11 +114,10 @@ bool IsColumnBlankInTxLine(TransLineShowType showType, int position) {
 // ---- Dates of budget reports
 
 void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCritTag& dates) {
-    constexpr unsigned kBudgetPerformance = 273;
     constexpr std::int8_t kThisMonth = 3, kThisFiscalYear = 6, kCustomDates = 13;
     const DateType32 today = GetSystemDate();
     const int yearStart = PrefsTag::Current().GetFiscalBegin(), thisMonth = today.GetMonth();
-    const bool isMonthly = type == kBudgetPerformance;
+    const bool isMonthly = type == rpt::kProfitAndLossBudgetPerformance;
     if (isMonthly) {
         const int year = thisMonth < yearStart ? fiscalYear + 1 : fiscalYear;
         dates.from = CreateDate(1, thisMonth, year);

@@ -1,6 +1,6 @@
 // Which way round a report shows its amounts. The books keep liabilities, equity and income negative; a
 // report that is about nothing else shows them positive.
-#include "engine/manager/src/manager.h"
+#include "engine/manager/internal/manager.h"
 #include "engine/transactions/rpttx.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/transactions/audititems.h"
 
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/itemtexts.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/itemtexts.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "engine/transactions/src/audittrail.h"
+#include "engine/transactions/internal/audittrail.h"
 
 #include "engine/definitions/txcolumns.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/fetchneeds.h"
+#include "engine/transactions/internal/linecolumns.h"
+#include "engine/transactions/internal/listchanges.h"
 #include "engine/transactions/listcriteria.h"
-#include "engine/transactions/src/fetchneeds.h"
-#include "engine/transactions/src/linecolumns.h"
-#include "engine/transactions/src/listchanges.h"
 #include "host/foundation/progress.h"
 #include "host/journal/query.h"
 #include "host/windows/dialogs.h"
@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr unsigned kClosingDateExceptions = 254, kVoidedDeletedSummary = 358;
 using AuditList = AuditTrailReportTransactionList;
 
 // The versions of a transaction do not keep these.
@@ -66,10 +65,10 @@ void TellNotTrackedColumns(const ReportDefTag* report) {
 }
 
 AuditTrailReportData::ReportType KindOf(const ReportDefTag* report) {
-    const unsigned type = report->stdReportType;
-    return AuditTrailReportData::ReportType(type == kClosingDateExceptions  ? 1
-                                            : type == kVoidedDeletedSummary ? 2
-                                                                            : 0);
+    const StandardReportType type = report->stdReportType;
+    return AuditTrailReportData::ReportType(type == rpt::kClosingDateExceptions  ? 1
+                                            : type == rpt::kVoidedDeletedSummary ? 2
+                                                                                 : 0);
 }
 
 void IncludeEverything(TCritType& criteria) {
@@ -178,7 +177,7 @@ bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
     report->txLists[ReportDefTag::kMainList].reset();
     if (!report->pAuditTrailList) return false;
     // The rows name versions that lost lines, so this cannot wait for the columns.
-    if (report->stdReportType != kVoidedDeletedSummary) MarkChangedFields(report);
+    if (report->stdReportType != rpt::kVoidedDeletedSummary) MarkChangedFields(report);
     return true;
 }
 

@@ -1,11 +1,11 @@
 // Budget and forecast columns: one question for each row or column that has a budget of its own.
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/rptdef.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/nodecounts.h"
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/comparison.h"
 #include "host/business/budgets.h"
 #include "host/foundation/progress.h"
-#include "ui/window/dateutils.h"
 
 namespace {
 

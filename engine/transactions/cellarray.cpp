@@ -1,7 +1,7 @@
 #include "engine/transactions/cellarray.h"
 
 #include "engine/axes/rptaxis.h"
-#include "engine/transactions/src/cellsteps.h"
+#include "engine/transactions/internal/cellsteps.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Steps that put the cells of whole rows right before and after the totals are calculated.
 #include "engine/axes/rptaxis.h"
-#include "engine/transactions/src/cellsteps.h"
+#include "engine/transactions/internal/cellsteps.h"
 
 namespace {
 

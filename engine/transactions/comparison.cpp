@@ -1,4 +1,4 @@
-#include "engine/transactions/src/comparison.h"
+#include "engine/transactions/internal/comparison.h"
 
 namespace {
 

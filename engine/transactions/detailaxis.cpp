@@ -1,16 +1,16 @@
 // The rows of check and deposit detail.
+#include "engine/axes/drilldown.h"
 #include "engine/axes/nodebuilders.h"
+#include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/detailnodes.h"
 #include "engine/transactions/nodecounts.h"
-#include "engine/transactions/src/detailnodes.h"
 #include "host/foundation/progress.h"
 #include "host/journal/transwindow.h"
 #include "host/windows/dialogs.h"
-#include "ui/window/kirozoom.h"
-#include "ui/window/regeneration.h"
 
 namespace {
 

@@ -1,18 +1,16 @@
-#include "engine/transactions/src/detaillines.h"
+#include "engine/transactions/internal/detaillines.h"
 
 #include "engine/definitions/txcolumns.h"
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/linecolumns.h"
-#include "engine/transactions/src/nodecache.h"
-#include "engine/transactions/src/prepayments.h"
-#include "engine/transactions/src/totalcells.h"
-#include "engine/transactions/src/viewermessages.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/linecolumns.h"
+#include "engine/transactions/internal/nodecache.h"
+#include "engine/transactions/internal/prepayments.h"
+#include "engine/transactions/internal/totalcells.h"
+#include "engine/transactions/internal/viewermessages.h"
 #include "engine/transactions/viewercallbacks.h"
 #include "engine/view/cellformulas.h"
 
 namespace {
-
-constexpr unsigned kOpenPrepayments = 431;
 
 BalType RowAmount(ReportDefTag* report, const NodeTAG& node) {
     TxListTag* list = report->txLists[ReportDefTag::kMainList].get();
@@ -59,7 +57,7 @@ void AddToGroup(ReportDefTag* report, NodeCount group, const NodeTAG& node) {
 
 bool TransDetailPopulate(ReportDefTag* report) {
     if (!report->txLists[ReportDefTag::kMainList] || !report->hRowAxis) return true;
-    if (report->stdReportType == kOpenPrepayments) {
+    if (report->stdReportType == rpt::kOpenPrepaymentsByCustomer) {
         AddPrepaymentTotals(report);
         return true;
     }
@@ -112,7 +110,7 @@ std::unique_ptr<TransLine> FillInTransHistoryFooter(TreeTAG* tree, TransFillTAG*
     };
     set(kColAmount, kAmountTotal, NodeFlips(report, node));
     set(kColPaidAmount, kPaidTotal, NodeFlips(report, node));
-    if (report->stdReportType == kOpenPrepayments) {
+    if (report->stdReportType == rpt::kOpenPrepaymentsByCustomer) {
         set(kColPrepaymentOpenBalance, kPrepaymentTotal, false);
         set(kColPrepaymentAmount, kPrepaidAmountTotal, false);
     }

@@ -1,7 +1,7 @@
-#include "engine/transactions/src/detailrollup.h"
+#include "engine/transactions/internal/detailrollup.h"
 
-#include "engine/transactions/src/fetchneeds.h"
-#include "engine/transactions/src/rowdata.h"
+#include "engine/transactions/internal/fetchneeds.h"
+#include "engine/transactions/internal/rowdata.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "engine/transactions/src/discrepancies.h"
+#include "engine/transactions/internal/discrepancies.h"
 
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/gathering.h"
-#include "engine/transactions/src/comparison.h"
-#include "engine/transactions/src/linecolumns.h"
+#include "engine/transactions/internal/comparison.h"
+#include "engine/transactions/internal/linecolumns.h"
 #include "host/journal/txlist.h"
 
 namespace {

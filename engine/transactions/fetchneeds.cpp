@@ -1,4 +1,4 @@
-#include "engine/transactions/src/fetchneeds.h"
+#include "engine/transactions/internal/fetchneeds.h"
 
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/txcolumns.h"
@@ -130,8 +130,9 @@ void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
         if (report->transColumnTotals.Has(total.total)) Set(criteria->ListNeeds, total.needs);
     }
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {47});
-    const unsigned type = report->stdReportType;
-    const bool openOrders = type == 405 || type == 391 || type == 241;
+    const StandardReportType type = report->stdReportType;
+    const bool openOrders = type == rpt::kOpenPurchaseOrders || type == rpt::kOpenPurchaseOrdersDetail ||
+                            type == rpt::kOpenPurchaseOrdersByJob;
     if (openOrders && report->critEdit.critOpenOnly != 0 && report->bits.Has(RptBit::DatedOpenBalances)) {
         criteria->openOrdersAsOf = true;
     }
@@ -185,7 +186,7 @@ void SetNeedsForTransReportTxListRead(ReportDefTag* report, TCritType* criteria)
         SetOpenBalanceNeeds(report, criteria->TargetNeeds);
     }
     if (report->bits2.Has(RptBit2::HomeNominalAmounts)) SetNeeds(criteria, {72, 233});
-    if (report->stdReportType == 4 &&
+    if (report->stdReportType == rpt::kProfitAndLossDetail &&
         (report->rowAxisType == axis::kCustomers || report->rowAxisType == axis::kClasses)) {
         SetNeeds(criteria, {1});
     }

@@ -1,16 +1,16 @@
-#include "engine/transactions/src/forecast.h"
+#include "engine/transactions/internal/forecast.h"
 
+#include "engine/axes/findnode.h"
+#include "engine/manager/regeneration.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/comparison.h"
+#include "engine/transactions/internal/fetchneeds.h"
+#include "engine/transactions/internal/listchanges.h"
+#include "engine/transactions/internal/readtransaction.h"
 #include "engine/transactions/listcriteria.h"
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/comparison.h"
-#include "engine/transactions/src/fetchneeds.h"
-#include "engine/transactions/src/findnode.h"
-#include "engine/transactions/src/listchanges.h"
-#include "engine/transactions/src/readtransaction.h"
 #include "host/journal/openbalance.h"
-#include "ui/window/regeneration.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/detailnodes.h"
+#include "engine/transactions/internal/history.h"
 #include "engine/transactions/nodecounts.h"
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/detailnodes.h"
-#include "engine/transactions/src/history.h"
 #include "host/foundation/progress.h"
 
 namespace {

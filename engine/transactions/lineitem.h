@@ -195,10 +195,14 @@ public:
                                                                          const TargExtra* extra,
                                                                          const ItemInTxListTag* row,
                                                                          ReportDefTag* report);
-    // The totals of a group. showsTotals: its node has any; hasRows: and lines.
+    struct Footer {
+        bool showsTotals = false;  // the group's node has totals
+        bool hasRows = false;      // and lines
+        bool unitTotals = false;   // quantities are added up by unit
+    };
+    // The totals of a group.
     static std::unique_ptr<ReportTransactionLineItem> CreateFooterLineItem(TreeTAG* tree, TransFillTAG* fill,
-                                                                           CellArray* cells, bool showsTotals,
-                                                                           bool hasRows, bool unitTotals);
+                                                                           CellArray* cells, Footer footer);
     // A year's result on its way into retained earnings.
     static std::unique_ptr<ReportTransactionLineItem> CreateREClosingEntryLineItem(TreeTAG* tree,
                                                                                    TransFillTAG* fill,

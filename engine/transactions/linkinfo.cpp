@@ -1,4 +1,4 @@
-#include "engine/transactions/src/linkinfo.h"
+#include "engine/transactions/internal/linkinfo.h"
 
 #include "host/journal/query.h"
 

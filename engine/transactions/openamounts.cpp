@@ -1,4 +1,4 @@
-#include "engine/transactions/src/openamounts.h"
+#include "engine/transactions/internal/openamounts.h"
 
 BalType OpenAmountOf(const ReportDefTag& report, const TargType& line, ForeignOrHomeType currency) {
     const bool dated = report.bits.Has(RptBit::DatedOpenBalances);

@@ -1,15 +1,13 @@
 // When invoices were paid, and how long customers take on average.
+#include "engine/axes/findnode.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/cellarray.h"
-#include "engine/transactions/src/findnode.h"
-#include "engine/transactions/src/linkinfo.h"
-#include "engine/transactions/src/rowdata.h"
-#include "engine/transactions/src/totalcells.h"
+#include "engine/transactions/internal/linkinfo.h"
+#include "engine/transactions/internal/rowdata.h"
+#include "engine/transactions/internal/totalcells.h"
 #include "engine/transactions/viewercallbacks.h"
 
 namespace {
-
-constexpr unsigned kAverageSummary = 406;
 
 bool Settles(LinkTypeType type) {
     return type == LinkTypeType::Payment || type == LinkTypeType::BillPayment ||
@@ -146,7 +144,7 @@ void PopulatePaidDateData(ReportDefTag* report, RptMsgTag message, MsgValue, Msg
 }
 
 void PopulateAveragePayDayData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
-    const bool summary = report->stdReportType == kAverageSummary;
+    const bool summary = report->stdReportType == rpt::kAverageDaysToPaySummary;
     if (message == RptMsgTag::BeforeRegen && summary) report->bits2.Set(RptBit2::AverageDaysToPay);
     TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
     if (!list) return;

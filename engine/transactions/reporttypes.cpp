@@ -3,8 +3,7 @@
 #include "host/shell/preferences.h"
 
 bool IsBalanceSheetByClassReport(const ReportDefTag* report) {
-    constexpr unsigned kBalanceSheetByClass = 392;
-    return report && report->stdReportType == kBalanceSheetByClass;
+    return report && report->stdReportType == rpt::kBalanceSheetByClass;
 }
 
 bool IsKiroZoomBalanceSheetByClassReport(const ReportDefTag* report) {
@@ -13,7 +12,10 @@ bool IsKiroZoomBalanceSheetByClassReport(const ReportDefTag* report) {
 
 bool ReportUsesRSB(StandardReportType type, int layoutKind) {
     constexpr int kLayouts = 4;
-    constexpr unsigned kBySite[] = {393, 397, 399, 410, 412, 413, 423};
+    constexpr StandardReportType kBySite[] = {rpt::kStockStatusBySite,       rpt::kValuationSummaryBySite,
+                                              rpt::kQuantityOnHandBySite,    rpt::kSerialNumbersInStockBySite,
+                                              rpt::kLotNumbersInStockBySite, rpt::kItemsByBinLocation,
+                                              rpt::kShortageBySite};
     if (layoutKind < 0 || layoutKind >= kLayouts) return false;
     return std::ranges::count(kBySite, unsigned(type)) != 0 && PrefsTag::Current().GetRSB();
 }

@@ -93,7 +93,8 @@ struct Order {
 
 Order JournalOrder(const ReportDefTag* report, SortKey column, bool descending) {
     if (column != 0) return {column, kJournalOrder, descending, false};
-    return {report->stdReportType == 235 ? kByDate : kJournalOrder, column, false, descending};
+    return {report->stdReportType == rpt::kPayrollTransactionsByDate ? kByDate : kJournalOrder, column, false,
+            descending};
 }
 
 Order OrderOf(const ReportDefTag* report) {

@@ -1,7 +1,7 @@
-#include "engine/transactions/src/summarytexts.h"
+#include "engine/transactions/internal/summarytexts.h"
 
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/unrealizedgains.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/unrealizedgains.h"
 #include "reports/special/specialreports.h"
 
 void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TString& text) {

@@ -1,24 +1,24 @@
 #include "engine/transactions/viewercallbacks.h"
 
+#include "engine/axes/dateutils.h"
+#include "engine/axes/drilldown.h"
 #include "engine/definitions/txdict.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
-#include "engine/transactions/src/audittrail.h"
-#include "engine/transactions/src/cellsteps.h"
-#include "engine/transactions/src/classbalance.h"
-#include "engine/transactions/src/discrepancies.h"
-#include "engine/transactions/src/forecast.h"
-#include "engine/transactions/src/summaryaction.h"
-#include "engine/transactions/src/summarytexts.h"
-#include "engine/transactions/src/viewermessages.h"
+#include "engine/transactions/internal/audittrail.h"
+#include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/classbalance.h"
+#include "engine/transactions/internal/discrepancies.h"
+#include "engine/transactions/internal/forecast.h"
+#include "engine/transactions/internal/summaryaction.h"
+#include "engine/transactions/internal/summarytexts.h"
+#include "engine/transactions/internal/viewermessages.h"
 #include "engine/transactions/translines.h"
+#include "engine/transactions/workfromend.h"
 #include "engine/view/cellformulas.h"
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/audittrailreportdata.h"
 #include "ui/properties/reportproperties.h"
-#include "ui/window/dateutils.h"
-#include "ui/window/kirozoom.h"
-#include "ui/window/workfromend.h"
 
 namespace {
 
@@ -127,10 +127,10 @@ MsgValue TransactionRecalcDone(TreeTAG* tree, MsgValue, MsgValue) {
 
 // A column may grow as far as its text wants. Payroll reviews, crowded as they are, go a third of the way.
 MsgValue ColumnWidth(TreeTAG* tree, MsgValue present, MsgValue proposed) {
-    constexpr unsigned kEmployeeEarnings = 202, kPayrollDetailReview = 253;
     const std::int64_t now = present, wanted = proposed;
-    const unsigned type = tree->hReport->stdReportType;
-    if (type == kEmployeeEarnings || type == kPayrollDetailReview) return now + (wanted - now) / 3;
+    const StandardReportType type = tree->hReport->stdReportType;
+    if (type == rpt::kEmployeeEarningsSummary || type == rpt::kPayrollDetailReview)
+        return now + (wanted - now) / 3;
     return wanted > now ? wanted : 0;
 }
 
@@ -147,13 +147,12 @@ bool GatherSummary(ReportDefTag* report) {
 }
 
 MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
-    constexpr unsigned kInventoryAging = 428;
     ReportDefTag* report = tree->hReport;
     if (report->bits.Has(RptBit::DebitCreditNetting)) {
         NetDebitCreditCells(report);
     } else if (IsSalesByItemReport(report)) {
         FixUpSalesByItemCells(report);
-    } else if (report->stdReportType == kInventoryAging) {
+    } else if (report->stdReportType == rpt::kInventoryAgingSummary) {
         SubtractFirstAgingColumn(report);
     }
     if (IsBalanceSheetByClassReport(report)) BalanceClasses(report);
@@ -185,10 +184,9 @@ bool GatherAuditTrail(ReportDefTag* report) {
 }
 
 MsgValue AuditDictionary(TreeTAG* tree, MsgValue a, MsgValue b) {
-    constexpr unsigned kVoidedDeletedSummary = 358;
     const MsgValue dictionary = ColumnDictionary(tree, a, b);
     ReportDefTag* report = tree->hReport;
-    if (dictionary == 0 || report->stdReportType == kVoidedDeletedSummary) return dictionary;
+    if (dictionary == 0 || report->stdReportType == rpt::kVoidedDeletedSummary) return dictionary;
     if (report->pAuditTrailList) {
         MarkChangedFields(report);
     } else if (!report->bits3.Has(RptBit3::Windowless)) {
@@ -225,7 +223,7 @@ const ViewerKind kAnyViewer = {
 const ViewerKind kSummaryViewer = {
     &kAnyViewer,
     {{Msg::Populate, FillCells<GatherSummary>},
-     {Msg::GetSubtitle, SubtitleOf<257>},
+     {Msg::GetSubtitle, SubtitleOf<rpt::kReconciliationSummary>},
      {Msg::KiroZoom, SummaryDrillDown},
      {Msg::RecalcStart, Run<SummaryRecalcStart>},
      {Msg::RecalcDone, SummaryRecalculated},
@@ -295,7 +293,7 @@ const ViewerKind kTransactionViewer = {
     {{Msg::GetTransDict, ColumnDictionary},
      {Msg::GetTransLine, TransactionLine},
      {Msg::Populate, FillCells<GatherTransactions>},
-     {Msg::GetSubtitle, SubtitleOf<255, 256>},
+     {Msg::GetSubtitle, SubtitleOf<rpt::kReconciliationDiscrepancy, rpt::kReconciliationDetail>},
      {Msg::GetTransHeader, FillTotalLine<FillInTransHeader>},
      {Msg::GetTransFooter, TransactionFooter},
      {Msg::RecalcDone, TransactionRecalcDone},

@@ -1,7 +1,7 @@
 #include "engine/view/automation.h"
 
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // The one road from a cell to its text.
+#include "engine/view/internal/viewaxes.h"
 #include "engine/view/reporttext.h"
-#include "engine/view/src/viewaxes.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // One walk over the view with a renderer: column titles first, then the body.
 #include "engine/manager/rptmgr.h"
-#include "engine/view/src/columncollapse.h"
-#include "engine/view/src/drawbody.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
-#include "engine/view/src/viewlayout.h"
+#include "engine/view/internal/columncollapse.h"
+#include "engine/view/internal/drawbody.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
+#include "engine/view/internal/viewlayout.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
 

@@ -1,8 +1,8 @@
 // Lines of a transaction report that the user may scroll to next, built while the program is idle.
 #include "engine/manager/rptmgr.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewlayout.h"
 #include "engine/view/repdraw.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewlayout.h"
 #include "host/journal/companydb.h"
 
 namespace {

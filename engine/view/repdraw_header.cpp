@@ -1,6 +1,6 @@
 // The header on the screen: company, title and dates in the middle, time, date and basis on the left.
+#include "engine/view/internal/viewaxes.h"
 #include "engine/view/repdraw.h"
-#include "engine/view/src/viewaxes.h"
 
 namespace {
 

@@ -1,8 +1,9 @@
 #include "engine/view/reportexport.h"
 
+#include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewlayout.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewlayout.h"
 #include "host/foundation/progress.h"
 #include "host/journal/companydb.h"
 #include "host/output/outputfile.h"
@@ -13,7 +14,6 @@
 #include "output/repprint.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/rptmem.h"
-#include "ui/window/regeneration.h"
 
 // Printing answers true also for a report whose rows were not printed: only the file tells.
 HRESULT ExportReportToCSV(ReportTag* view) {
@@ -116,16 +116,16 @@ void WriteSheets(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
 }
 
 void Prepare(ReportTag* view, CReportDraw* writer, ExportOptions* options) {
-    constexpr int kCashFlowForecast = 9, kTransactionJournal = 93, kWithoutFormulas[] = {153, 154};
-    const int type = int(ReportOf(view)->stdReportType);
+    constexpr StandardReportType kWithoutFormulas[] = {rpt::kJobItemSummary, rpt::kJobItemDetail};
+    const StandardReportType type = ReportOf(view)->stdReportType;
     writer->SetReportHandle(view);
     writer->StoreFonts(ReportOf(view)->format.fonts.data());
     writer->SetColors();
     writer->SetPrefs(options);
     writer->InitializeReport();
-    writer->SetHasCashFlowReport(type == kCashFlowForecast);
+    writer->SetHasCashFlowReport(type == rpt::kCashFlowForecast);
     writer->SetHasSummaryReport(!HasTransColumns(view->tree));
-    const bool isPlain = type == kTransactionJournal ||
+    const bool isPlain = type == rpt::kValuationDetail ||
                          std::ranges::find(kWithoutFormulas, type) != std::end(kWithoutFormulas);
     writer->SetNeedsFormula(!isPlain);
 }

@@ -1,6 +1,6 @@
 #include "engine/view/reportfonts.h"
 
-#include "engine/view/src/viewaxes.h"
+#include "engine/view/internal/viewaxes.h"
 
 namespace {
 

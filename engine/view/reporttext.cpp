@@ -1,6 +1,6 @@
 #include "engine/view/reporttext.h"
 
-#include "engine/view/src/viewaxes.h"
+#include "engine/view/internal/viewaxes.h"
 #include "host/journal/openbalance.h"
 
 namespace {
@@ -55,7 +55,10 @@ TString RptFormatBasisText(ReportBasisTag basis, bool showBasis, bool thousands)
 }
 
 bool IsNameSummaryReportType(StandardReportType type) {
-    constexpr int kTypes[] = {12, 15, 43, 50, 51, 54, 56, 87};
+    constexpr StandardReportType kTypes[] = {rpt::kReceivablesAgingSummary, rpt::kPayablesAgingSummary,
+                                             rpt::kSalesByCustomerSummary,  rpt::kCustomerBalanceSummary,
+                                             rpt::kVendorBalanceSummary,    rpt::kIncomeByCustomerSummary,
+                                             rpt::kExpensesByVendorSummary, rpt::kPurchasesByVendorSummary};
     return std::ranges::find(kTypes, int(type)) != std::end(kTypes);
 }
 

@@ -81,16 +81,18 @@ struct ReportTag {
     std::map<NodeCount, bool> collapseLinks;  // marks beside column titles: is the group collapsed
 };
 
+struct RefreshSteps {
+    bool rebuildRows = false;  // rows, columns and titles; the layout with them, unless ViewBit::KeepLayout
+    bool refill = false;       // the cells, from the company data
+    bool recalc = false;       // totals and computed columns
+    bool notify = false;       // tells the report kind before and after that
+    bool fullLayout = false;   // measures every row and column
+    bool relayout = false;     // scroll bars and what is shown
+    bool updateNow = false;    // paints at once
+    const RVFontChangeInfoType* fontChange = nullptr;  // column widths follow it
+};
 // Brings the view up to date and redraws it. False: it cannot be shown, the caller ends the report.
-//   rebuildRows  rows, columns and titles; the layout with them, unless ViewBit::KeepLayout
-//   refill       the cells, from the company data
-//   recalc       totals and computed columns; `notify` tells the report kind before and after
-//   fullLayout   measures every row and column
-//   relayout     scroll bars and what is shown
-//   updateNow    paints at once
-//   fontChange   may be null
-bool RefreshReport(ReportTag* view, bool rebuildRows, bool refill, bool recalc, bool notify, bool fullLayout,
-                   bool relayout, bool updateNow, const RVFontChangeInfoType* fontChange);
+bool RefreshReport(ReportTag* view, RefreshSteps steps);
 // After a regeneration. `freeRows`: the cells changed too.
 bool RepViewRebuildAfterRegen(ReportTag* view, TreeTAG* tree, bool freeRows, bool relayout);
 bool RepViewResetTree(ReportTag* view, TreeTAG* tree, bool freeRows);

@@ -1,6 +1,6 @@
 // A right click on any text of a report changes its font.
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
 #include "host/windows/dialogs.h"
 #include "output/siblingproxies.h"
 
@@ -99,5 +99,9 @@ bool HandleSectionFontChange(Point at, ReportTag* view) {
     else
         BuildFonts(report->format, &factors, -1.0);
     const bool onlyHeader = inHeader && change == Change::One;
-    return RefreshReport(view, false, false, false, true, !onlyHeader, true, true, &factors);
+    return RefreshReport(view, {.notify = true,
+                                .fullLayout = !onlyHeader,
+                                .relayout = true,
+                                .updateNow = true,
+                                .fontChange = &factors});
 }

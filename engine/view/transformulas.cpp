@@ -1,7 +1,7 @@
 // Formulas of transaction lines and of the totals of their groups.
 #include "engine/definitions/txcolumns.h"
 #include "engine/view/cellformulas.h"
-#include "engine/view/src/viewaxes.h"
+#include "engine/view/internal/viewaxes.h"
 
 namespace {
 

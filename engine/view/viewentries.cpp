@@ -1,6 +1,6 @@
 #include "engine/view/viewentries.h"
 
-#include "engine/view/src/viewaxes.h"
+#include "engine/view/internal/viewaxes.h"
 
 BalType FindBalVal(ReportTag* view, const CellArray& cells, const std::vector<RowEntry>& rows,
                    const std::vector<ColEntry>& cols, NodeCount row, NodeCount column) {

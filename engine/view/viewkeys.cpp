@@ -1,8 +1,8 @@
 #include "engine/manager/rptmgr.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
-#include "engine/view/src/viewlayout.h"
-#include "engine/view/src/viewscroll.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
+#include "engine/view/internal/viewlayout.h"
+#include "engine/view/internal/viewscroll.h"
 #include "host/windows/messages.h"
 #include "ui/customise/filterbar.h"
 

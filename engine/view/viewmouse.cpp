@@ -1,20 +1,21 @@
+#include "engine/axes/drilldown.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/viewercallbacks.h"
-#include "engine/view/src/columncollapse.h"
-#include "engine/view/src/columndrag.h"
-#include "engine/view/src/drilldowntip.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
-#include "engine/view/src/viewscroll.h"
+#include "engine/view/internal/columncollapse.h"
+#include "engine/view/internal/columndrag.h"
+#include "engine/view/internal/drilldowntip.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
+#include "engine/view/internal/viewscroll.h"
 #include "host/shell/command.h"
 #include "host/windows/pictures.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
-#include "ui/window/kirozoom.h"
 
 namespace {
 
-constexpr int kMileageByVehicle[] = {334, 336};  // cannot be opened while mileage is tracked
+constexpr StandardReportType kMileageByVehicle[] = {
+    rpt::kMileageByVehicleDetail, rpt::kMileageByJobDetail};  // cannot be opened while mileage is tracked
 constexpr char kLinkCommand[] =
     "wzw:InvokeBIApp?source=BA_REPORTHDR_PANDL&sourceName=AR&showMsg=y&reportTitle=Profit%20%26%20Loss%"
     "20What-If%20"
@@ -40,7 +41,7 @@ bool IsDarkBackground() {
 }
 
 bool CanDrillDown(const ReportTag* view, CellPlace cell) {
-    const int type = int(ReportOf(view)->stdReportType);
+    const StandardReportType type = ReportOf(view)->stdReportType;
     if (view->tree->flags.Has(TreeBit::NoDrillDown)) return false;
     if (std::ranges::find(kMileageByVehicle, type) != std::end(kMileageByVehicle) &&
         PrefsTag::Current().GetTrackMileagePref())

@@ -1,11 +1,11 @@
-#include "engine/view/src/viewscroll.h"
+#include "engine/view/internal/viewscroll.h"
 
 #include "engine/manager/rptmgr.h"
-#include "engine/view/src/drilldowntip.h"
-#include "engine/view/src/marks.h"
-#include "engine/view/src/viewaxes.h"
-#include "engine/view/src/viewgeometry.h"
-#include "engine/view/src/viewlayout.h"
+#include "engine/view/internal/drilldowntip.h"
+#include "engine/view/internal/marks.h"
+#include "engine/view/internal/viewaxes.h"
+#include "engine/view/internal/viewgeometry.h"
+#include "engine/view/internal/viewlayout.h"
 #include "storage/snapshots/rptsnapshot.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Zoom: eight levels, kept as the user's choice, with the log lines that tell how it is used.
+#include "engine/manager/regeneration.h"
+#include "engine/view/internal/viewaxes.h"
 #include "engine/view/reportfonts.h"
-#include "engine/view/src/viewaxes.h"
 #include "host/foundation/settings.h"
 #include "output/repprint.h"
-#include "ui/window/regeneration.h"
 
 namespace {
 

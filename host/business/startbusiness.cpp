@@ -1,6 +1,6 @@
+#include "host/business/internal/factstore.h"
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"
-#include "host/business/src/factstore.h"
 #include "host/journal/txlist.h"
 #include "host/shell/notifications.h"
 

@@ -7,18 +7,27 @@
 namespace {
 
 struct TypeRange {
-    std::uint32_t first, last;
+    StandardReportType first, last;
 };
 
-constexpr TypeRange kStateReports[] = {{425, 427}, {434, 482}};
+constexpr TypeRange kStateReports[] = {{rpt::kFirstEarlyStateReport, rpt::kLastEarlyStateReport},
+                                       {rpt::kFirstStateReport, rpt::kLastStateReport}};
 
 // Reports that consist of what is not calculated here.
 constexpr TypeRange kMissingReports[] = {
-    {104, 105}, {110, 111}, {113, 113}, {202, 202}, {209, 212},
-    {234, 236}, {246, 246}, {253, 253}, {424, 424},  // payroll
-    {425, 427}, {434, 482},                          // payroll of single states
-    {120, 200},                                      // job and time
-    {414, 414},                                      // lot numbers by site and bin
+    {rpt::kPayrollSummary, rpt::kPayrollLiabilityBalances},
+    {rpt::kPayrollItemKiroReport, rpt::kPayrollTransactionDetail},
+    {rpt::kTransactionsByPayrollLiabilityItem, rpt::kTransactionsByPayrollLiabilityItem},
+    {rpt::kEmployeeEarningsSummary, rpt::kEmployeeEarningsSummary},
+    {rpt::kPayrollOfHost1, rpt::kPayrollOfHost4},
+    {rpt::kPayrollItemDetail, rpt::kPayrollTransactionsByName},
+    {rpt::kEmployeeStateTaxesDetail, rpt::kEmployeeStateTaxesDetail},
+    {rpt::kPayrollDetailReview, rpt::kPayrollDetailReview},
+    {rpt::kEmployeePayAdjustmentsHistory, rpt::kEmployeePayAdjustmentsHistory},  // payroll
+    {rpt::kFirstEarlyStateReport, rpt::kLastEarlyStateReport},
+    {rpt::kFirstStateReport, rpt::kLastStateReport},                 // payroll of single states
+    {rpt::kTimeSummary1, rpt::kLastJobTimeReport},                   // job and time
+    {rpt::kLotNumbersByBinLocation, rpt::kLotNumbersByBinLocation},  // lot numbers by site and bin
 };
 
 template <std::size_t N>

@@ -2,7 +2,7 @@
 
 #include <cctype>
 
-#include "host/criteria/src/filterfields.h"
+#include "host/criteria/internal/filterfields.h"
 #include "host/foundation/stringresources.h"
 #include "host/shell/preferences.h"
 

@@ -1,6 +1,6 @@
 #include "host/criteria/listcrit.h"
 
-#include "host/criteria/src/critgroups.h"
+#include "host/criteria/internal/critgroups.h"
 
 using criteria::kEverything;
 using criteria::kNone;

@@ -2,7 +2,7 @@
 
 #include <typeinfo>
 
-#include "host/criteria/src/filterfields.h"
+#include "host/criteria/internal/filterfields.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "host/criteria/txcrit.h"
 
-#include "host/criteria/src/critmembers.h"
+#include "host/criteria/internal/critmembers.h"
 
 bool (*SalesTaxTest)(const TCritType&, const TargType&) = nullptr;
 

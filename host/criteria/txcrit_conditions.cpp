@@ -1,5 +1,5 @@
 #include "host/business/accountgroups.h"
-#include "host/criteria/src/critgroups.h"
+#include "host/criteria/internal/critgroups.h"
 #include "host/criteria/txcrit.h"
 
 // What each member of a filter asks of a line. Questions that lists answer (types of names, vendors of items,

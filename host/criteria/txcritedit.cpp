@@ -1,7 +1,7 @@
 #include "host/criteria/txcritedit.h"
 
-#include "host/criteria/src/critgroups.h"
-#include "host/criteria/src/critmembers.h"
+#include "host/criteria/internal/critgroups.h"
+#include "host/criteria/internal/critmembers.h"
 #include "host/lists/elements.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include <QtWidgets/QLabel>
 #include <QtWidgets/QLayout>
 
-#include "host/forms/src/formwindow.h"
+#include "host/forms/internal/formwindow.h"
 #include "host/output/plugins.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 using Util::TString;

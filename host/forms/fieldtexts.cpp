@@ -2,7 +2,7 @@
 #include <charconv>
 #include <cmath>
 
-#include "host/forms/src/formobject.h"
+#include "host/forms/internal/formobject.h"
 
 using Util::TString;
 

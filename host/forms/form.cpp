@@ -5,12 +5,12 @@
 #include <QtGui/QCloseEvent>
 #include <QtWidgets/QLayout>
 
-#include "host/forms/src/formwindow.h"
-#include "host/forms/src/panels.h"
+#include "host/forms/internal/formwindow.h"
+#include "host/forms/internal/panels.h"
 #include "host/foundation/status.h"
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 using Util::TString;

@@ -1,4 +1,4 @@
-#include "host/forms/src/formresource.h"
+#include "host/forms/internal/formresource.h"
 
 #include <charconv>
 

@@ -4,11 +4,11 @@
 #include <QtWidgets/QTabWidget>
 #include <QtWidgets/QVBoxLayout>
 
-#include "host/forms/src/formwindow.h"
-#include "host/forms/src/panels.h"
+#include "host/forms/internal/formwindow.h"
+#include "host/forms/internal/panels.h"
 #include "host/windows/messages.h"
 #include "host/windows/pictures.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 using formresource::Element;
 using Util::TString;

@@ -1,6 +1,6 @@
 #include "host/forms/picklist.h"
 
-#include "host/forms/src/formresource.h"
+#include "host/forms/internal/formresource.h"
 #include "host/foundation/status.h"
 
 PickListPtr PickListNew() { return std::make_shared<PickListTag>(); }

@@ -7,12 +7,12 @@
 #include <QtWidgets/QHeaderView>
 #include <QtWidgets/QTableView>
 
-#include "host/forms/src/formobject.h"
-#include "host/forms/src/formwindow.h"
-#include "host/forms/src/tableobject.h"
+#include "host/forms/internal/formobject.h"
+#include "host/forms/internal/formwindow.h"
+#include "host/forms/internal/tableobject.h"
 #include "host/foundation/status.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 using formresource::Element;
 using Util::TString;

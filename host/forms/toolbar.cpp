@@ -5,9 +5,9 @@
 #include <QtWidgets/QScrollArea>
 #include <QtWidgets/QScrollBar>
 
-#include "host/forms/src/formobject.h"
+#include "host/forms/internal/formobject.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 using Util::TString;
 

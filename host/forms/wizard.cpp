@@ -1,6 +1,6 @@
 #include "host/forms/wizard.h"
 
-#include "host/forms/src/formwindow.h"
+#include "host/forms/internal/formwindow.h"
 #include "host/foundation/status.h"
 #include "host/windows/messages.h"
 

@@ -1,5 +1,5 @@
 // The order of document numbers.
-#include "host/foundation/src/utf8.h"
+#include "host/foundation/internal/utf8.h"
 #include "host/foundation/texts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The directives of FormatText.
 #include <cstdio>
 
-#include "host/foundation/src/utf8.h"
+#include "host/foundation/internal/utf8.h"
 #include "host/foundation/texts.h"
 
 namespace Util {

@@ -5,9 +5,9 @@
 #include <QtCore/QUuid>
 #include <chrono>
 
+#include "host/foundation/internal/filelock.h"
+#include "host/foundation/internal/inifile.h"
 #include "host/foundation/settings.h"
-#include "host/foundation/src/filelock.h"
-#include "host/foundation/src/inifile.h"
 #include "host/foundation/stringresources.h"
 
 namespace {

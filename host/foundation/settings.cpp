@@ -3,9 +3,9 @@
 #include <QtCore/QStandardPaths>
 #include <charconv>
 
-#include "host/foundation/src/inifile.h"
-#include "host/foundation/src/logfile.h"
-#include "host/foundation/src/settingstable.h"
+#include "host/foundation/internal/inifile.h"
+#include "host/foundation/internal/logfile.h"
+#include "host/foundation/internal/settingstable.h"
 #include "host/foundation/status.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <new>
 
-#include "host/foundation/src/logfile.h"
+#include "host/foundation/internal/logfile.h"
 
 namespace Util {
 namespace {

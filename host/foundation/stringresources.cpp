@@ -2,9 +2,9 @@
 
 #include <QtCore/QResource>
 
+#include "host/foundation/internal/inifile.h"
+#include "host/foundation/internal/stringfile.h"
 #include "host/foundation/settings.h"
-#include "host/foundation/src/inifile.h"
-#include "host/foundation/src/stringfile.h"
 #include "host/foundation/status.h"
 
 static void InitResources() { Q_INIT_RESOURCE(halcyra); }  // must stand outside all namespaces

@@ -3,9 +3,9 @@
 #include <QtCore/QProcess>
 #include <QtCore/QStandardPaths>
 
+#include "host/foundation/internal/inifile.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
-#include "host/foundation/src/inifile.h"
 
 namespace Util {
 namespace {

@@ -1,6 +1,6 @@
 #include "host/foundation/texts.h"
 
-#include "host/foundation/src/utf8.h"
+#include "host/foundation/internal/utf8.h"
 
 namespace Util {
 namespace {

@@ -1,5 +1,5 @@
 #include "host/business/closingdate.h"
-#include "host/journal/src/store.h"
+#include "host/journal/internal/store.h"
 #include "host/lists/elements.h"
 #include "host/shell/users.h"
 

@@ -1,6 +1,6 @@
+#include "host/journal/internal/conditions.h"
+#include "host/journal/internal/linereader.h"
 #include "host/journal/query.h"
-#include "host/journal/src/conditions.h"
-#include "host/journal/src/linereader.h"
 
 using journal::Line;
 using journal::LineReader;

@@ -1,9 +1,9 @@
-#include "host/journal/src/changes.h"
+#include "host/journal/internal/changes.h"
 
 #include <list>
 
 #include "host/foundation/callbacks.h"
-#include "host/journal/src/listupdates.h"
+#include "host/journal/internal/listupdates.h"
 
 namespace journal {
 namespace {

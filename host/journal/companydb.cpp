@@ -1,4 +1,4 @@
-#include "host/journal/src/connection.h"
+#include "host/journal/internal/connection.h"
 
 namespace DBMgr {
 namespace {

@@ -1,4 +1,4 @@
-#include "host/journal/src/costs.h"
+#include "host/journal/internal/costs.h"
 
 namespace journal {
 

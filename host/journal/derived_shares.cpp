@@ -1,4 +1,4 @@
-#include "host/journal/src/derived.h"
+#include "host/journal/internal/derived.h"
 
 using DBMgr::Statement;
 

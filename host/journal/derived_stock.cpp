@@ -1,5 +1,5 @@
-#include "host/journal/src/derived.h"
-#include "host/journal/src/linereader.h"
+#include "host/journal/internal/derived.h"
+#include "host/journal/internal/linereader.h"
 
 using DBMgr::Statement;
 

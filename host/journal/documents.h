@@ -7,7 +7,7 @@
 // changed.
 #pragma once
 #include "host/foundation/platform.h"
-#include "host/journal/src/store.h"
+#include "host/journal/internal/store.h"
 #include "host/journal/txlist.h"
 #include "host/lists/listedit.h"
 

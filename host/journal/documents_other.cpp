@@ -1,5 +1,5 @@
 #include "host/journal/documents.h"
-#include "host/journal/src/changes.h"
+#include "host/journal/internal/changes.h"
 
 using journal::Entry;
 using journal::Line;

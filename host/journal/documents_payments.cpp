@@ -1,5 +1,5 @@
 #include "host/journal/documents.h"
-#include "host/journal/src/documentrules.h"
+#include "host/journal/internal/documentrules.h"
 
 using journal::Entry;
 using journal::kBlank;

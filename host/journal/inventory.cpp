@@ -1,6 +1,6 @@
 #include "host/journal/inventory.h"
 
-#include "host/journal/src/linereader.h"
+#include "host/journal/internal/linereader.h"
 
 using DBMgr::Statement;
 using journal::Money;

@@ -1,4 +1,4 @@
-#include "host/journal/src/linereader.h"
+#include "host/journal/internal/linereader.h"
 
 using DBMgr::Statement;
 

@@ -1,6 +1,6 @@
-#include "host/journal/src/linesahead.h"
+#include "host/journal/internal/linesahead.h"
 
-#include "host/journal/src/connection.h"
+#include "host/journal/internal/connection.h"
 
 namespace journal {
 namespace {

@@ -1,6 +1,6 @@
 #include "host/journal/query.h"
 
-#include "host/journal/src/rows.h"
+#include "host/journal/internal/rows.h"
 
 using DBMgr::Statement;
 

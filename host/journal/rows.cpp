@@ -1,4 +1,4 @@
-#include "host/journal/src/rows.h"
+#include "host/journal/internal/rows.h"
 
 namespace journal {
 

@@ -1,8 +1,8 @@
-#include "host/journal/src/store.h"
+#include "host/journal/internal/store.h"
 
 #include "host/business/closingdate.h"
-#include "host/journal/src/changes.h"
-#include "host/journal/src/linereader.h"
+#include "host/journal/internal/changes.h"
+#include "host/journal/internal/linereader.h"
 #include "host/shell/users.h"
 
 using DBMgr::Statement;

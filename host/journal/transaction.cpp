@@ -1,7 +1,7 @@
 #include "host/journal/transaction.h"
 
+#include "host/journal/internal/linereader.h"
 #include "host/journal/openbalance.h"
-#include "host/journal/src/linereader.h"
 
 using journal::kBlank;
 using journal::Line;

@@ -6,7 +6,7 @@
 // and 2 (cost of goods sold, debit); they appear in transaction lists, never among the lines of a TransTag.
 // Amounts are positive as debits and negative as credits. A quantity has the sign of its line's amount.
 #pragma once
-#include "host/journal/src/rows.h"
+#include "host/journal/internal/rows.h"
 #include "host/journal/transtypes.h"
 #include "host/lists/elements.h"
 

@@ -1,4 +1,4 @@
-#include "host/journal/src/reading.h"
+#include "host/journal/internal/reading.h"
 
 namespace journal {
 namespace {

@@ -1,6 +1,6 @@
 #include "host/foundation/settings.h"
-#include "host/journal/src/cardmarks.h"
-#include "host/journal/src/linereader.h"
+#include "host/journal/internal/cardmarks.h"
+#include "host/journal/internal/linereader.h"
 #include "host/journal/txfilters.h"
 
 using journal::Line;

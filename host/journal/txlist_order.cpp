@@ -1,4 +1,4 @@
-#include "host/journal/src/txlistdata.h"
+#include "host/journal/internal/txlistdata.h"
 
 namespace journal {
 namespace {

@@ -1,7 +1,7 @@
 // The lines behind a list's rows: read by hundreds when somebody looks at one of them.
-#include "host/journal/src/connection.h"
-#include "host/journal/src/linesahead.h"
-#include "host/journal/src/txlistdata.h"
+#include "host/journal/internal/connection.h"
+#include "host/journal/internal/linesahead.h"
+#include "host/journal/internal/txlistdata.h"
 
 using journal::LineReader;
 using journal::RowWindow;

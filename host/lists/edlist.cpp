@@ -1,6 +1,6 @@
 #include "host/lists/edlist.h"
 
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 using lists::AccntRecord;
 using lists::ElementRecord;

@@ -1,7 +1,7 @@
 #include "host/lists/eldictionary.h"
 
 #include "host/lists/elements.h"
-#include "host/lists/src/fielddefs.h"
+#include "host/lists/internal/fielddefs.h"
 
 using lists::FieldDef;
 

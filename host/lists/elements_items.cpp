@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 using lists::Get;
 using lists::ItemRecord;

@@ -1,5 +1,5 @@
 #include "host/lists/elements.h"
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 using lists::Get;
 using lists::PriceRuleRecord;

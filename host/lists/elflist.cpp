@@ -1,5 +1,5 @@
 #include "host/lists/eldictionary.h"
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 // The rows of a filtered list and the listener that keeps them up to date.
 struct lists::ElfState : CNotify<CNotifyDataEdListElementForUI> {

@@ -1,7 +1,7 @@
 #include <signal.h>
 #include <unistd.h>
 
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 using DBMgr::Statement;
 

@@ -1,4 +1,4 @@
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 
 namespace {
 

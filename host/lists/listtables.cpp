@@ -1,6 +1,6 @@
+#include "host/lists/internal/listdefs.h"
+#include "host/lists/internal/taxform.h"
 #include "host/lists/listproviders.h"
-#include "host/lists/src/listdefs.h"
-#include "host/lists/src/taxform.h"
 
 namespace {
 

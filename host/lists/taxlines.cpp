@@ -1,7 +1,7 @@
 #include "host/lists/taxlines.h"
 
-#include "host/lists/src/liststore.h"
-#include "host/lists/src/taxform.h"
+#include "host/lists/internal/liststore.h"
+#include "host/lists/internal/taxform.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "host/output/src/csvtable.h"
+#include "host/output/internal/csvtable.h"
 
 namespace {
 

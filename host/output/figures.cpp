@@ -1,4 +1,4 @@
-#include "host/output/src/figures.h"
+#include "host/output/internal/figures.h"
 
 #include <charconv>
 

@@ -1,10 +1,10 @@
-#include "host/output/src/linedrawing.h"
+#include "host/output/internal/linedrawing.h"
 
 #include <QPainter>
 
-#include "host/output/src/printunits.h"
+#include "host/output/internal/printunits.h"
 #include "host/windows/pictures.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 

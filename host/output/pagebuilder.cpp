@@ -1,7 +1,7 @@
-#include "host/output/src/pagebuilder.h"
+#include "host/output/internal/pagebuilder.h"
 
-#include "host/output/src/linedrawing.h"
-#include "host/output/src/printunits.h"
+#include "host/output/internal/linedrawing.h"
+#include "host/output/internal/printunits.h"
 
 namespace {
 

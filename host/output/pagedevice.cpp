@@ -1,4 +1,4 @@
-#include "host/output/src/pagedevice.h"
+#include "host/output/internal/pagedevice.h"
 
 #include <malloc.h>
 
@@ -8,8 +8,8 @@
 #include <QPrinter>
 #include <QPrinterInfo>
 
+#include "host/output/internal/printunits.h"
 #include "host/output/outputfile.h"
-#include "host/output/src/printunits.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "host/output/src/pagefit.h"
+#include "host/output/internal/pagefit.h"
 
 #include <cmath>
 

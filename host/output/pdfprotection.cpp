@@ -1,4 +1,4 @@
-#include "host/output/src/pdfprotection.h"
+#include "host/output/internal/pdfprotection.h"
 
 #include <QFile>
 #include <QJsonDocument>

@@ -1,8 +1,8 @@
 #include "host/output/plugins.h"
 
 #include "host/foundation/callbacks.h"
+#include "host/output/internal/services.h"
 #include "host/output/mail.h"
-#include "host/output/src/services.h"
 
 namespace {
 

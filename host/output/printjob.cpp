@@ -1,7 +1,7 @@
-#include "host/output/src/printjob.h"
+#include "host/output/internal/printjob.h"
 
-#include "host/output/src/printunits.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/output/internal/printunits.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include <QScrollArea>
 #include <QVBoxLayout>
 
-#include "host/output/src/printchoices.h"
-#include "host/output/src/printunits.h"
+#include "host/output/internal/printchoices.h"
+#include "host/output/internal/printunits.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

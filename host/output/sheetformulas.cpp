@@ -1,8 +1,8 @@
-#include "host/output/src/sheetformulas.h"
+#include "host/output/internal/sheetformulas.h"
 
 #include <cmath>
 
-#include "host/output/src/figures.h"
+#include "host/output/internal/figures.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "host/output/src/tabletexts.h"
+#include "host/output/internal/tabletexts.h"
 
+#include "host/output/internal/figures.h"
 #include "host/output/outputfile.h"
-#include "host/output/src/figures.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "host/foundation/callbacks.h"
 #include "host/foundation/dates.h"
 #include "host/foundation/settings.h"
-#include "host/output/src/services.h"
+#include "host/output/internal/services.h"
 #include "host/windows/window.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "host/output/src/workbook.h"
+#include "host/output/internal/workbook.h"
 
 #include <filesystem>
 

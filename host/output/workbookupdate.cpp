@@ -1,11 +1,11 @@
-#include "host/output/src/workbookupdate.h"
+#include "host/output/internal/workbookupdate.h"
 
 #include <charconv>
 #include <filesystem>
 #include <regex>
 
 #include "host/foundation/xml.h"
-#include "host/output/src/zippackage.h"
+#include "host/output/internal/zippackage.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "host/output/src/zippackage.h"
+#include "host/output/internal/zippackage.h"
 
 #include <zlib.h>
 

@@ -1,11 +1,11 @@
 // The program as a whole: numbers that everybody shares, what the host asks of the engine, surroundings.
 #pragma once
 
+#include "host/shell/reporttypes.h"
 #include "host/windows/types.h"
 
 namespace WzEnumerations {
-enum StandardReportType : std::uint32_t {};  // the number of a kind of report
-enum AxisType : std::uint32_t {};            // the number of a kind of report axis
+enum AxisType : std::uint32_t {};  // the number of a kind of report axis
 
 enum class ProgramFeatureBucket : std::uint32_t {  // areas of the program; permissions are given by area
     General = 0,

@@ -2,8 +2,8 @@
 
 #include "host/foundation/records.h"
 #include "host/shell/command.h"
+#include "host/shell/internal/batchhandlers.h"
 #include "host/shell/menutable.h"
-#include "host/shell/src/batchhandlers.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "host/shell/internal/menurows.h"
 #include "host/shell/preferences.h"
-#include "host/shell/src/menurows.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 

@@ -1,7 +1,7 @@
 // The saved desktop and the icon bar.
 #include "host/journal/companydb.h"
-#include "host/shell/src/batchhandlers.h"
-#include "host/shell/src/savedactions.h"
+#include "host/shell/internal/batchhandlers.h"
+#include "host/shell/savedactions.h"
 #include "host/shell/users.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"

@@ -1,4 +1,4 @@
-#include "host/shell/src/hostcommands.h"
+#include "host/shell/internal/hostcommands.h"
 
 #include <QtCore/QUrl>
 #include <QtGui/QDesktopServices>

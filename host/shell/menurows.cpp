@@ -2,7 +2,7 @@
 
 #include "host/foundation/status.h"
 #include "host/foundation/stringresources.h"
-#include "host/shell/src/menurows.h"
+#include "host/shell/internal/menurows.h"
 
 namespace menurows {
 namespace {

@@ -209,8 +209,13 @@ HINSTANCE GetPREFSInstance();  // the module of the preferences' texts and forms
 // Counts of valid payroll accounts; the result is their sum.
 std::int32_t CalcTotPRAccnts(std::int16_t* wages, std::int16_t* withholding, std::int16_t* taxes);
 
+struct PayrollAccountKinds {
+    bool wages = false;        // gross pay
+    bool withholding = false;  // kept back from it
+    bool taxes = false;        // of the employer
+};
 // Their record numbers; null: none.
-std::unique_ptr<WZBitMapTag> CreatePayrollAccntBits(bool wages, bool withholding, bool taxes);
+std::unique_ptr<WZBitMapTag> CreatePayrollAccntBits(PayrollAccountKinds which);
 
 namespace BarcodeReader {
 bool GetBarcodesAreOnPreference();

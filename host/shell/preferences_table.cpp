@@ -1,4 +1,4 @@
-#include "host/shell/src/preferencetable.h"
+#include "host/shell/internal/preferencetable.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "host/foundation/settings.h"
 #include "host/windows/drawing.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

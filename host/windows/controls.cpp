@@ -3,9 +3,9 @@
 #include <QWidget>
 
 #include "host/windows/drawing.h"
+#include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
 #include "host/windows/pictures.h"
-#include "host/windows/src/windowrecord.h"
 
 CWnd::~CWnd() {
     if (WindowRecord* record = FindRecord(window)) record->procedure = DefaultProcedure;  // the object ends

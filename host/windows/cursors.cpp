@@ -4,7 +4,7 @@
 #include <QPainter>
 
 #include "host/windows/pictures.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <QPainterPath>
 
 #include "host/windows/drawing.h"
+#include "host/windows/internal/fontaccess.h"
+#include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/fontaccess.h"
-#include "host/windows/src/qtbridge.h"
-#include "host/windows/src/windowrecord.h"
+#include "host/windows/qtbridge.h"
 
 struct PrintPage {
     QPainter* painter;

@@ -8,7 +8,7 @@
 #include "host/foundation/settings.h"
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

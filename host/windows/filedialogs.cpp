@@ -8,9 +8,9 @@
 #include <QVBoxLayout>
 
 #include "host/windows/dialogs.h"
+#include "host/windows/internal/fontaccess.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/fontaccess.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include <QFontMetrics>
 
 #include "host/windows/drawing.h"
-#include "host/windows/src/fontaccess.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/internal/fontaccess.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include <QPointer>
 
 #include "host/foundation/stringresources.h"
+#include "host/windows/internal/menubar.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/menubar.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 struct MenuTag {

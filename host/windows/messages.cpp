@@ -6,7 +6,7 @@
 
 #include "host/foundation/platform.h"
 #include "host/windows/drawing.h"
-#include "host/windows/src/windowrecord.h"
+#include "host/windows/internal/windowrecord.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <QApplication>
 
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 void CWPFHostContiner::SetWindowMargin(int left, int top, int right, int bottom) {

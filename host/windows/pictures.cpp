@@ -4,7 +4,7 @@
 #include <QPainterPath>
 
 #include "host/windows/drawing.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 

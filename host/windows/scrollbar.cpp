@@ -4,8 +4,8 @@
 #include <QStyle>
 
 #include "host/windows/controls.h"
+#include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/windowrecord.h"
 
 struct ScrollBarTag {
     HWND window;

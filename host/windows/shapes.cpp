@@ -2,7 +2,7 @@
 #include <QRegion>
 
 #include "host/windows/drawing.h"
-#include "host/windows/src/windowrecord.h"
+#include "host/windows/internal/windowrecord.h"
 
 bool IsRectEmpty(const RECT& r) { return r.right <= r.left || r.bottom <= r.top; }
 

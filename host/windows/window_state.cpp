@@ -5,9 +5,9 @@
 #include <QPainter>
 #include <QScreen>
 
+#include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
-#include "host/windows/src/windowrecord.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

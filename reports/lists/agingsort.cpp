@@ -1,7 +1,7 @@
 #include "reports/lists/agingsort.h"
 
+#include "engine/axes/dateutils.h"
 #include "host/lists/taxlines.h"
-#include "ui/window/dateutils.h"
 
 // From the aging date back in steps of the interval, the last step as long as the report's last column.
 CAgingDateSort::CAgingDateSort(ReportDefTag* report, std::int32_t keyComponent, std::int32_t keyField,

@@ -1,13 +1,13 @@
 #include "reports/lists/txsortkeys.h"
 
 #include "engine/axes/axiskinds.h"
+#include "engine/axes/dateutils.h"
+#include "engine/axes/findnode.h"
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
-#include "engine/transactions/src/findnode.h"
 #include "host/journal/inventory.h"
 #include "reports/lists/agingsort.h"
-#include "ui/window/dateutils.h"
 
 namespace {
 
@@ -32,7 +32,9 @@ bool FlipsSign(const KeyLine& from) {
     if (!HasFormat(from.report->format, FormatBit::Reversed)) {
         flips = from.report->rowAxisType == axis::kBalanceSheet && !DoAccntTypesMatch(type, Assets);
     } else {
-        constexpr unsigned kAsPosted[] = {65, 86, 87, 88};
+        constexpr StandardReportType kAsPosted[] = {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
+                                                    rpt::kPurchasesByVendorSummary,
+                                                    rpt::kPurchasesByVendorDetail};
         const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
         flips = std::ranges::count(kAsPosted, unsigned(from.report->stdReportType)) == 0 &&
                 !(from.report->rowAxisType == axis::kIncomeExpense && isCost);

@@ -4,14 +4,14 @@
 // every tax that applies to it. What is counted more than once comes off again on the rows for several taxes.
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/axiskinds.h"
+#include "engine/axes/dateutils.h"
+#include "engine/axes/findnode.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/nodecounts.h"
-#include "engine/transactions/src/findnode.h"
 #include "host/criteria/txcrit.h"
 #include "host/journal/companydb.h"
 #include "reports/special/appliedtaxes.h"
 #include "reports/special/specialreports.h"
-#include "ui/window/dateutils.h"
 
 namespace {
 
@@ -92,8 +92,9 @@ private:
 }  // namespace
 
 bool CSalesTaxReportHelper::IsSalesTaxReport(const ReportDefTag* report) {
-    const unsigned type = report->stdReportType;
-    return type == 23 || (type >= 250 && type <= 252);
+    const StandardReportType type = report->stdReportType;
+    return rpt::IsOneOf(type, {rpt::kCustomDetail, rpt::kSalesTaxLiability, rpt::kSalesTaxRevenueSummary,
+                               rpt::kSalesTaxRevenueKiroZoom});
 }
 
 void CSalesTaxReportHelper::Begin(ReportDefTag* report) {

@@ -5,7 +5,7 @@
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"
 #include "host/journal/openbalance.h"
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 #include "tests/support/company.h"
 #include "tests/support/companylists.h"
 

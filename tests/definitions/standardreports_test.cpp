@@ -35,16 +35,16 @@ protected:
     }
 
     // Null: refused.
-    static std::unique_ptr<ReportDefTag> New(int type, ReportDefTag* prev = nullptr,
+    static std::unique_ptr<ReportDefTag> New(StandardReportType type, ReportDefTag* prev = nullptr,
                                              bool windowless = false) {
         auto report = std::make_unique<ReportDefTag>();
         report->bits3.Set(RptBit3::Windowless, windowless);
-        if (!RptInitDefinition(report.get(), StandardReportType(type), prev)) return nullptr;
+        if (!RptInitDefinition(report.get(), type, prev)) return nullptr;
         return report;
     }
 
     // The titles of the shown columns, in their order.
-    static std::string Columns(int type, ReportDefTag* prev = nullptr) {
+    static std::string Columns(StandardReportType type, ReportDefTag* prev = nullptr) {
         const auto report = New(type, prev);
         if (!report || !report->hTransDict) return "no report";
         RecallTxDict(report.get());
@@ -91,75 +91,78 @@ TEST_F(StandardReports, EveryTypeHasOneRowAndFillsItsReport) {
 }
 
 TEST_F(StandardReports, ShowTheirColumns) {
-    EXPECT_EQ(Columns(13), "Type|Date|Num|P. O. #|Name|Terms|Due Date|Aging|Open Balance");
-    EXPECT_EQ(Columns(14), "Type|Date|Num|P. O. #|Terms|Due Date|Aging|Open Balance");
-    EXPECT_EQ(Columns(296), "Account Type|Account|Amount|Tax Line");
-    EXPECT_EQ(Columns(338), "Date|Num|Name|Memo|Account|Amount");
-    EXPECT_EQ(Columns(84),
+    EXPECT_EQ(Columns(rpt::kReceivablesAgingDetail),
+              "Type|Date|Num|P. O. #|Name|Terms|Due Date|Aging|Open Balance");
+    EXPECT_EQ(Columns(rpt::kCollections), "Type|Date|Num|P. O. #|Terms|Due Date|Aging|Open Balance");
+    EXPECT_EQ(Columns(rpt::kIncomeTaxPreparation), "Account Type|Account|Amount|Tax Line");
+    EXPECT_EQ(Columns(rpt::kInvoicesCreated), "Date|Num|Name|Memo|Account|Amount");
+    EXPECT_EQ(Columns(rpt::kAuditTrail),
               "Num|Entered/Last Modified|Last modified by|State|Date|Name|Memo|Account|Split|Debit|Credit");
     Use({"UseClasses", "CashBasis"});
-    EXPECT_EQ(Columns(13), "Type|Date|Num|P. O. #|Name|Terms|Due Date|Class|Aging|Open Balance");
-    EXPECT_EQ(Columns(296), "Account Type|Account|Original Amount|Paid Amount|Tax Line");
+    EXPECT_EQ(Columns(rpt::kReceivablesAgingDetail),
+              "Type|Date|Num|P. O. #|Name|Terms|Due Date|Class|Aging|Open Balance");
+    EXPECT_EQ(Columns(rpt::kIncomeTaxPreparation),
+              "Account Type|Account|Original Amount|Paid Amount|Tax Line");
 }
 
 TEST_F(StandardReports, OpenOnTheDatesThatTheCompanyPrefers) {
-    EXPECT_EQ(New(0)->dateCrit.range, 20);
+    EXPECT_EQ(New(rpt::kProfitAndLoss)->dateCrit.range, 20);
     Use({"RptFullMonth"});
-    EXPECT_EQ(New(0)->dateCrit.range, 3);
-    EXPECT_EQ(New(1)->dateCrit.range, 6);
+    EXPECT_EQ(New(rpt::kProfitAndLoss)->dateCrit.range, 3);
+    EXPECT_EQ(New(rpt::kProfitAndLossPrevYearComparison)->dateCrit.range, 6);
     Use({"TaxCollected"}, "0");
-    EXPECT_EQ(New(251)->dateCrit.range, 11);
-    EXPECT_EQ(New(251)->calendarType, kCalendarYear);
+    EXPECT_EQ(New(rpt::kSalesTaxRevenueSummary)->dateCrit.range, 11);
+    EXPECT_EQ(New(rpt::kSalesTaxRevenueSummary)->calendarType, kCalendarYear);
 }
 
 TEST_F(StandardReports, OpenOnTheirBudget) {
     Use({"FiscalBegin"}, "7");
-    constexpr StandardReportType kBudgetOverview{287}, kBudgetPerformance{273};
     const auto dates = [](StandardReportType type, int fiscalYear) {
         DateCritTag crit;
         SetTheBudgetReportDateCrit(type, fiscalYear, crit);
         return crit;
     };
-    const DateCritTag nextYear = dates(kBudgetOverview, 2024), lastMarch = dates(kBudgetPerformance, 2022);
+    const DateCritTag nextYear = dates(rpt::kProfitAndLossBudgetOverview, 2024),
+                      lastMarch = dates(rpt::kProfitAndLossBudgetPerformance, 2022);
     EXPECT_EQ(nextYear.from, CreateDate(1, 7, 2024));
     EXPECT_EQ(nextYear.to, CreateDate(30, 6, 2025));
     EXPECT_EQ(lastMarch.from, CreateDate(1, 3, 2023));
     EXPECT_EQ(lastMarch.to, CreateDate(31, 3, 2023));
     // The year and month of today follow the calendar.
     constexpr int kThisYear = 6, kThisMonth = 3;
-    EXPECT_EQ(dates(kBudgetOverview, 2023).range, kThisYear);
-    EXPECT_EQ(dates(kBudgetPerformance, 2023).range, kThisMonth);
+    EXPECT_EQ(dates(rpt::kProfitAndLossBudgetOverview, 2023).range, kThisYear);
+    EXPECT_EQ(dates(rpt::kProfitAndLossBudgetPerformance, 2023).range, kThisMonth);
 }
 
 TEST_F(StandardReports, DrillDownsKeepWhatTheUserChose) {
-    const auto summary = New(12);
+    const auto summary = New(rpt::kReceivablesAgingSummary);
     summary->agingInterval = 15;
     summary->agingThrough = 60;
     summary->bits.Set(RptBit::DatedOpenBalances, false);
-    const auto detail = New(74, summary.get());
+    const auto detail = New(rpt::kReceivablesAgingKiroZoom, summary.get());
     EXPECT_EQ(detail->agingInterval, 15);
     EXPECT_EQ(detail->agingThrough, 60);
     EXPECT_FALSE(detail->bits.Has(RptBit::DatedOpenBalances));
-    EXPECT_EQ(New(74)->agingInterval, 30);
-    EXPECT_TRUE(New(74)->bits.Has(RptBit::DatedOpenBalances));
+    EXPECT_EQ(New(rpt::kReceivablesAgingKiroZoom)->agingInterval, 30);
+    EXPECT_TRUE(New(rpt::kReceivablesAgingKiroZoom)->bits.Has(RptBit::DatedOpenBalances));
 }
 
 TEST_F(StandardReports, SayWhenThereIsNothingToReport) {
-    constexpr int kSalesTaxLiability = 250, kOpenOrdersByJob = 241, kOpenOrdersDetail = 391;
-    for (int type : {kSalesTaxLiability, kOpenOrdersByJob, kOpenOrdersDetail}) {
+    for (StandardReportType type :
+         {rpt::kSalesTaxLiability, rpt::kOpenPurchaseOrdersByJob, rpt::kOpenPurchaseOrdersDetail}) {
         const MessageCollector boxes;
         EXPECT_FALSE(New(type)) << type;
         EXPECT_EQ(boxes.Messages().size(), 1u) << type;
     }
     // A scheduled run must not stop at a box.
     const MessageCollector boxes;
-    EXPECT_FALSE(New(kSalesTaxLiability, nullptr, true));
-    EXPECT_TRUE(New(kOpenOrdersByJob, nullptr, true));
+    EXPECT_FALSE(New(rpt::kSalesTaxLiability, nullptr, true));
+    EXPECT_TRUE(New(rpt::kOpenPurchaseOrdersByJob, nullptr, true));
     EXPECT_TRUE(boxes.Messages().empty());
 }
 
 TEST_F(StandardReports, WithoutPurchaseOrdersListNoOtherAccount) {
-    const auto report = New(363);
+    const auto report = New(rpt::kOpenOrdersCustomDetail);
     ASSERT_TRUE(report);
     EXPECT_EQ(EdListCritEditToCrit(report->critEdit.critAccount).records->size(), 0u);
 }
@@ -167,7 +170,7 @@ TEST_F(StandardReports, WithoutPurchaseOrdersListNoOtherAccount) {
 // Merging takes columns away; ending it gives back only those.
 TEST_F(StandardReports, MergedLinesHideWhatOneLineSays) {
     Use({"CollapsedDetail"});
-    const auto report = New(4);
+    const auto report = New(rpt::kProfitAndLossDetail);
     ASSERT_TRUE(report->bits3.Has(RptBit3::DetailCondensed));
     const auto isOffered = [&](int column) {
         return !report->hTransDict->columns[std::size_t(column)].flags.Has(TxColBit::Unavailable);

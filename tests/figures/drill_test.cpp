@@ -72,32 +72,31 @@ protected:
 };
 
 TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
-    constexpr int kProfitAndLoss = 0, kAccountDetail = 19, kOpenInvoices = 45, kUnpaidBills = 46,
-                  kCustomerBalances = 50, kForecastItems = 80, kIncomeTax = 119, kCashFlow = 238,
-                  kCostsWithoutJob = 276, kCostsByVendorAndJob = 278, kUnpaidBillsByJob = 280;
     struct Case {
-        int type;
+        StandardReportType type;
         const char *from, *to, *row, *amounts;
         Change change = {};
     };
     const Case cases[] = {
-        {kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
-        {kUnpaidBills, "2024-03-15", "2024-03-15", "Total Mill", "28.50: 28.50"},
-        {kForecastItems, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "36.50: 36.50"},
-        {kUnpaidBillsByJob, "", "2024-03-15", "Total Abel", "25.00: 25.00"},
-        {kCostsWithoutJob, "2024-01-01", "2024-03-15", "Total Mill", "7.00: 7.00"},
+        {rpt::kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
+        {rpt::kUnpaidBillsDetail, "2024-03-15", "2024-03-15", "Total Mill", "28.50: 28.50"},
+        {rpt::kForecastOpenItemsKiroZoom, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "36.50: 36.50"},
+        {rpt::kUnpaidBillsByJob, "", "2024-03-15", "Total Abel", "25.00: 25.00"},
+        {rpt::kExpensesNotAssignedToJobs, "2024-01-01", "2024-03-15", "Total Mill", "7.00: 7.00"},
         // Jobs stand beside their customer.
-        {kCostsByVendorAndJob, "2024-01-01", "2024-03-15", "Total Abel", "30.00: 30.00"},
+        {rpt::kJobCostsByVendorAndJobDetail, "2024-01-01", "2024-03-15", "Total Abel", "30.00: 30.00"},
         // What was sold in 2023 is retained earnings.
-        {kAccountDetail, "2023-01-01", "2024-03-15", "Total Sales", "-105.00: 105.00"},
+        {rpt::kTransactionDetailByAccount, "2023-01-01", "2024-03-15", "Total Sales", "-105.00: 105.00"},
         // Costs of a customer at one vendor, and all that he brought.
-        {kProfitAndLoss, "2024-01-01", "2024-03-15", "Rent", "50.00: 50.00", By(axis::kVendors, "Abel")},
-        {kProfitAndLoss, "2024-01-01", "2024-03-15", "Net Income", "50.00: 50.00",
+        {rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", "Rent", "50.00: 50.00", By(axis::kVendors, "Abel")},
+        {rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", "Net Income", "50.00: 50.00",
          By(axis::kVendors, "Abel")},
-        {kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
-        {kCustomerBalances, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00", MonthsWithYearToDate},
-        {kIncomeTax, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)", "5.00: 5.00"},
-        {kCashFlow, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
+        {rpt::kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
+        {rpt::kCustomerBalanceSummary, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00",
+         MonthsWithYearToDate},
+        {rpt::kIncomeTaxSummary, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)",
+         "5.00: 5.00"},
+        {rpt::kStatementOfCashFlows, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
     };
     for (const Case& c : cases) {
         OpenReport report(c.type, c.from, c.to);
@@ -108,16 +107,15 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
 
 // Two days on which nothing was taxed.
 TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
-    constexpr int kSalesTaxLiability = 250, kOwed = 0, kCollected = 1;
+    constexpr int kOwed = 0, kCollected = 1;
     const RichCompany company;
-    OpenReport report(kSalesTaxLiability, "2024-03-14", "2024-03-15");
+    OpenReport report(rpt::kSalesTaxLiability, "2024-03-14", "2024-03-15");
     EXPECT_EQ(Open(report.view(), "TOTAL", kOwed), "58.50: 58.50");
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
 // Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
-    constexpr int kCustomSummary = 231;
     struct Case {
         AxisType rows, columns;
         const char *row, *column, *total;
@@ -125,7 +123,7 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
                           Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
                           Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
-        OpenReport summary(kCustomSummary, "2024-01-01", "2024-03-15");
+        OpenReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");
         summary.Change([&](ReportDefTag& report) {
             report.bits.Set(RptBit::CustomizeOnOpen, false);
             report.rowAxisType = c.rows;

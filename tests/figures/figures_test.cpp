@@ -13,13 +13,6 @@
 namespace {
 
 using Cents = std::int64_t;
-enum Type {
-    kProfitAndLoss = 0,
-    kBalanceSheet = 5,
-    kReceivablesByAge = 12,
-    kAccountDetail = 19,
-    kLedger = 42
-};
 
 // ---- Three years of business in any order, with documents changed into nothing and deleted
 
@@ -216,9 +209,9 @@ TEST_P(ReportFigures, AreThoseOfThePostings) {
                 return p.account == account && p.date >= from && p.date <= to;
             });
         };
-        ReportOf months(kProfitAndLoss, "2024-01-01", "2024-05-31", On(basis, axis::kMonths));
-        ReportOf balance(kBalanceSheet, "", "2024-05-20", On(basis));
-        ReportOf ledger(kLedger, "2024-02-10", "2024-05-20", On(basis));
+        ReportOf months(rpt::kProfitAndLoss, "2024-01-01", "2024-05-31", On(basis, axis::kMonths));
+        ReportOf balance(rpt::kBalanceSheet, "", "2024-05-20", On(basis));
+        ReportOf ledger(rpt::kGeneralLedger, "2024-02-10", "2024-05-20", On(basis));
         for (const char* account : kNominal) {
             const int sign = std::string(account) == "Sales" ? -1 : 1;
             std::vector<Cents> expected;
@@ -246,7 +239,9 @@ TEST_P(ReportFigures, AreThoseOfThePostings) {
 TEST_P(ReportFigures, FollowTheBooks) {
     const auto open = [] {
         std::vector<std::unique_ptr<ReportOf>> reports;
-        for (const int type : {kProfitAndLoss, kBalanceSheet, kReceivablesByAge, kAccountDetail, kLedger})
+        for (const StandardReportType type :
+             {rpt::kProfitAndLoss, rpt::kBalanceSheet, rpt::kReceivablesAgingSummary,
+              rpt::kTransactionDetailByAccount, rpt::kGeneralLedger})
             reports.push_back(std::make_unique<ReportOf>(type, "2022-02-01", "2024-05-20"));
         return reports;
     };
@@ -272,7 +267,7 @@ TEST_P(ReportFigures, LeaveNothingOfVoidedDocuments) {
 
 // The lines behind "Cash at beginning of period".
 TEST_P(ReportFigures, ExplainTheCashOfTheBeginning) {
-    ReportOf cash(kAccountDetail, "1901-01-01", "2023-12-31",
+    ReportOf cash(rpt::kTransactionDetailByAccount, "1901-01-01", "2023-12-31",
                   [](ReportDefTag& report) { report.cashFlowStatement = true; });
     EXPECT_EQ(Figures(cash, "Total Checking", 1, {kColBalance})[0], books.Balance("Checking", "2023-12-31"));
 }

@@ -6,16 +6,12 @@
 
 namespace {
 
-constexpr int kOpenInvoices = 45, kBudgetPerformance = 273, kJobCosts = 279, kUnpaidBillsByJob = 280,
-              kUnpaidJobBillsByVendor = 281, kReceivablesByClass = 319, kBudgetByProgram = 370,
-              kFunctionalExpenses = 374;
-
 // Half of the bill is paid, so half of what it says for the job is open.
 TEST(Jobs, HaveTheirPartOfUnpaidBills) {
     Company company;
     const std::uint32_t bill = company.Bill("Mill", "2024-02-10", {{"Rent", 30, "Abel"}, {"Rent", 70}});
-    ReportOf byJob(kUnpaidBillsByJob, "2024-01-01", "2024-12-31");
-    ReportOf byVendor(kUnpaidJobBillsByVendor, "2024-01-01", "2024-12-31");
+    ReportOf byJob(rpt::kUnpaidBillsByJob, "2024-01-01", "2024-12-31");
+    ReportOf byVendor(rpt::kUnpaidJobBillsByVendor, "2024-01-01", "2024-12-31");
     company.PayBill("Mill", "2024-03-01", {{bill, 50}});
     byJob.Redraw();
     byVendor.Redraw();
@@ -31,7 +27,7 @@ TEST(Jobs, CostWhatIsSpentOnThem) {
     Company company;
     company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
     company.Check("Abel", "2024-02-10", {{"Accounts Receivable", 40, "Abel"}, {"Rent", 30, "Abel"}});
-    EXPECT_EQ(ReportOf(kJobCosts, "2024-01-01", "2024-12-31").Lines({kColAccount, kColAmount}),
+    EXPECT_EQ(ReportOf(rpt::kJobCostsDetail, "2024-01-01", "2024-12-31").Lines({kColAccount, kColAmount}),
               std::vector<std::string>{"Rent 30.00"});
 }
 
@@ -40,7 +36,7 @@ TEST(Customers, OweWhatOthersWerePaidForThem) {
     Company company;
     company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
     company.Check("Mill", "2024-02-10", {{"Accounts Receivable", 40, "Abel"}});
-    EXPECT_EQ(ReportOf(kOpenInvoices, "", "2024-12-31").Row("TOTAL", {kColOpenBalance}), "140.00");
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "", "2024-12-31").Row("TOTAL", {kColOpenBalance}), "140.00");
 }
 
 TEST(Programs, AreOwedWhatIsNotPaidYet) {
@@ -49,7 +45,7 @@ TEST(Programs, AreOwedWhatIsNotPaidYet) {
     const std::uint32_t invoice =
         company.Invoice("Abel", "2024-01-10", {{"Sales", 100}}, {.className = "East"});
     company.Payment("Abel", "2024-01-20", 40, {{invoice, 40}});
-    ReportOf report(kReceivablesByClass, "2024-01-01", "2024-12-31");
+    ReportOf report(rpt::kReceivablesAgingDetailByClass, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Row("Total East", {kColAmount, kColOpenBalance}), "100.00 60.00");
 }
 
@@ -59,7 +55,8 @@ TEST(Programs, HaveTheExpensesOfTheDatesShown) {
     company.Prefer({{"UseClasses", "1"}, {"FiscalBegin", "4"}});
     for (const char* date : {"2024-01-20", "2024-02-20", "2024-03-20", "2024-04-20", "2024-05-20"})
         company.Check("Mill", date, {{"Rent", 10, "", "East"}});
-    EXPECT_EQ(ReportOf(kFunctionalExpenses, "2024-02-01", "2024-04-30").Row("Rent"), "30.00 30.00");
+    EXPECT_EQ(ReportOf(rpt::kStatementOfFunctionalExpenses, "2024-02-01", "2024-04-30").Row("Rent"),
+              "30.00 30.00");
 }
 
 void Budget(BudgetKind kind, int year, BudgetRow row, double monthly) {
@@ -74,7 +71,7 @@ TEST(Programs, AreComparedWithTheirBudgetAlone) {
     company.Check("Mill", "2024-01-20", {{"Rent", 50, "", "East"}, {"Rent", 30}});
     const BudgetRow row{company.Account("Rent").GetRecNum(), 0, company.Class("East").GetRecNum(), {}};
     Budget(kBudgetClasses, 2024, row, 100);
-    ReportOf report(kBudgetByProgram, "2024-01-01", "2024-01-31", [](ReportDefTag& definition) {
+    ReportOf report(rpt::kBudgetVsActualByPrograms, "2024-01-01", "2024-01-31", [](ReportDefTag& definition) {
         definition.budgetCriteria = EncodeBudgetHeaderRecNum(kBudgetClasses, kBudgetProfitAndLoss, 2024);
     });
     EXPECT_EQ(report.Row("Rent"), "50.00 100.00 -50.00 50.0% 30.00 - - - 80.00 100.00 -20.00 80.0%");
@@ -89,7 +86,7 @@ TEST(Budgets, OfTheYearToDateCoverTheDaysOfTheActualFigures) {
     const BudgetRow rent{company.Account("Rent").GetRecNum(), 0, 0, {}};
     Budget(kBudgetAccounts, 2023, rent, 1);
     Budget(kBudgetAccounts, 2024, rent, 2);
-    EXPECT_EQ(ReportOf(kBudgetPerformance, "2024-03-01", "2024-04-30").Row("Rent"),
+    EXPECT_EQ(ReportOf(rpt::kProfitAndLossBudgetPerformance, "2024-03-01", "2024-04-30").Row("Rent"),
               "20.00 3.00 30.00 14.00 24.00");
 }
 

@@ -2,18 +2,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/axes/axiskinds.h"
+#include "engine/manager/regeneration.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
 #include "tests/support/reportof.h"
 #include "ui/properties/reportproperties.h"
-#include "ui/window/regeneration.h"
 #include "ui/window/rowcollapse.h"
 
 namespace {
-
-constexpr int kBalanceSheet = 5, kSalesByItem = 10, kSalesByCustomer = 43, kSalesByCustomerDetail = 44,
-              kTransactions = 23, kTaxPreparation = 296, kAverageDaysToPay = 406;
 
 // As the user sets it: the report is computed anew.
 void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
@@ -32,16 +29,16 @@ TEST_F(ShownReports, FollowTheBooksAsIfOpenedAnew) {
     company.Name("Baker", NameTypeType::Customer);
     company.Service("Advice", 90, "Sales");
     company.Invoice("Abel", "2024-01-10", {{"Sales", 70}});
-    const OpenReport byCustomer(kSalesByCustomer, "2024-01-01", "2024-01-31");
-    const OpenReport byItem(kSalesByItem, "2024-01-01", "2024-01-31");
+    const OpenReport byCustomer(rpt::kSalesByCustomerSummary, "2024-01-01", "2024-01-31");
+    const OpenReport byItem(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31");
     company.Invoice("Baker", "2024-01-11", {{"Sales", 30}});
     ProcessPendingMessages();
     EXPECT_EQ(byCustomer.Text(), "  Abel | 70.00\n  Baker | 30.00\nTOTAL | 100.00\n");
-    EXPECT_EQ(byItem.Text(), OpenReport(kSalesByItem, "2024-01-01", "2024-01-31").Text());
+    EXPECT_EQ(byItem.Text(), OpenReport(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31").Text());
 }
 
 TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {
-    const OpenReport sales(kSalesByCustomerDetail, "2024-01-01", "2024-01-31");
+    const OpenReport sales(rpt::kSalesByCustomerDetail, "2024-01-01", "2024-01-31");
     const std::string titles = sales.Titles();
     Set(sales, [](CReportProperties& settings) { settings.SetBasis(kCashBasis); });
     EXPECT_NE(sales.Titles().find("Paid Amount"), std::string::npos);
@@ -56,7 +53,7 @@ TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
     };
     pay("Abel:Kitchen", "2024-01-11");
     pay("Baker", "2024-01-21");
-    const OpenReport days(kAverageDaysToPay);
+    const OpenReport days(rpt::kAverageDaysToPaySummary);
     const std::string expected = "  Abel | 10.00\n  Baker | 20.00\nTOTAL | 15.00\n";
     EXPECT_EQ(days.Text(), expected);
     Set(days, [](CReportProperties&) {});
@@ -74,7 +71,7 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
     pay("Abel:Kitchen", "East", "2024-01-11");
     pay("Baker", "East", "2024-01-31");
     pay("Baker", "West", "2024-01-16");
-    OpenReport days(kAverageDaysToPay);
+    OpenReport days(rpt::kAverageDaysToPaySummary);
     days.Change([](ReportDefTag& report) { report.colAxisType = axis::kClasses; });
     EXPECT_EQ(days.Titles(), "East | West | TOTAL");
     EXPECT_EQ(days.Text(),
@@ -85,7 +82,7 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
 TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
-    const OpenReport taxes(kTaxPreparation, "2023-01-01", "2023-12-31");
+    const OpenReport taxes(rpt::kIncomeTaxPreparation, "2023-01-01", "2023-12-31");
     EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
     ToggleExpandMode(taxes.report);
     ProcessPendingMessages();
@@ -96,7 +93,7 @@ TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
 TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
-    const OpenReport balance(kBalanceSheet, "", "2023-12-31");
+    const OpenReport balance(rpt::kBalanceSheet, "", "2023-12-31");
     Set(balance, [&](CReportProperties& settings) {
         CTCritEditWrapper filter = settings.GetTCritEdit();
         EdListCritSetOne(filter->critAccount, company.Account("Retained Earnings").GetRecNum());
@@ -108,7 +105,7 @@ TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
 
 TEST_F(ShownReports, KeepLinesWithoutAnItemApartFromServices) {
     for (const char* date : {"2024-01-10", "2024-01-11"}) company.Invoice("Abel", date, {{"Sales", 70}});
-    ReportOf lines(kTransactions, "2024-01-01", "2024-01-31", [](ReportDefTag& report) {
+    ReportOf lines(rpt::kCustomDetail, "2024-01-01", "2024-01-31", [](ReportDefTag& report) {
         report.bits.Set(RptBit::CustomizeOnOpen, false);
         report.rowAxisType = axis::kItemTypes;
     });

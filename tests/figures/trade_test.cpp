@@ -5,15 +5,13 @@
 
 namespace {
 
-constexpr int kSalesByItem = 10, kItemHistory = 97, kOpenSalesOrders = 258;
-
 class Trade : public testing::Test {
 protected:
     Trade() {
         company.Prefer({{"Inventory", "1"}});
         company.Part("Widget", 4, 10);
     }
-    static ReportOf Report(int type, const ReportOf::Change& change = {}) {
+    static ReportOf Report(StandardReportType type, const ReportOf::Change& change = {}) {
         return {type, "2024-01-01", "2024-12-31", change};
     }
     Company company;
@@ -27,7 +25,7 @@ TEST_F(Trade, SellsOnePieceWhereNoQuantityIsEntered) {
     EXPECT_EQ(company.Balance("Stock"), 1600);
     company.Payment("Abel", "2024-01-05", 4, {{invoice, 4}});
     company.Payment("Abel", "2024-01-06", 6, {{invoice, 6}});
-    ReportOf paid = Report(kSalesByItem, [](ReportDefTag& report) { report.basis = kCashBasis; });
+    ReportOf paid = Report(rpt::kSalesByItemSummary, [](ReportDefTag& report) { report.basis = kCashBasis; });
     EXPECT_EQ(paid.Row("Widget"), "1 10.00 100.0% 10.00 4.00 4.00 6.00 60.0%");
 }
 
@@ -66,7 +64,7 @@ TEST_F(Trade, ComparesSalesWithThoseOfTheYearBefore) {
     company.Bill("Mill", "2023-01-02", {{"Widget", 20_pcs}});
     company.Invoice("Abel", "2023-02-10", {{"Widget", 3_pcs}});
     company.Invoice("Abel", "2024-02-10", {{"Widget", 5_pcs}});
-    ReportOf sales = Report(kSalesByItem, [](ReportDefTag& report) {
+    ReportOf sales = Report(rpt::kSalesByItemSummary, [](ReportDefTag& report) {
         report.compareOptions.prevYear = report.compareOptions.prevYearChange = true;
     });
     EXPECT_EQ(sales.Row("Widget"), "5 50.00 100.0% 10.00 20.00 4.00 30.00 60.0% 3 30.00 2 20.00");
@@ -95,20 +93,20 @@ protected:
 };
 
 TEST_F(OrderOfAbel, IsNoLongerOpenOnceItIsDelivered) {
-    ReportOf open = Report(kOpenSalesOrders);
+    ReportOf open = Report(rpt::kOpenSalesOrdersByCustomer);
     EXPECT_EQ(open.Row("Total Abel", {kColOpenBalance}), "50.00");
     Deliver();
     open.Redraw();
     EXPECT_EQ(open.Row("Total Abel"), "no such row");
     EXPECT_TRUE(VoidTransaction(order->GetNumber()));
-    EXPECT_EQ(Report(kOpenSalesOrders).Row("Total Abel"), "no such row");
+    EXPECT_EQ(Report(rpt::kOpenSalesOrdersByCustomer).Row("Total Abel"), "no such row");
 }
 
 TEST_F(OrderOfAbel, StaysDeliveredWhenItsInvoiceIsSavedAgain) {
     CInvoice& invoice = Deliver();
     invoice.GetLine(0)->SetQuantity(3_pcs);
     EXPECT_EQ(invoice.Save(), 0);
-    EXPECT_EQ(Report(kOpenSalesOrders).Row("Total Abel", {kColOpenBalance}), "20.00");
+    EXPECT_EQ(Report(rpt::kOpenSalesOrdersByCustomer).Row("Total Abel", {kColOpenBalance}), "20.00");
 }
 
 // Six come in. Neither the order nor an estimate nor an invoice that does not count yet takes any of them.
@@ -118,7 +116,7 @@ TEST_F(OrderOfAbel, StandsApartFromWhatIsInStock) {
     CInvoice& invoice = Deliver();
     invoice.SetPending(true);
     EXPECT_EQ(invoice.Save(), 0);
-    EXPECT_EQ(Report(kItemHistory).Lines({kColType, kColQty}),
+    EXPECT_EQ(Report(rpt::kInventoryItemKiroReport).Lines({kColType, kColQty}),
               (std::vector<std::string>{"Bill 6", "Sales Order 0"}));
 }
 

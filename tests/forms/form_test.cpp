@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "host/criteria/listcrit.h"
+#include "host/forms/internal/formwindow.h"
+#include "host/forms/internal/selectedentries.h"
 #include "host/forms/rowlist.h"
-#include "host/forms/src/formwindow.h"
-#include "host/forms/src/selectedentries.h"
 #include "host/forms/wizard.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"

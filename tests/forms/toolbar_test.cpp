@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "tests/support/company.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include <fstream>
 #include <random>
 
-#include "host/journal/src/derived.h"
+#include "host/journal/internal/derived.h"
 #include "tests/support/company.h"
 
 namespace {

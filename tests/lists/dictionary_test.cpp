@@ -1,6 +1,6 @@
 #include "host/criteria/sortbags.h"
 #include "host/lists/eldictionary.h"
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 #include "tests/support/companylists.h"
 
 namespace {

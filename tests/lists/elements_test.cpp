@@ -1,5 +1,5 @@
 #include "host/lists/eldictionary.h"
-#include "host/lists/src/liststore.h"
+#include "host/lists/internal/liststore.h"
 #include "tests/support/companylists.h"
 
 namespace {

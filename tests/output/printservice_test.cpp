@@ -8,9 +8,9 @@
 #include <sstream>
 
 #include "host/foundation/settings.h"
+#include "host/output/internal/pagefit.h"
+#include "host/output/internal/services.h"
 #include "host/output/outputfile.h"
-#include "host/output/src/pagefit.h"
-#include "host/output/src/services.h"
 #include "host/windows/dialogs.h"
 
 namespace {

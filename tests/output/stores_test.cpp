@@ -4,10 +4,10 @@
 #include <QTableView>
 
 #include "host/journal/transaction.h"
+#include "host/output/internal/services.h"
 #include "host/output/plugins.h"
 #include "host/output/snapshotstore.h"
-#include "host/output/src/services.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 #include "tests/support/company.h"
 

@@ -4,11 +4,11 @@
 #include <fstream>
 #include <sstream>
 
+#include "host/output/internal/services.h"
+#include "host/output/internal/workbookupdate.h"
+#include "host/output/internal/zippackage.h"
 #include "host/output/officeexport.h"
 #include "host/output/outputfile.h"
-#include "host/output/src/services.h"
-#include "host/output/src/workbookupdate.h"
-#include "host/output/src/zippackage.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -23,7 +23,7 @@ class Totals : public testing::Test {
 protected:
     static void SetUpTestSuite() { company = std::make_unique<RichCompany>(); }
     static void TearDownTestSuite() { company.reset(); }
-    static std::string Row(int type, const char* row, const ReportOf::Columns& columns = {}) {
+    static std::string Row(StandardReportType type, const char* row, const ReportOf::Columns& columns = {}) {
         return ReportOf(type, kYearBegin, kToday).Row(row, columns);
     }
     static std::unique_ptr<RichCompany> company;
@@ -31,10 +31,9 @@ protected:
 std::unique_ptr<RichCompany> Totals::company;
 
 TEST_F(Totals, StatementsAgree) {
-    constexpr int kProfitAndLoss = 0, kBalanceSheet = 5, kTrialBalance = 27;
-    ReportOf balance(kBalanceSheet, kYearBegin, kToday), trial(kTrialBalance, kYearBegin, kToday);
+    ReportOf balance(rpt::kBalanceSheet, kYearBegin, kToday), trial(rpt::kTrialBalance, kYearBegin, kToday);
     EXPECT_EQ(balance.Row("TOTAL ASSETS"), balance.Row("TOTAL LIABILITIES & EQUITY"));
-    EXPECT_EQ(balance.Row("Net Income"), Row(kProfitAndLoss, "Net Income"));
+    EXPECT_EQ(balance.Row("Net Income"), Row(rpt::kProfitAndLoss, "Net Income"));
     for (const char* account : {"Checking", "Receivables", "Stock", "Delivery Van"})
         EXPECT_EQ(balance.Row(account) + " -", trial.Row(account));
     for (const char* account : {"Payables", "Company Card", "Van Loan", "Retained Earnings"})
@@ -42,25 +41,22 @@ TEST_F(Totals, StatementsAgree) {
 }
 
 TEST_F(Totals, WhatIsOwedAgrees) {
-    constexpr int kBalanceSheet = 5, kReceivablesByAge = 12, kCustomerBalances = 50, kCustomerDetail = 52;
-    constexpr int kPayablesByAge = 15, kVendorBalances = 51, kVendorDetail = 53;
-    const std::string receivables = Row(kBalanceSheet, "Receivables"),
-                      payables = Row(kBalanceSheet, "Payables");
-    EXPECT_EQ(Row(kCustomerBalances, "TOTAL"), receivables);
-    EXPECT_EQ(Row(kCustomerDetail, "TOTAL", {kColBalance}), receivables);
-    EXPECT_TRUE(Row(kReceivablesByAge, "TOTAL").ends_with(" " + receivables));
-    EXPECT_EQ(Row(kVendorBalances, "TOTAL"), payables);
-    EXPECT_EQ(Row(kVendorDetail, "TOTAL", {kColBalance}), payables);
-    EXPECT_TRUE(Row(kPayablesByAge, "TOTAL").ends_with(" " + payables));
+    const std::string receivables = Row(rpt::kBalanceSheet, "Receivables"),
+                      payables = Row(rpt::kBalanceSheet, "Payables");
+    EXPECT_EQ(Row(rpt::kCustomerBalanceSummary, "TOTAL"), receivables);
+    EXPECT_EQ(Row(rpt::kCustomerBalanceDetail, "TOTAL", {kColBalance}), receivables);
+    EXPECT_TRUE(Row(rpt::kReceivablesAgingSummary, "TOTAL").ends_with(" " + receivables));
+    EXPECT_EQ(Row(rpt::kVendorBalanceSummary, "TOTAL"), payables);
+    EXPECT_EQ(Row(rpt::kVendorBalanceDetail, "TOTAL", {kColBalance}), payables);
+    EXPECT_TRUE(Row(rpt::kPayablesAgingSummary, "TOTAL").ends_with(" " + payables));
 }
 
 TEST_F(Totals, SalesAgree) {
-    constexpr int kProfitAndLoss = 0, kByItem = 10, kItemDetail = 11, kByCustomer = 43, kCustomerDetail = 44;
-    const std::string income = Row(kProfitAndLoss, "Total Income");
-    EXPECT_EQ(Row(kByCustomer, "TOTAL"), income);
-    EXPECT_EQ(Row(kCustomerDetail, "TOTAL", {kColAmount}), income);
-    EXPECT_EQ(Row(kItemDetail, "TOTAL", {kColAmount}), income);
-    EXPECT_NE(Row(kByItem, "TOTAL").find(income), std::string::npos);
+    const std::string income = Row(rpt::kProfitAndLoss, "Total Income");
+    EXPECT_EQ(Row(rpt::kSalesByCustomerSummary, "TOTAL"), income);
+    EXPECT_EQ(Row(rpt::kSalesByCustomerDetail, "TOTAL", {kColAmount}), income);
+    EXPECT_EQ(Row(rpt::kSalesByItemDetail, "TOTAL", {kColAmount}), income);
+    EXPECT_NE(Row(rpt::kSalesByItemSummary, "TOTAL").find(income), std::string::npos);
 }
 
 // A group's total belongs to the lines that stand above it. Answers how many groups have one.
@@ -94,7 +90,7 @@ TEST_F(Totals, GroupsAddUp) {
         std::unique_ptr<ReportOf> report;
         try {
             const MessageCollector messages;
-            report = std::make_unique<ReportOf>(type, kYearBegin, kToday);
+            report = std::make_unique<ReportOf>(StandardReportType(type), kYearBegin, kToday);
         } catch (const std::runtime_error&) {
             continue;  // there is none of that type, or not yet
         }

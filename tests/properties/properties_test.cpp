@@ -9,9 +9,6 @@
 
 namespace {
 
-constexpr StandardReportType kProfitAndLoss{0}, kBalanceSheet{5}, kCollections{14}, kDetail{25},
-    kAuditTrail{84};
-
 class Properties : public testing::Test {
 protected:
     static void SetUpTestSuite() { RptListInit(); }
@@ -55,7 +52,7 @@ struct Listener {
 };
 
 TEST_F(Properties, ADateSettingReachesReportFilterAndListeners) {
-    const auto report = NewReport(kProfitAndLoss);
+    const auto report = NewReport(rpt::kProfitAndLoss);
     const auto settings = CReportProperties::Create(report.get());
     Listener dates, from;
     const CBFunctor0 whole(&dates, &Listener::Hear), own(&from, &Listener::Hear);
@@ -75,7 +72,7 @@ TEST_F(Properties, ADateSettingReachesReportFilterAndListeners) {
 }
 
 TEST_F(Properties, RefuseWhatAReportCannotHave) {
-    const auto report = NewReport(kProfitAndLoss);
+    const auto report = NewReport(rpt::kProfitAndLoss);
     const auto settings = CReportProperties::Create(report.get());
     EXPECT_LT(settings->SetBasis(kNoBasis), 0);
     EXPECT_LT(settings->SetColumnAxis(AxisType{88}), 0);
@@ -89,7 +86,7 @@ TEST_F(Properties, RefuseWhatAReportCannotHave) {
 }
 
 TEST_F(Properties, CutTextsAtACharacter) {
-    const auto report = NewReport(kProfitAndLoss);
+    const auto report = NewReport(rpt::kProfitAndLoss);
     const auto settings = CReportProperties::Create(report.get());
     std::string umlauts;
     for (int i = 0; i < 101; ++i) umlauts += "\u00fc";
@@ -117,7 +114,7 @@ TEST_F(Properties, ChangeOnlyTheirOwnBitsOfTheFormat) {
 }
 
 TEST_F(Properties, CarryEverySortOfAReport) {
-    const auto detail = NewReport(kDetail);
+    const auto detail = NewReport(rpt::kMissingChecks);
     constexpr TxRptSortByTag kState{144}, kTurnoverDays{237}, kUnknown{106};
     CRPTransaction* lines = nullptr;
     const auto attached = Settings(detail.get(), lines);
@@ -126,19 +123,19 @@ TEST_F(Properties, CarryEverySortOfAReport) {
     EXPECT_LT(lines->SetSortBy(kUnknown), 0);
     EXPECT_EQ(detail->sortBy, kTurnoverDays);
 
-    const auto summary = NewReport(kBalanceSheet);
+    const auto summary = NewReport(rpt::kBalanceSheet);
     summary->summarySortBy = 7;  // a rank of its own
     const auto source = CReportProperties::Create(summary.get()),
-               copy = CReportProperties::Create(kBalanceSheet);
+               copy = CReportProperties::Create(rpt::kBalanceSheet);
     copy->Copy(source.get());
     EXPECT_EQ(dynamic_cast<CRPSortableSummary&>(*copy).GetSortBy(), 7);
 }
 
 TEST_F(Properties, KeepColumnTitlesWhenTheReportIsGone) {
-    auto report = NewReport(kDetail);
+    auto report = NewReport(rpt::kMissingChecks);
     AddTxDictStringsToTree(report.get(), GetWZWRptInstance(), 7200);
     auto source = CReportProperties::Create(report.get());
-    const auto copy = CReportProperties::Create(kDetail);
+    const auto copy = CReportProperties::Create(rpt::kMissingChecks);
     copy->Copy(source.get());
     const auto& columns = dynamic_cast<CRPTransaction&>(*copy);
     const TString title = *columns.GetColumn(4).title;
@@ -149,7 +146,7 @@ TEST_F(Properties, KeepColumnTitlesWhenTheReportIsGone) {
 }
 
 TEST_F(Properties, CopyNoMoreColumnsThanBothReportsHave) {
-    const auto wide = NewReport(kDetail), narrow = NewReport(kDetail);
+    const auto wide = NewReport(rpt::kMissingChecks), narrow = NewReport(rpt::kMissingChecks);
     narrow->hTransDict->columns.resize(40);
     const auto source = CReportProperties::Create(wide.get()),
                target = CReportProperties::Create(narrow.get());
@@ -159,7 +156,7 @@ TEST_F(Properties, CopyNoMoreColumnsThanBothReportsHave) {
 }
 
 TEST_F(Properties, KeepASecondRangeInThreePlaces) {
-    const auto report = NewReport(kAuditTrail);
+    const auto report = NewReport(rpt::kAuditTrail);
     CRPAuditTrail* audit = nullptr;
     const auto settings = Settings(report.get(), audit);
     EXPECT_EQ(audit->SetEnteredModifiedDateRange(9), 0);
@@ -171,7 +168,7 @@ TEST_F(Properties, KeepASecondRangeInThreePlaces) {
 }
 
 TEST_F(Properties, KeepDaysPastDueInReportAndFilter) {
-    const auto report = NewReport(kCollections);
+    const auto report = NewReport(rpt::kCollections);
     CRPCollections* collections = nullptr;
     const auto settings = Settings(report.get(), collections);
     collections->SetPastDueDays(45);
@@ -184,7 +181,7 @@ TEST_F(Properties, KeepDaysPastDueInReportAndFilter) {
 }
 
 TEST_F(Properties, BindFormFieldsToSettings) {
-    const auto report = NewReport(kProfitAndLoss);
+    const auto report = NewReport(rpt::kProfitAndLoss);
     const auto settings = CReportProperties::Create(report.get());
     const auto from = settings->FromDateBinder(), basis = settings->BasisBinder();
     EXPECT_EQ(from->SetField(Day("2024-01-05"), {}), 0);

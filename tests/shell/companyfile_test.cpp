@@ -139,8 +139,8 @@ TEST_F(CompanyFiles, GiveUsersTheRightsOfTheirRole) {
     MessageCollector messages;
     for (const auto& report : reports) {
         area = report.area;
-        EXPECT_EQ(ReportsPermissionAvailable(StandardReportType(0), 4, false), report.opens);
-        EXPECT_EQ(ReportsPermissionAvailable(StandardReportType(0), 3, true), report.prints);
+        EXPECT_EQ(ReportsPermissionAvailable(rpt::kProfitAndLoss, 4, false), report.opens);
+        EXPECT_EQ(ReportsPermissionAvailable(rpt::kProfitAndLoss, 3, true), report.prints);
     }
     Engine().reportArea = nullptr;
     ASSERT_EQ(messages.Messages().size(), 2u);

@@ -3,9 +3,9 @@
 
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
-#include "host/shell/src/savedactions.h"
+#include "host/shell/savedactions.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 #include "tests/support/company.h"
 

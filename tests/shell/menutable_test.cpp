@@ -4,7 +4,7 @@
 
 #include "host/foundation/xml.h"
 #include "host/shell/command.h"
-#include "host/shell/src/menurows.h"
+#include "host/shell/internal/menurows.h"
 
 namespace {
 

@@ -34,7 +34,7 @@ std::string Cells(ReportTag* view, int row) {
 
 }  // namespace
 
-OpenReport::OpenReport(int type, const char* from, const char* to) {
+OpenReport::OpenReport(StandardReportType type, const char* from, const char* to) {
     StartEngineOnce();
     constexpr int kCustomDates = 13;
     DateCritTag dates;
@@ -42,8 +42,9 @@ OpenReport::OpenReport(int type, const char* from, const char* to) {
     dates.from = Day(from);
     dates.to = Day(to);
     const bool hasDates = *from || *to;
-    const HWND window = CreateStdReport(StandardReportType(type), hasDates ? &dates : nullptr, nullptr,
-                                        {StdRptFlag::Hidden, StdRptFlag::NoToolbars}, nullptr, 0, false, false);
+    const HWND window =
+        CreateStdReport(type, hasDates ? &dates : nullptr, nullptr,
+                        {StdRptFlag::Hidden, StdRptFlag::NoToolbars}, nullptr, 0, false, false);
     report = WindowData<ReportDefTag>(window);
     if (!report) throw std::runtime_error("the report was refused");
 }

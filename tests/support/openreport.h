@@ -1,14 +1,15 @@
 // A report as its reader sees it, for tests:
 //
-//     OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+//     OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
 //     EXPECT_EQ(report.Text(), "Income\n  Sales | 1,000.00\n...");
 #pragma once
 #include "engine/view/repview.h"
 
 class OpenReport {
 public:
-    // Without dates: those that the type has. `change` may alter the definition before anything is computed anew.
-    explicit OpenReport(int type, const char* from = "", const char* to = "");
+    // Without dates: those that the type has. `change` may alter the definition before anything is computed
+    // anew.
+    explicit OpenReport(StandardReportType type, const char* from = "", const char* to = "");
     ~OpenReport();
     OpenReport(const OpenReport&) = delete;
     OpenReport& operator=(const OpenReport&) = delete;

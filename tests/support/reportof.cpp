@@ -23,11 +23,12 @@ DateCritTag Between(const char* from, const char* to) {
 
 }  // namespace
 
-ReportOf::ReportOf(int type, const char* from, const char* to, const Change& change) {
+ReportOf::ReportOf(StandardReportType type, const char* from, const char* to, const Change& change) {
     StartReports();
     const DateCritTag dates = Between(from, to);
-    report_ = RptCreateHReport(StandardReportType(type), &dates, nullptr, nullptr, true, false, true, true,
-                               true, false, false, false);
+    report_ = RptCreateHReport(
+        type, &dates, nullptr, nullptr,
+        {.noCustomize = true, .windowless = true, .suppressCustomize = true, .skipPermission = true});
     if (!report_) throw std::runtime_error("there is no such report");
     if (change) change(*report_);
     if (!RptDoReport(report_.get(), 0, {}, false, false)) throw std::runtime_error("the report has no axes");
@@ -36,14 +37,18 @@ ReportOf::ReportOf(int type, const char* from, const char* to, const Change& cha
     view_ = std::make_unique<ReportTag>();
     view_->tree = &report_->tree;
     report_->tree.hRV = view_.get();
-    if (!RefreshReport(view_.get(), true, true, true, true, true, false, false, nullptr))
+    if (!RefreshReport(
+            view_.get(),
+            {.rebuildRows = true, .refill = true, .recalc = true, .notify = true, .fullLayout = true}))
         throw std::runtime_error("the report could not be computed");
 }
 
 bool ReportOf::Redraw() {
     const bool anew = report_->bits.Has(RptBit::RegenPending);
-    const bool done = anew ? RptReGenVis(report_.get(), false)
-                           : RefreshReport(view_.get(), true, false, true, true, true, false, false, nullptr);
+    const bool done =
+        anew ? RptReGenVis(report_.get(), false)
+             : RefreshReport(view_.get(),
+                             {.rebuildRows = true, .recalc = true, .notify = true, .fullLayout = true});
     if (!done) throw std::runtime_error("the report could not be redrawn");
     return anew;
 }

@@ -1,6 +1,6 @@
 // A report over the open test company, computed as for its window, and read as the user would:
 //
-//     ReportOf ledger(42, "2024-02-01", "2024-02-29");
+//     ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29");
 //     EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
 //
 // Several columns are parted by blanks; "-" stands for an empty one.
@@ -16,7 +16,7 @@ public:
     using Change = std::function<void(ReportDefTag&)>;
 
     // Throws when the report cannot be made. `change` may alter its settings first.
-    ReportOf(int type, const char* from, const char* to, const Change& change = {});
+    ReportOf(StandardReportType type, const char* from, const char* to, const Change& change = {});
 
     std::string Row(const char* title, const Columns& columns = {});
     std::vector<std::string> Lines(const Columns& columns);  // the transaction lines

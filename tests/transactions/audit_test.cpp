@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr int kAuditTrail = 84;
 using Lines = std::vector<std::string>;
 
 TEST(AuditTrail, ShowsFormerVersionsAndDeletions) {
@@ -24,7 +23,7 @@ TEST(AuditTrail, ShowsFormerVersionsAndDeletions) {
     ASSERT_EQ(check->Save(), 0);
     ASSERT_TRUE(DeleteTransaction(company.Deposit("2024-01-20", {{"Sales", 200}})));
 
-    ReportOf report(kAuditTrail, "2024-01-01", "2024-01-31");
+    ReportOf report(rpt::kAuditTrail, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Lines({kColState, kColDate, kColAccount, kColDebit, kColCredit}),
               (Lines{"Latest 01/10/2024 Checking - 550.00", "- - Rent 550.00 -",
                      "Prior 01/10/2024 Checking - 500.00", "- - Rent 500.00 -", "Deleted - - - -",

@@ -4,12 +4,11 @@
 
 namespace {
 
-constexpr int kCheckDetail = 115, kDepositDetail = 116, kDaysToPay = 402, kPrepayments = 431;
 using Lines = std::vector<std::string>;
 
 TEST(TransactionDetail, ExplainsChecksByTheirLines) {
     SmallBooks books;
-    ReportOf report(kCheckDetail, "2024-01-01", "2024-01-31");
+    ReportOf report(rpt::kCheckDetail, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Lines({kColAccount, kColPaidAmount, kColAmount}),
               (Lines{"Checking - -1,000.00", "Rent -600.00 600.00", "Supplies -400.00 400.00"}));
     EXPECT_EQ(report.Row("TOTAL", {kColPaidAmount, kColAmount}), "-1,000.00 1,000.00");
@@ -17,7 +16,7 @@ TEST(TransactionDetail, ExplainsChecksByTheirLines) {
 
 TEST(TransactionDetail, ExplainsDepositsByWhatWasPaid) {
     SmallBooks books;
-    ReportOf report(kDepositDetail, "2024-01-01", "2024-01-31");
+    ReportOf report(rpt::kDepositDetail, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Lines({kColType, kColName, kColAmount}),
               (Lines{"Payment Alpha 200.00", "Invoice Alpha 300.00", "- Alpha 200.00"}));
 }
@@ -30,7 +29,7 @@ TEST(DaysToPay, CountToTheLastPayment) {
     company.Payment("Alpha", "2024-01-11", 100, {{first, 100}});
     company.Payment("Alpha", "2024-01-06", 30, {{second, 30}});
     company.Payment("Alpha", "2024-01-21", 70, {{second, 70}});
-    ReportOf report(kDaysToPay, "2024-01-01", "2024-12-31");
+    ReportOf report(rpt::kAverageDaysToPay, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Lines({kColNum, kColAvgDaysToPay}), (Lines{"1 10.00", "2 20.00"}));
     EXPECT_EQ(report.Row("Total Alpha", {kColAvgDaysToPay}), "15.00");
 }
@@ -64,7 +63,7 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
         "4000, 1 FROM line p, line u WHERE p.trans_id = ? AND p.line_no = 0 AND u.trans_id = ? AND u.line_no "
         "= 0",
         {payment, use});
-    ReportOf report(kPrepayments, "2024-01-01", "2024-12-31");
+    ReportOf report(rpt::kOpenPrepaymentsByCustomer, "2024-01-01", "2024-12-31");
     const ReportOf::Columns amounts = {kColPrepaymentAmount, kColPrepaymentOpenBalance};
     EXPECT_EQ(report.Row("Total Alpha", amounts), "100.00 60.00");
     EXPECT_EQ(report.Row("TOTAL", amounts), "100.00 60.00");

@@ -7,12 +7,11 @@
 
 namespace {
 
-constexpr int kJournal = 28, kTrialBalance = 27, kGeneralLedger = 42, kOpenInvoices = 45, kListByDate = 208;
 using Lines = std::vector<std::string>;
 
 TEST(TransactionReports, NameATransactionOnItsFirstLineOnly) {
     SmallBooks books;
-    ReportOf journal(kJournal, "2024-01-01", "2024-01-31");
+    ReportOf journal(rpt::kJournal, "2024-01-01", "2024-01-31");
     const Lines lines =
         journal.Lines({kColType, kColDate, kColNum, kColName, kColAccount, kColDebit, kColCredit});
     ASSERT_EQ(lines.size(), 8u);
@@ -23,7 +22,7 @@ TEST(TransactionReports, NameATransactionOnItsFirstLineOnly) {
 
 TEST(TransactionReports, RunBalancesFromTheOpeningBalance) {
     SmallBooks books;
-    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29");
+    ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29");
     EXPECT_EQ(ledger.Row("Checking", {kColBalance}), "-800.00");
     EXPECT_EQ(ledger.Lines({kColDate, kColBalance})[0], "02/12/2024 -500.00");
     EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
@@ -33,13 +32,13 @@ TEST(TransactionReports, RunBalancesFromTheOpeningBalance) {
 TEST(TransactionReports, ShowOnlyTheAccountsOfTheFilter) {
     SmallBooks books;
     books.Check("Landlord", "2023-12-05", {{"Rent", 7}});  // of a closed year: part of retained earnings
-    ReportOf ledger(kGeneralLedger, "2024-01-01", "2024-01-31", [&](ReportDefTag& report) {
+    ReportOf ledger(rpt::kGeneralLedger, "2024-01-01", "2024-01-31", [&](ReportDefTag& report) {
         EdListCritSetOne(report.critEdit.critAccount, books.Account("Rent").GetRecNum());
     });
     EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "600.00");
     EXPECT_EQ(ledger.Row("TOTAL", {kColBalance}), "600.00");
     EXPECT_EQ(ledger.Row("Checking"), "no such row");
-    ReportOf years(kGeneralLedger, "2023-12-01", "2024-01-31", [&](ReportDefTag& report) {
+    ReportOf years(rpt::kGeneralLedger, "2023-12-01", "2024-01-31", [&](ReportDefTag& report) {
         EdListCritSetOne(report.critEdit.critAccount, books.Account("Rent").GetRecNum());
     });
     EXPECT_EQ(years.Lines({kColDate, kColBalance}), (Lines{"12/05/2023 7.00", "01/05/2024 607.00"}));
@@ -48,7 +47,7 @@ TEST(TransactionReports, ShowOnlyTheAccountsOfTheFilter) {
 // Behind the balance of an income or expense account stand the lines of its year; earlier years are closed.
 TEST(TransactionReports, ExplainBalancesByTheirYear) {
     SmallBooks books;
-    ReportOf balances(kTrialBalance, "2022-03-01", "2024-05-20");
+    ReportOf balances(rpt::kTrialBalance, "2022-03-01", "2024-05-20");
     const auto firstDay = [&](const char* account) {
         const std::int32_t record = books.Account(account).GetRecNum();
         const auto& nodes = balances->hRowAxis->nodes;
@@ -69,7 +68,7 @@ TEST(TransactionReports, ShowTheLinesOfEachRowWhenSortedByAColumn) {
     Company company;
     for (const auto& [date, amount] : {std::pair("2024-05-10", 10), {"2023-05-10", 50}, {"2024-05-11", 100}})
         company.Invoice("Alpha", date, {{"Sales", amount}});
-    ReportOf ledger(kGeneralLedger, "2023-01-01", "2024-12-31", [](ReportDefTag& report) {
+    ReportOf ledger(rpt::kGeneralLedger, "2023-01-01", "2024-12-31", [](ReportDefTag& report) {
         report.sortBy = TxRptSortByTag(stdreports::ByColumn(kColDebit));
     });
     const Lines lines = ledger.Lines({kColDate, kColCredit});
@@ -79,7 +78,7 @@ TEST(TransactionReports, ShowTheLinesOfEachRowWhenSortedByAColumn) {
 
 TEST(TransactionReports, FollowChangesOfTheBooks) {
     SmallBooks books;
-    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29");
+    ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29");
     const std::uint32_t check = books.Check("Landlord", "2024-02-06", {{"Rent", 50}});
     EXPECT_FALSE(ledger.Redraw());
     const Lines lines = ledger.Lines({kColDate, kColBalance});
@@ -121,7 +120,7 @@ TEST(TransactionReports, RunForeignBalancesThroughChanges) {
     enter("2024-02-10", 50);
     company.Reopen();
 
-    ReportOf ledger(kGeneralLedger, "2024-02-01", "2024-02-29", Showing(kColForeignBalance));
+    ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29", Showing(kColForeignBalance));
     const ReportOf::Columns balances = {kColBalance, kColForeignBalance};
     EXPECT_EQ(ledger.Lines(balances)[1], "700.00 350.00");
     ASSERT_TRUE(DeleteTransaction(before) && DeleteTransaction(first));
@@ -133,8 +132,8 @@ TEST(TransactionReports, RunForeignBalancesThroughChanges) {
 TEST(TransactionReports, AgeOpenInvoicesFromTheirDueDate) {
     SmallBooks books;
     const ReportOf::Columns columns = {kColNum, kColAging, kColOpenBalance};
-    EXPECT_EQ(ReportOf(kOpenInvoices, "2024-02-19", "2024-02-19").Lines(columns), Lines{"12 10 300.00"});
-    EXPECT_EQ(ReportOf(kOpenInvoices, "2024-02-09", "2024-02-09").Lines(columns), Lines{"12 - 300.00"});
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-02-19", "2024-02-19").Lines(columns), Lines{"12 10 300.00"});
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-02-09", "2024-02-09").Lines(columns), Lines{"12 - 300.00"});
 }
 
 TEST(TransactionReports, ShowOnlyWhatTheUserMaySee) {
@@ -144,7 +143,7 @@ TEST(TransactionReports, ShowOnlyWhatTheUserMaySee) {
           {std::int64_t(WzEnumerations::ProgramFeatureBucket::Customers)});
     Write("INSERT INTO app_user (id, name, role_id) VALUES (70, 'Sam', 70)", {});
     ASSERT_TRUE(LogOn("Sam"));
-    ReportOf list(kListByDate, "2024-01-01", "2024-12-31");
+    ReportOf list(rpt::kTransactionListByDate, "2024-01-01", "2024-12-31");
     EXPECT_EQ(list.Lines({kColType}), (Lines{"Invoice", "Payment"}));
     EXPECT_TRUE(list->critEdit.GetView().none());  // the filter still chooses no types
 }

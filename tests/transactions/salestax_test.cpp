@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int kLiability = 250, kRevenue = 251, kRevenueLines = 252;
-
 class SalesTax : public testing::Test {
 protected:
     // Every sale owes 8 percent to the city for what is taxable.
@@ -51,16 +49,19 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     Sell("2024-01-10", 100_usd, 30_usd);
     Sell("2024-01-20", 50_usd, 20_usd);
     Sell("2024-02-10", 900_usd, 900_usd);
-    ReportOf liability(kLiability, "2024-01-01", "2024-01-31");
+    ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("City tax"), "200.00 50.00 150.00 8.0% 12.00 12.00");
-    EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "50.00 150.00 200.00");
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31").Row("TOTAL"),
+              "50.00 150.00 200.00");
     const auto byItemType = [](ReportDefTag& report) { report.colAxisType = axis::kItemTypes; };
-    EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31", byItemType).Row("TOTAL"), "200.00 200.00");
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31", byItemType).Row("TOTAL"),
+              "200.00 200.00");
     const auto withYear = [](ReportDefTag& report) {
         report.colAxisType = axis::kSummary;
         report.compareOptions.ytd = true;
     };
-    EXPECT_EQ(ReportOf(kRevenue, "2024-02-01", "2024-02-29", withYear).Row("TOTAL"), "1,800.00 2,000.00");
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-02-01", "2024-02-29", withYear).Row("TOTAL"),
+              "1,800.00 2,000.00");
 }
 
 // The tax below the subtotal is owed for the two lines that this sums up, the next one for the line above it.
@@ -85,9 +86,10 @@ TEST_F(SalesTax, IsOwedForWhatItsOwnLineStandsBelow) {
         line->SetSalesTaxCode(Code("Tax"));
     }
     ASSERT_EQ(invoice->Save(), 0);
-    ReportOf liability(kLiability, "2024-01-01", "2024-01-31");
+    ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("City tax"), "180.00 0.00 180.00 8.0% 14.40 14.40");
-    EXPECT_EQ(ReportOf(kRevenue, "2024-01-01", "2024-01-31").Row("TOTAL"), "200.00 200.00");
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31").Row("TOTAL"),
+              "200.00 200.00");
 }
 
 TEST_F(SalesTax, ShowsTheSalesOfOneTax) {
@@ -95,7 +97,7 @@ TEST_F(SalesTax, ShowsTheSalesOfOneTax) {
     SetTaxOfAll({});
     Sell("2024-01-20", 50_usd, 20_usd);
     const auto sales = [](std::int32_t item) {
-        return ReportOf(kRevenueLines, "2024-01-01", "2024-01-31",
+        return ReportOf(rpt::kSalesTaxRevenueKiroZoom, "2024-01-01", "2024-01-31",
                         [=](ReportDefTag& report) { EdListCritSetOne(report.critEdit.critTaxItem, item); })
             .Row("TOTAL", {kColAmount});
     };

@@ -5,18 +5,15 @@
 
 namespace {
 
-constexpr int kProfitAndLoss = 0, kBalanceSheet = 5, kForecast = 9, kTrialBalance = 27, kBudgetVsActual = 288,
-              kAdjustedTrialBalance = 329, kBalanceSheetByClass = 392;
-
 void ByMonth(ReportDefTag& report) { report.colAxisType = axis::kMonths; }
 
 TEST(SummaryReports, SplitIncomeAndExpensesByMonth) {
     SmallBooks books;
-    ReportOf accrual(kProfitAndLoss, "2024-01-01", "2024-02-29", ByMonth);
+    ReportOf accrual(rpt::kProfitAndLoss, "2024-01-01", "2024-02-29", ByMonth);
     EXPECT_EQ(accrual.Row("Sales"), "500.00 300.00 800.00");
     EXPECT_EQ(accrual.Row("Net Income"), "-500.00 300.00 -200.00");
     // On cash basis an invoice counts as far as it is paid.
-    ReportOf cash(kProfitAndLoss, "2024-01-01", "2024-02-29", [](ReportDefTag& report) {
+    ReportOf cash(rpt::kProfitAndLoss, "2024-01-01", "2024-02-29", [](ReportDefTag& report) {
         ByMonth(report);
         report.basis = kCashBasis;
     });
@@ -25,14 +22,14 @@ TEST(SummaryReports, SplitIncomeAndExpensesByMonth) {
 
 TEST(SummaryReports, CarryBalancesIntoLaterMonths) {
     SmallBooks books;
-    ReportOf report(kBalanceSheet, "2024-01-01", "2024-04-30", ByMonth);
+    ReportOf report(rpt::kBalanceSheet, "2024-01-01", "2024-04-30", ByMonth);
     EXPECT_EQ(report.Row("Checking"), "-800.00 -500.00 -500.00 -500.00");
     EXPECT_EQ(report.Row("TOTAL ASSETS"), report.Row("TOTAL LIABILITIES & EQUITY"));
 }
 
 TEST(SummaryReports, ShowEachBalanceOnItsSide) {
     SmallBooks books;
-    ReportOf report(kTrialBalance, "2024-01-01", "2024-12-31");
+    ReportOf report(rpt::kTrialBalance, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Row("Checking"), "- 500.00");
     EXPECT_EQ(report.Row("Receivables"), "300.00 -");
     EXPECT_EQ(report.Row("TOTAL"), "1,300.00 1,300.00");
@@ -45,7 +42,7 @@ TEST(SummaryReports, ForecastCash) {
     company.CreditMemo("Beta", "2024-03-14", {{"Sales", 40}});
     company.Bill("Landlord", "2024-03-01", {{"Rent", 70}}, {.due = "2024-03-12"});
     // Customers pay late, but never what they are owed.
-    ReportOf forecast(kForecast, "2024-03-03", "2024-03-30",
+    ReportOf forecast(rpt::kCashFlowForecast, "2024-03-03", "2024-03-30",
                       [](ReportDefTag& report) { report.delayReceiptsDays = 5; });
     EXPECT_EQ(forecast.Row("Beginning Balance"), "0.00 0.00 1,000.00 - 1,000.00");
     EXPECT_EQ(forecast.Row("Mar 10 - 16, 2024"), "-40.00 70.00 0.00 -110.00 890.00");
@@ -60,7 +57,7 @@ TEST(SummaryReports, CompareWithBudget) {
     row.months[0] = 500_usd;
     const Util::Status saved = SaveBudget(header, {row});
     ASSERT_TRUE(saved) << saved.Text().c_str();
-    ReportOf report(kBudgetVsActual, "2024-01-01", "2024-01-31",
+    ReportOf report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31",
                     [&](ReportDefTag& r) { r.budgetCriteria = unsigned(header); });
     EXPECT_EQ(report.Row("Supplies"), "400.00 500.00 -100.00 80.0%");
     EXPECT_EQ(report.Row("Rent"), "600.00 - - -");
@@ -71,7 +68,7 @@ TEST(SummaryReports, SetAdjustingEntriesApart) {
     const auto entry = books.Journal("2024-03-31", {{"Supplies", 50}, {"Checking", -50}});
     const auto reversed = books.Journal("2024-03-31", {{"Rent", 30}, {"Rent", -30}});
     for (const auto id : {entry, reversed}) Write("UPDATE trans SET adjusting = 1 WHERE id = ?", {id});
-    ReportOf report(kAdjustedTrialBalance, "2024-01-01", "2024-12-31");
+    ReportOf report(rpt::kAdjustedTrialBalance, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Row("Supplies"), "400.00 - 50.00 - 450.00 -");
     ASSERT_TRUE(DeleteTransaction(entry));
     report.Redraw();
@@ -81,10 +78,10 @@ TEST(SummaryReports, SetAdjustingEntriesApart) {
 
 TEST(SummaryReports, FollowChangesOfTheBooks) {
     SmallBooks books;
-    ReportOf accrual(kProfitAndLoss, "2024-01-01", "2024-02-29", ByMonth);
-    ReportOf cash(kProfitAndLoss, "2024-01-01", "2024-02-29",
+    ReportOf accrual(rpt::kProfitAndLoss, "2024-01-01", "2024-02-29", ByMonth);
+    ReportOf cash(rpt::kProfitAndLoss, "2024-01-01", "2024-02-29",
                   [](ReportDefTag& report) { report.basis = kCashBasis; });
-    ReportOf balance(kBalanceSheet, "2024-01-01", "2024-03-31", ByMonth);
+    ReportOf balance(rpt::kBalanceSheet, "2024-01-01", "2024-03-31", ByMonth);
     const auto redraw = [&] {
         for (ReportOf* report : {&accrual, &cash, &balance}) report->Redraw();
     };
@@ -107,7 +104,7 @@ TEST(SummaryReports, ShowWhatClassesAreOutOfBalance) {
     company.Prefer({{"UseClasses", "1"}});
     company.Journal("2024-01-17", {{.what = "Rent", .amount = 25, .className = "East"},
                                    {.what = "Checking", .amount = -25, .className = "West"}});
-    ReportOf report(kBalanceSheetByClass, "2024-01-01", "2024-01-31");
+    ReportOf report(rpt::kBalanceSheetByClass, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Row("TOTAL ASSETS"), "0.00 -25.00 -25.00");
     EXPECT_EQ(report.Row("TOTAL LIABILITIES & EQUITY"), "-25.00 0.00 -25.00");
     EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "-25.00 25.00 0.00");
@@ -121,7 +118,7 @@ TEST(SummaryReports, BalanceClassesWhenAnInvoiceIsPaidInPart) {
     company.Invoice("Alpha", "2024-01-10",
                     {{"Sales", 1, "", "West"}, {"Sales", 1, "", "East"}, {"Sales", 1, "", "North"}});
     company.Payment("Alpha", "2024-01-20", 1);
-    ReportOf report(kBalanceSheetByClass, "2024-01-01", "2024-01-31",
+    ReportOf report(rpt::kBalanceSheetByClass, "2024-01-01", "2024-01-31",
                     [](ReportDefTag& definition) { definition.basis = kCashBasis; });
     EXPECT_EQ(report.Row("Checking"), "0.33 0.33 0.34 1.00");
     EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "no such row");

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/axes/axiskinds.h"
+#include "engine/axes/dateutils.h"
 #include "tests/support/company.h"
-#include "ui/window/dateutils.h"
 
 namespace {
 
@@ -32,10 +32,9 @@ TEST(ReportDates, AgingBuckets) {
         int interval, through, days;
         const char* text;
     };
-    for (const Case& c :
-         {Case{30, 90, 0, "0 - 30"}, Case{30, 90, 31, "31 - 60"}, Case{30, 90, 90, "61 - 90"},
-          Case{30, 90, 91, "> 90"}, Case{30, 100, 95, "91 - 100"}, Case{0, 90, 30, "0 - 30"},
-          Case{1, 1, 2, "> 1"}, Case{30, 90, -1, ""}}) {
+    for (const Case& c : {Case{30, 90, 0, "0 - 30"}, Case{30, 90, 31, "31 - 60"}, Case{30, 90, 90, "61 - 90"},
+                          Case{30, 90, 91, "> 90"}, Case{30, 100, 95, "91 - 100"}, Case{0, 90, 30, "0 - 30"},
+                          Case{1, 1, 2, "> 1"}, Case{30, 90, -1, ""}}) {
         ReportDefTag report;
         report.agingInterval = c.interval;
         report.agingThrough = c.through;

@@ -7,16 +7,15 @@
 
 namespace {
 
-enum Type { kTransactionDetailByAccount = 19 };
-
 TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
     const Today today("2024-03-15");
     Company company;
     company.Deposit("2024-01-10", {{"Sales", 1000}});
     company.Deposit("2024-01-20", {{"Services", 250.50}});
     company.Check("Lord", "2024-01-25", {{"Rent", 400}});
-    const OpenReport report(kTransactionDetailByAccount, "2024-01-01", "2024-01-31");
-    EXPECT_EQ(report.Titles(), "Type | Date | Num | Adj | Name | Memo | Clr | Split | Debit | Credit | Balance");
+    const OpenReport report(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(report.Titles(),
+              "Type | Date | Num | Adj | Name | Memo | Clr | Split | Debit | Credit | Balance");
     const std::string text = report.Text();
     EXPECT_EQ(text.substr(0, text.find("  Sales\n")),
               "  Checking\n"
@@ -24,18 +23,20 @@ TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
               "   | Deposit | 01/20/2024 |  |  |  |  |  | Services | 250.50 |  | 1,250.50\n"
               "   | Check | 01/25/2024 |  |  | Lord |  |  | Rent |  | 400.00 | 850.50\n"
               "  Total Checking |  |  |  |  |  |  |  |  | 1,250.50 | 400.00 | 850.50\n");
-    EXPECT_EQ(text.substr(text.find("TOTAL")), "TOTAL |  |  |  |  |  |  |  |  | 1,650.50 | 1,650.50 | 0.00\n");
+    EXPECT_EQ(text.substr(text.find("TOTAL")),
+              "TOTAL |  |  |  |  |  |  |  |  | 1,650.50 | 1,650.50 | 0.00\n");
 }
 
 TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
     const Today today("2024-03-15");
     Company company;
     company.Deposit("2024-03-10", {{"Sales", 1000}});
-    OpenReport report(kTransactionDetailByAccount);
+    OpenReport report(rpt::kTransactionDetailByAccount);
     constexpr short kBeforeDate = 3;  // the margin is first
     MoveColumnBeforePosition(kBeforeDate, kColName, report.report->hTransDict.get());
     TransDictChanged(report.view());
-    const std::string moved = "Type | Name | Date | Num | Adj | Memo | Clr | Split | Debit | Credit | Balance";
+    const std::string moved =
+        "Type | Name | Date | Num | Adj | Memo | Clr | Split | Debit | Credit | Balance";
     EXPECT_EQ(report.Titles(), moved);
     report.Change([](ReportDefTag&) {});
     EXPECT_EQ(report.Titles(), moved);

@@ -14,8 +14,6 @@
 
 namespace {
 
-enum Type { kProfitAndLoss = 0, kTransactionDetailByAccount = 19 };
-
 class View : public testing::Test {
 protected:
     View() {
@@ -40,7 +38,7 @@ TEST(ReportTexts, NotesBreakBetweenWords) {
 }
 
 TEST_F(View, NarrowReportsStandInTheMiddle) {
-    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     GlueSetWindowSizePos(report.report->hWnd, {30, 30, 1030, 530});
     int width = 0;
     for (const ColEntry& column : report.view()->cols) width += column.width;
@@ -53,13 +51,13 @@ TEST_F(View, ZoomIsKeptForTheNextReport) {
     SetSetting(kGroup, "isZoomEnabled", "1");
     SetSetting(kGroup, "isZoomPersistenceEnabled", "1");
     {
-        const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+        const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
         EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 14);
         EXPECT_TRUE(RptZoomStep(report.report, true, "Key"));
         buildFontsForZoom(report.report, nullptr, "ReportZoom", "Test");
         EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 15);
     }
-    const OpenReport next(kTransactionDetailByAccount);
+    const OpenReport next(rpt::kTransactionDetailByAccount);
     EXPECT_EQ(next.report->zoomLevel, 3);
     next.report->zoomLevel = 7;
     EXPECT_FALSE(RptZoomStep(next.report, true, "Key"));
@@ -68,7 +66,7 @@ TEST_F(View, ZoomIsKeptForTheNextReport) {
 }
 
 TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
-    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     const HWND window = report.report->hWnd;
     RowName name;
     int row = 0;
@@ -90,7 +88,7 @@ TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
 }
 
 TEST_F(View, FailedExportsAreNotReportedAsDone) {
-    const OpenReport report(kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     EXPECT_LT(ExportReportToNewExcelFile(report.view(), "/no such folder/report.xlsx"), 0);
     EXPECT_EQ(report.Cell("Sales"), "1,000.00");
 }

@@ -6,25 +6,16 @@
 #include "host/foundation/xml.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
+#include "ui/window/internal/layoutbar.h"
 #include "ui/window/ribbon.h"
 #include "ui/window/rptwind.h"
-#include "ui/window/src/layoutbar.h"
 
 using namespace layoutbar;
 
 namespace {
 
-enum Type {
-    kProfitAndLoss = 0,
-    kBalanceSheet = 5,
-    kForecast = 9,
-    kDetailByAccount = 19,
-    kByDate = 208,
-    kPurchaseOrders = 405
-};
-
 struct OpenToolbar : OpenReport {
-    explicit OpenToolbar(int type) : OpenReport(type, "2024-01-01", "2024-03-15") {
+    explicit OpenToolbar(StandardReportType type) : OpenReport(type, "2024-01-01", "2024-03-15") {
         report->hLayoutToolbar = DoLayoutToolbar(report);
         if (!ToolbarRefresh(report->hLayoutToolbar, true)) throw std::runtime_error("no toolbar");
         Settle();
@@ -55,7 +46,7 @@ protected:
 };
 
 TEST_F(LayoutToolbars, EveryReportTypeHasItsOwn) {
-    OpenToolbar open(kProfitAndLoss);
+    OpenToolbar open(rpt::kProfitAndLoss);
     std::vector<int> without;
     for (int type = 0; type < 500; ++type) {
         open.report->stdReportType = StandardReportType(type);
@@ -65,13 +56,13 @@ TEST_F(LayoutToolbars, EveryReportTypeHasItsOwn) {
         if (!ToolbarRefresh(bar, true)) without.push_back(type);
         ToolbarDestroy(bar);
     }
-    open.report->stdReportType = StandardReportType(kProfitAndLoss);
+    open.report->stdReportType = rpt::kProfitAndLoss;
     EXPECT_EQ(without, (std::vector<int>{254, 256, 257, 262, 265, 266, 267, 268, 269, 270, 271, 382, 398, 400,
                                          409, 411}));
 }
 
 TEST_F(LayoutToolbars, ApplyTypedDatesWhenTheUserGoesOn) {
-    OpenToolbar open(kProfitAndLoss);
+    OpenToolbar open(rpt::kProfitAndLoss);
     EXPECT_EQ(open.Cell("Sales"), "130.00");
     ASSERT_TRUE(open.Enter(kTo, "1/31/2024"));
     EXPECT_EQ(open.report->dateCrit.range, 13);
@@ -86,13 +77,13 @@ TEST_F(LayoutToolbars, ApplyTypedDatesWhenTheUserGoesOn) {
 }
 
 TEST_F(LayoutToolbars, OneDateIsBothEnds) {
-    OpenToolbar open(kBalanceSheet);
+    OpenToolbar open(rpt::kBalanceSheet);
     ASSERT_TRUE(open.Enter(kTo, "1/31/2024"));
     EXPECT_EQ(open.report->dateCrit.from, Day("2024-01-31"));
 }
 
 TEST_F(LayoutToolbars, RefuseTheSameHeadingTwice) {
-    OpenToolbar open(kProfitAndLoss);
+    OpenToolbar open(rpt::kProfitAndLoss);
     open.report->rowAxisType = axis::kCustomers;
     EXPECT_FALSE(open.Enter(kAxis, "Employee"));
     EXPECT_EQ(open.report->colAxisType, AxisType(0));
@@ -101,7 +92,7 @@ TEST_F(LayoutToolbars, RefuseTheSameHeadingTwice) {
 }
 
 TEST_F(LayoutToolbars, SortAndTurnTheOrder) {
-    OpenToolbar open(kByDate);
+    OpenToolbar open(rpt::kTransactionListByDate);
     EXPECT_FALSE(open.IsShown(kSortDirection));
     ASSERT_TRUE(open.Enter(kSortBy, "Debit"));
     EXPECT_TRUE(open.Settle());
@@ -114,7 +105,7 @@ TEST_F(LayoutToolbars, SortAndTurnTheOrder) {
 }
 
 TEST_F(LayoutToolbars, CollapsedDetailsHaveNoTotalByClass) {
-    OpenToolbar open(kDetailByAccount);
+    OpenToolbar open(rpt::kTransactionDetailByAccount);
     open.report->bits3.Set(RptBit3::CanCondense);
     open.report->bits3.Set(RptBit3::DetailCondensed);
     const AxisType before = open.report->rowAxisType;
@@ -125,7 +116,7 @@ TEST_F(LayoutToolbars, CollapsedDetailsHaveNoTotalByClass) {
 TEST_F(LayoutToolbars, ShowAllOrdersOrTheOpenOnes) {
     company.Part("Widget", 2_usd, 5_usd);
     company.PurchaseOrder("Maker", "2024-02-01", {{"Widget", 10_pcs}});
-    OpenToolbar open(kPurchaseOrders);
+    OpenToolbar open(rpt::kOpenPurchaseOrders);
     EXPECT_EQ(open.report->format.defaultTitle, "Open Purchase Orders");
     ASSERT_TRUE(open.Click(layoutbar::kOpenOrders));
     EXPECT_TRUE(open.Settle());
@@ -136,7 +127,7 @@ TEST_F(LayoutToolbars, ShowAllOrdersOrTheOpenOnes) {
 
 TEST_F(LayoutToolbars, DelayTheReceiptsOfAForecast) {
     company.Invoice("Abel", "2024-03-14", {{"Sales", 400}}, {.due = "2024-04-10"});
-    OpenToolbar open(kForecast);
+    OpenToolbar open(rpt::kCashFlowForecast);
     ASSERT_TRUE(open.Enter(kDates, "Next Month"));
     ASSERT_TRUE(open.Enter(kPeriods, "Week"));
     EXPECT_TRUE(open.Settle());
@@ -150,7 +141,7 @@ TEST_F(LayoutToolbars, DelayTheReceiptsOfAForecast) {
 TEST_F(LayoutToolbars, OfferWhatTheCompanyUses) {
     constexpr int kRealizedGains = 108;
     const auto offersGains = [] {
-        const OpenToolbar open(kDetailByAccount);
+        const OpenToolbar open(rpt::kTransactionDetailByAccount);
         return !PickListGetText(*FormObjGetPickList(open.Object(kAxis)), kRealizedGains).IsEmpty();
     };
     EXPECT_FALSE(offersGains());
@@ -169,7 +160,7 @@ struct Ribbon : RibbonHost {
 };
 
 TEST_F(LayoutToolbars, AreDescribedToARibbon) {
-    const OpenToolbar open(kProfitAndLoss);
+    const OpenToolbar open(rpt::kProfitAndLoss);
     Ribbon ribbon(open.report);
     RptUpdateRibbon(&ribbon, {{1, kFrom}});
     Util::XmlDocument document;

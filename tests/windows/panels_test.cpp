@@ -9,7 +9,7 @@
 
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "host/windows/controls.h"
 #include "host/windows/drawing.h"
 #include "host/windows/messages.h"
-#include "host/windows/src/qtbridge.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 

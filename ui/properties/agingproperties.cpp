@@ -1,7 +1,7 @@
 #include "ui/properties/agingproperties.h"
 
 #include "ui/properties/bindings.h"
-#include "ui/properties/src/settingtable.h"
+#include "ui/properties/internal/settingtable.h"
 
 using properties::CopyOwn;
 using properties::HaveEqualOwn;

@@ -1,9 +1,9 @@
 #include "ui/properties/datedproperties.h"
 
+#include "engine/axes/dateutils.h"
 #include "host/foundation/stringresources.h"
 #include "ui/properties/bindings.h"
-#include "ui/properties/src/settingtable.h"
-#include "ui/window/dateutils.h"
+#include "ui/properties/internal/settingtable.h"
 
 using properties::CopyOwn;
 using properties::HaveEqualOwn;

@@ -2,7 +2,7 @@
 
 #include "host/foundation/stringresources.h"
 #include "ui/properties/bindings.h"
-#include "ui/properties/src/settingtable.h"
+#include "ui/properties/internal/settingtable.h"
 
 using properties::CopyOwn;
 using properties::HaveEqualOwn;

@@ -352,7 +352,7 @@ private:
 
     ReportDefTag* report_ = nullptr;
     FormatTAG* format_ = nullptr;
-    StandardReportType standardReport_{9999};
+    StandardReportType standardReport_{rpt::kNoReportType};
     ReportTypeTag reportType_ = RT_NONE;
     short critDatePickID_ = -1;
     short columnAxisPickID_ = -1;

@@ -4,7 +4,7 @@
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"
 #include "ui/properties/bindings.h"
-#include "ui/properties/src/settingtable.h"
+#include "ui/properties/internal/settingtable.h"
 
 using properties::CopyOwn;
 using properties::HaveEqualOwn;
@@ -289,8 +289,8 @@ void CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
         ComponentType component;
         std::int32_t field;
     };
-    constexpr DatedList kDatedLists[] = {{260, ComponentType::Payroll, 1},
-                                         {261, ComponentType::Employment, 2}};
+    constexpr DatedList kDatedLists[] = {{rpt::kNewHireList, ComponentType::Payroll, 1},
+                                         {rpt::kTerminatedEmployeesList, ComponentType::Employment, 2}};
     constexpr std::uint16_t kSubtitle = 1;
     for (const DatedList& dated : kDatedLists) {
         if (dated.report != GetStandardReport()) continue;

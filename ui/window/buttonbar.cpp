@@ -306,12 +306,14 @@ void Disable(ReportDefTag* report, std::initializer_list<short> objects, bool wh
 
 // Buttons that the report, the company or the user cannot use.
 void AdjustBar(ReportDefTag* report, short form) {
-    const int type = int(report->stdReportType);
+    const StandardReportType type = report->stdReportType;
     ToolbarTag* bar = report->hButtonBar;
     ToolbarHideAndReposObjs(bar, kPlainPrint);  // the menu button prints too
     Disable(report, {kShareTemplate},
-            !report->bits3.Has(RptBit3::FromMemorized) && type != 231 && type != 23);
-    Disable(report, {kCustomize}, type == 407 || type == 408);
+            !report->bits3.Has(RptBit3::FromMemorized) && type != rpt::kCustomSummary &&
+                type != rpt::kCustomDetail);
+    Disable(report, {kCustomize},
+            type == rpt::kTransactionListBySerialNumber || type == rpt::kTransactionListByLotNumber);
     Disable(report, {kComment},
             PrefsTag::Current().GetIsAccntntCopy() || !IsSnapshotAllowedForReportType(report->stdReportType));
     Disable(report, {kCustomize, kMemorize, kShareTemplate, kRefresh}, IsKDTVoidDeleteSummary(report));
@@ -323,8 +325,7 @@ void AdjustBar(ReportDefTag* report, short form) {
     }
     modButtonbarItemForZoom(bar, report);
     constexpr short kStockBar = 18408;
-    constexpr int kReorderReport = 312;
-    if (form == kStockBar && (type == kReorderReport || !IsInventoryRowCollapseEnabled()))
+    if (form == kStockBar && (type == rpt::kReorderByVendor || !IsInventoryRowCollapseEnabled()))
         ToolbarHideAndReposObjs(bar, kCollapseRows);
 }
 

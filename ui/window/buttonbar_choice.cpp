@@ -9,19 +9,20 @@ namespace buttonbar {
 namespace {
 
 using DDM::ReportKeyTag;
-using Types = std::initializer_list<int>;
+using Types = std::initializer_list<StandardReportType>;
 
 enum BarLayout { kReduced = 0, kNarrow = 1 };  // SystemMetricsTag::barLayout
 
-bool IsOneOf(const ReportDefTag* report, Types types) {
-    return std::ranges::find(types, int(report->stdReportType)) != types.end();
-}
+bool IsOneOf(const ReportDefTag* report, Types types) { return rpt::IsOneOf(report->stdReportType, types); }
 bool Has(const ReportDefTag* report, ReportKeyTag key) {
     return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType, key);
 }
 
-const Types kStockReports = {89, 90, 393, 421, 422, 423};
-const Types kReorderReports = {89, 90, 312, 393, 421, 422, 423};
+const Types kStockReports = {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite,
+                             rpt::kShortageByItem,    rpt::kShortageByVendor,    rpt::kShortageBySite};
+const Types kReorderReports = {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kReorderByVendor,
+                               rpt::kStockStatusBySite, rpt::kShortageByItem,      rpt::kShortageByVendor,
+                               rpt::kShortageBySite};
 
 // Balances of customers, and those of the online bank, have bars of their own.
 short ForBalances(const ReportDefTag* report, Types types, short usual, short ofBalances) {
@@ -32,11 +33,19 @@ short ForOnlineBanks(const ReportDefTag* report, Types types, short usual, short
     return isOnline && WZKnownBidInfo::GetNumberKnownBIDs(true) < 2 ? withoutBank : usual;
 }
 short Summary(const ReportDefTag* report, short usual, short ofBalances, short withoutBank) {
-    return ForOnlineBanks(report, {15, 51}, ForBalances(report, {12, 50}, usual, ofBalances), withoutBank);
+    return ForOnlineBanks(
+        report, {rpt::kPayablesAgingSummary, rpt::kVendorBalanceSummary},
+        ForBalances(report, {rpt::kReceivablesAgingSummary, rpt::kCustomerBalanceSummary}, usual, ofBalances),
+        withoutBank);
 }
 short Detail(const ReportDefTag* report, short usual, short ofBalances, short withoutBank) {
-    return ForOnlineBanks(report, {16, 46, 53},
-                          ForBalances(report, {13, 14, 45, 52, 402, 406}, usual, ofBalances), withoutBank);
+    return ForOnlineBanks(
+        report, {rpt::kPayablesAgingDetail, rpt::kUnpaidBillsDetail, rpt::kVendorBalanceDetail},
+        ForBalances(report,
+                    {rpt::kReceivablesAgingDetail, rpt::kCollections, rpt::kOpenInvoices,
+                     rpt::kCustomerBalanceDetail, rpt::kAverageDaysToPay, rpt::kAverageDaysToPaySummary},
+                    usual, ofBalances),
+        withoutBank);
 }
 
 bool IsSmallScreen() {
@@ -61,8 +70,9 @@ short FormWithoutRowCollapse(const ReportDefTag* report, int layout) {
         return layout == kNarrow || IsSmallScreen() ? 19402 : 19401;
     if (layout == kReduced) return Detail(report, 18900, 18901, 18902);
     if (report->reportType == RT_LIST) {
-        constexpr int kInventoryWorksheet = 404;
-        return IsOneOf(report, {kInventoryWorksheet}) && PrefsTag::Current().GetMultiSite() ? 16214 : 18403;
+        return IsOneOf(report, {rpt::kPhysicalInventoryWorksheet}) && PrefsTag::Current().GetMultiSite()
+                   ? 16214
+                   : 18403;
     }
     return IsOneOf(report, kReorderReports) ? 18408 : Detail(report, 18401, 18405, 18407);
 }

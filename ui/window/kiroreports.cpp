@@ -8,7 +8,6 @@
 namespace {
 
 constexpr int kAllDates = 0, kThisYearToDate = 6, kThisMonthToDate = 20;
-constexpr int kTypeOfEntry = 23;  // asks for the type that the entry's list has
 constexpr int kMessages = 25000, kNoSalesTaxAccount = 24;
 
 // Selections of accounts (EdListCritTag::sel).
@@ -26,18 +25,19 @@ struct ListReport {
     EdListTypeType list;
     EdListCritTag TCritEditTag::*selection;
     Accounts accounts;
-    int type;
+    StandardReportType type;
 };
 const ListReport kListReports[] = {
-    {EdListTypeType::Classes, &TCritEditTag::critClass, kIncomeAndExpense, 66},
-    {EdListTypeType::Terms, &TCritEditTag::critTerms, kNotJobCosts, 67},
-    {EdListTypeType::ShipMethods, &TCritEditTag::critShip, Accounts(4), 68},
-    {EdListTypeType::CustomerTypes, &TCritEditTag::critCustType, kIncomeAndExpense, 69},
-    {EdListTypeType::VendorTypes, &TCritEditTag::critVendType, kIncomeAndExpense, 70},
-    {EdListTypeType::PayMethods, &TCritEditTag::critPayMeth, kAnyAccount, 71},
-    {EdListTypeType::JobTypes, &TCritEditTag::critJobType, kIncomeAndExpense, 131},
-    {EdListTypeType::SalesReps, &TCritEditTag::critRep, kNotJobCosts, 240},
-    {EdListTypeType::Sites, &TCritEditTag::critSite, kAnyAccount, 395},
+    {EdListTypeType::Classes, &TCritEditTag::critClass, kIncomeAndExpense, rpt::kClassKiroReport},
+    {EdListTypeType::Terms, &TCritEditTag::critTerms, kNotJobCosts, rpt::kTermsKiroReport},
+    {EdListTypeType::ShipMethods, &TCritEditTag::critShip, Accounts(4), rpt::kShippingMethodsKiroReport},
+    {EdListTypeType::CustomerTypes, &TCritEditTag::critCustType, kIncomeAndExpense,
+     rpt::kCustomerTypeKiroReport},
+    {EdListTypeType::VendorTypes, &TCritEditTag::critVendType, kIncomeAndExpense, rpt::kVendorTypeKiroReport},
+    {EdListTypeType::PayMethods, &TCritEditTag::critPayMeth, kAnyAccount, rpt::kPaymentMethodsKiroReport},
+    {EdListTypeType::JobTypes, &TCritEditTag::critJobType, kIncomeAndExpense, rpt::kJobTypeKiroReport},
+    {EdListTypeType::SalesReps, &TCritEditTag::critRep, kNotJobCosts, rpt::kSalesRepKiroReport},
+    {EdListTypeType::Sites, &TCritEditTag::critSite, kAnyAccount, rpt::kInventorySiteKiroReport},
 };
 
 class EntryReport {
@@ -47,7 +47,7 @@ public:
     }
 
     TCritEditTag filter;
-    int type = kTypeOfEntry;
+    StandardReportType type = rpt::kCustomDetail;
 
     // False: the entry cannot be reported on.
     bool Fill(const CAccnt* registerAccount, const CAbstractEdListElement& entry) {
@@ -74,25 +74,27 @@ private:
         EdListCritSetOne(filter.critName, entry.GetRecNum());
         EdListCritSetOne(filter.critAccount, account.GetRecNum());
         const AccntTypeType kind = account.GetType();
-        type = kind == AccntTypeType::Receivable || kind == AccntTypeType::Payable ? 73 : 72;
+        type = kind == AccntTypeType::Receivable || kind == AccntTypeType::Payable
+                   ? rpt::kOpenItemRegisterKiroReport
+                   : rpt::kRegisterKiroReport;
         return true;
     }
 
     bool Account(const CAccnt& account) {
         EdListCritSetOne(filter.critAccount, account.GetRecNum());
-        type = 61;
+        type = rpt::kIncomeAccountKiroReport;
         if (DoAccntTypesMatch(account.GetType(), AccntTypeType::BalanceSheet)) {
             AllDates();
-            type = 83;
+            type = rpt::kBalanceAccountKiroReport;
         } else if (account.GetType() == AccntTypeType::NonPosting) {
             filter.critSwitch2 = 0;
-            type = 96;
+            type = rpt::kOrderAccountKiroReport;
         }
         return true;
     }
 
     // Documents, one line each; or what is still open.
-    bool Documents(int whole, int open, Accounts openAccounts) {
+    bool Documents(StandardReportType whole, StandardReportType open, Accounts openAccounts) {
         type = openBalance_ ? open : whole;
         if (openBalance_) {
             AllDates();
@@ -115,7 +117,7 @@ private:
         }
         EdListCritSetOne(filter.critAccount, payable.GetRecNum());
         AllDates();
-        type = 81;
+        type = rpt::kSalesTaxVendorKiroReport;
         return true;
     }
 
@@ -123,16 +125,18 @@ private:
         EdListCritSetOne(filter.critName, name.GetRecNum());
         switch (name.GetType()) {
             case NameTypeType::Customer:
-                return Documents(62, 232, kReceivables);
+                return Documents(rpt::kCustomerKiroReport, rpt::kCustomerOpenBalance, kReceivables);
             case NameTypeType::Vendor:
-                return name.IsUsedInTaxItem() ? TaxAgency() : Documents(63, 233, kPayables);
+                return name.IsUsedInTaxItem()
+                           ? TaxAgency()
+                           : Documents(rpt::kVendorKiroReport, rpt::kVendorOpenBalance, kPayables);
             case NameTypeType::Employee:
                 filter.critSwitch3 = 1;
-                type = 64;
+                type = rpt::kEmployeeKiroReport;
                 return true;
             default:
                 filter.critSwitch1 = 1;
-                type = 77;
+                type = rpt::kOtherNameKiroReport;
                 return true;
         }
     }
@@ -140,14 +144,14 @@ private:
     bool Item(const CItem& item) {
         EdListCritSetOne(filter.critItem, item.GetRecNum());
         filter.critSwitch1 = 1;
-        type = 65;
+        type = rpt::kItemKiroReport;
         if (item.IsInventoryOrAssembly()) {
             filter.critSwitch2 = 0;
             filter.critSwitch4 = filter.critSwitch5 = filter.critSwitch6 = filter.critSwitch7 = 1;
-            type = 97;
+            type = rpt::kInventoryItemKiroReport;
         } else if (item.GetType() == ItemTypeType::FixedAsset) {
             AllDates();
-            type = 332;
+            type = rpt::kFixedAssetItemKiroReport;
         }
         return true;
     }
@@ -159,7 +163,7 @@ private:
         if (period >= 0 && period <= 2) filter.dateCrit.range = std::int8_t(kLastPeriods[period]);
         EdListCritSetOne(filter.critTaxable, code.GetRecNum());
         filter.critSalesTax = 1;
-        type = 248;
+        type = rpt::kSalesTaxCodeKiroReport;
         return true;
     }
 
@@ -180,7 +184,7 @@ void OpenEntryReport(StandardReportType wanted, const CAccnt* registerAccount,
                      const CAbstractEdListElement& entry, bool openBalance) {
     EntryReport report(openBalance);
     if (!report.Fill(registerAccount, entry)) return;
-    const StandardReportType type = int(wanted) == kTypeOfEntry ? StandardReportType(report.type) : wanted;
+    const StandardReportType type = wanted == rpt::kCustomDetail ? report.type : wanted;
     CreateStdReport(type, &report.filter.dateCrit, &report.filter, {}, nullptr, 0, false, false);
 }
 

@@ -1,17 +1,7 @@
-// Drill-down: from an amount to the report of what it is made of.
+// The filters of drill-downs, and the reports about one list element.
 #pragma once
-#include "engine/axes/rptaxis.h"
+#include "engine/axes/drilldown.h"
 
-// The nodes of a cell, and the line within a row of several.
-struct KiroZoomInfo {
-    NodeCount row = NODELINKPTR_NULL;
-    NodeCount column = NODELINKPTR_NULL;
-    NodeCount subColumn = NODELINKPTR_NULL;
-    NodeCount line = NODELINKPTR_NULL;
-};
-
-void RptKiroZoom(ReportDefTag* report, KiroZoomInfo* cell);
-void TxReportKZ(ReportDefTag* report, NodeCount row, NodeCount line);
 // The filter of the report to open, and in `target` its type. Null: refused.
 std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag* report, NodeCount row,
                                         NodeCount column, NodeCount subColumn, StandardReportType* target);

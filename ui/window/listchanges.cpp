@@ -1,7 +1,7 @@
 // Whether a changed entry of a list shows in a report.
 #include "engine/axes/rptaxis.h"
+#include "engine/manager/regeneration.h"
 #include "host/criteria/txcritedit.h"
-#include "ui/window/regeneration.h"
 
 namespace {
 
@@ -50,17 +50,21 @@ bool AxisUses(const NodeTreeTag* axis, int list, Kinds kinds, bool isRows) {
 struct ReportList {
     int type, list;
 };
-constexpr ReportList kReportLists[] = {{404, 23}, {417, 37}, {418, 37}, {419, 37},
-                                       {221, 23}, {222, 23}, {250, 24}};
-constexpr int kSalesTaxLiability = 250, kCashFlowForecast = 9;
+constexpr ReportList kReportLists[] = {{rpt::kPhysicalInventoryWorksheet, 23},
+                                       {rpt::kPriceRulesByCustomer, 37},
+                                       {rpt::kPriceListForCustomer, 37},
+                                       {rpt::kItemPricesByPriceRule, 37},
+                                       {rpt::kItemPriceList, 23},
+                                       {rpt::kItemListing, 23},
+                                       {rpt::kSalesTaxLiability, 24}};
 
 bool TypeUses(int type, int list, Kinds kinds, const CAbstractEdListElement& element) {
     const bool isListed = std::ranges::any_of(
         kReportLists, [&](const ReportList& r) { return r.type == type && r.list == list; });
     if (isListed) return true;
     const bool isGone = element.IsNotValid() || kinds.before == 0;
-    if (type == kSalesTaxLiability && list == kItemList) return isGone || kinds.HasAny({10, 11});
-    if (type != kCashFlowForecast || list != kAccountList) return false;
+    if (type == rpt::kSalesTaxLiability && list == kItemList) return isGone || kinds.HasAny({10, 11});
+    if (type != rpt::kCashFlowForecast || list != kAccountList) return false;
     return isGone || kinds.HasAny({1, 2, 6, 7}) ||
            CAccnt(element).IsSpecial(SpecialAccountTypeType::UndepositedFunds);
 }

@@ -3,8 +3,8 @@
 #include "host/foundation/settings.h"
 #include "host/foundation/xml.h"
 #include "host/windows/dialogs.h"
+#include "ui/window/internal/layoutbar.h"
 #include "ui/window/rptwind.h"
-#include "ui/window/src/layoutbar.h"
 
 namespace {
 
@@ -50,32 +50,72 @@ const Group kGroups[] = {
 };
 
 struct Filters {
-    std::vector<int> types;
+    std::vector<StandardReportType> types;
     std::vector<const char*> names;
 };
 const Filters kFilters[] = {
-    {{0, 4}, {"Name", "Class", "Account", "Item"}},
-    {{5, 8}, {"Class", "Account", "Item"}},
-    {{10}, {"Class", "Name", "Item"}},
-    {{12, 13}, {"Name", "Customer Type", "Amount", "Due Date"}},
-    {{15}, {"Name", "Vendor Type", "Amount"}},
-    {{19}, {"Name", "Account", "Transaction Type", "Memo"}},
-    {{42}, {"Account"}},
-    {{43, 44}, {"Name", "Class", "Customer Type", "Item"}},
-    {{45}, {"Name", "Amount", "Customer Type", "Aging"}},
-    {{46}, {"Name", "Amount", "Vendor Type", "Aging"}},
-    {{104}, {"Name", "Payroll Item", "Pay Period Begin Date", "Pay Period End Date"}},
-    {{124, 125}, {"Name", "Class", "Job Type", "Item"}},
+    {{rpt::kProfitAndLoss, rpt::kProfitAndLossDetail}, {"Name", "Class", "Account", "Item"}},
+    {{rpt::kBalanceSheet, rpt::kBalanceSheetDetail}, {"Class", "Account", "Item"}},
+    {{rpt::kSalesByItemSummary}, {"Class", "Name", "Item"}},
+    {{rpt::kReceivablesAgingSummary, rpt::kReceivablesAgingDetail},
+     {"Name", "Customer Type", "Amount", "Due Date"}},
+    {{rpt::kPayablesAgingSummary}, {"Name", "Vendor Type", "Amount"}},
+    {{rpt::kTransactionDetailByAccount}, {"Name", "Account", "Transaction Type", "Memo"}},
+    {{rpt::kGeneralLedger}, {"Account"}},
+    {{rpt::kSalesByCustomerSummary, rpt::kSalesByCustomerDetail}, {"Name", "Class", "Customer Type", "Item"}},
+    {{rpt::kOpenInvoices}, {"Name", "Amount", "Customer Type", "Aging"}},
+    {{rpt::kUnpaidBillsDetail}, {"Name", "Amount", "Vendor Type", "Aging"}},
+    {{rpt::kPayrollSummary}, {"Name", "Payroll Item", "Pay Period Begin Date", "Pay Period End Date"}},
+    {{rpt::kJobProfitabilitySummary, rpt::kJobProfitabilityDetail}, {"Name", "Class", "Job Type", "Item"}},
 };
 
-// Types whose basis can be chosen there, from ... to.
-constexpr std::pair<int, int> kWithBasis[] = {
-    {0, 8},     {10, 11},   {19, 19},   {23, 23},   {26, 27},   {41, 44},   {47, 49},   {54, 59},
-    {61, 61},   {64, 73},   {76, 78},   {80, 83},   {85, 88},   {96, 96},   {108, 111}, {118, 119},
-    {131, 131}, {136, 142}, {201, 201}, {203, 205}, {213, 233}, {237, 237}, {240, 240}, {247, 252},
-    {255, 255}, {259, 261}, {263, 264}, {273, 273}, {275, 281}, {284, 292}, {294, 294}, {296, 296},
-    {298, 298}, {301, 303}, {331, 331}, {359, 359}, {364, 367}, {381, 381}, {386, 386}, {394, 396},
-    {403, 404}, {416, 416}, {420, 420}};
+// Types whose basis can be chosen there.
+// clang-format off
+constexpr StandardReportType kWithBasis[] = {
+    rpt::kProfitAndLoss, rpt::kProfitAndLossPrevYearComparison, rpt::kProfitAndLossByJob,
+    rpt::kProfitAndLossByClass, rpt::kProfitAndLossDetail, rpt::kBalanceSheet,
+    rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet, rpt::kBalanceSheetDetail,
+    rpt::kSalesByItemSummary, rpt::kSalesByItemDetail, rpt::kTransactionDetailByAccount, rpt::kCustomDetail,
+    rpt::kPayroll, rpt::kTrialBalance, rpt::kFormerBudget1, rpt::kGeneralLedger,
+    rpt::kSalesByCustomerSummary, rpt::kSalesByCustomerDetail, rpt::kFormerBudget2, rpt::kSalesByRepSummary,
+    rpt::kSalesByRepDetail, rpt::kIncomeByCustomerSummary, rpt::kIncomeByCustomerDetail,
+    rpt::kExpensesByVendorSummary, rpt::kExpensesByVendorDetail, rpt::kFormerBudget3, rpt::kFormerBudget4,
+    rpt::kIncomeAccountKiroReport, rpt::kEmployeeKiroReport, rpt::kItemKiroReport, rpt::kClassKiroReport,
+    rpt::kTermsKiroReport, rpt::kShippingMethodsKiroReport, rpt::kCustomerTypeKiroReport,
+    rpt::kVendorTypeKiroReport, rpt::kPaymentMethodsKiroReport, rpt::kRegisterKiroReport,
+    rpt::kOpenItemRegisterKiroReport, rpt::kProfitAndLossYtdComparison, rpt::kOtherNameKiroReport,
+    rpt::kForecastBankKiroZoom, rpt::kForecastOpenItemsKiroZoom, rpt::kSalesTaxVendorKiroReport,
+    rpt::kNetIncomeDetail, rpt::kBalanceAccountKiroReport, rpt::kPurchasesByItemSummary,
+    rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail,
+    rpt::kOrderAccountKiroReport, rpt::kIncomeTransactionsByAccount, rpt::kBalanceTransactionsByAccount,
+    rpt::kPayrollItemKiroReport, rpt::kPayrollTransactionDetail, rpt::kFind, rpt::kIncomeTaxSummary,
+    rpt::kJobTypeKiroReport, rpt::kJobTimeList1, rpt::kJobTimeList2, rpt::kJobTimeList3, rpt::kJobTimeList4,
+    rpt::kJobTimeList5, rpt::kJobTimeList6, rpt::kJobTimeTransactions, rpt::kIncomeTaxDetail,
+    rpt::kPendingSales, rpt::kIncomeTaxLineByAccount, rpt::kBalanceTaxLineByAccount,
+    rpt::kCustomerPhoneList, rpt::kCustomerContactList, rpt::kVendorPhoneList, rpt::kVendorContactList,
+    rpt::kEmployeePhoneList, rpt::kEmployeeContactList, rpt::kOtherNamesPhoneList,
+    rpt::kOtherNamesContactList, rpt::kItemPriceList, rpt::kItemListing, rpt::kPayrollItemListing,
+    rpt::kAccountTaxLineListing, rpt::kAccountListing, rpt::kToDoNotes, rpt::kTermsListing,
+    rpt::kMemorizedTransactionListing, rpt::kEmployeeWithholding, rpt::kProfitAndLossKiroZoom,
+    rpt::kCustomSummary, rpt::kCustomerOpenBalance, rpt::kVendorOpenBalance, rpt::kUnbilledCostsByJob,
+    rpt::kSalesRepKiroReport, rpt::kOnlineReceivedPayments, rpt::kSalesTaxCodeKiroReport,
+    rpt::kEstimatesByJob, rpt::kSalesTaxLiability, rpt::kSalesTaxRevenueSummary,
+    rpt::kSalesTaxRevenueKiroZoom, rpt::kReconciliationDiscrepancy, rpt::kProfitAndLossUnclassified,
+    rpt::kNewHireList, rpt::kTerminatedEmployeesList, rpt::kEmergencyContactList, rpt::kPaidTimeOffList,
+    rpt::kProfitAndLossBudgetPerformance, rpt::kPendingBuilds, rpt::kExpensesNotAssignedToJobs,
+    rpt::kJobStatus, rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsDetail, rpt::kUnpaidBillsByJob,
+    rpt::kUnpaidJobBillsByVendor, rpt::kCertifiedPayroll, rpt::kVendorAccountInformation,
+    rpt::kCustomerAccountInformation, rpt::kProfitAndLossBudgetOverview, rpt::kProfitAndLossBudgetVsActual,
+    rpt::kBalanceSheetBudgetOverview, rpt::kBalanceSheetBudgetVsActual, rpt::kProfitAndLossForecastOverview,
+    rpt::kProfitAndLossForecastVsActual, rpt::kProfitAndLossBudgetVsForecastVsActual,
+    rpt::kIncomeTaxPreparation, rpt::kProfitabilityByClass, rpt::kPastDueInvoices,
+    rpt::kSummaryOfChargesByItem, rpt::kSummaryOfReceiptsByItem, rpt::kFixedAssetListing,
+    rpt::kVendor1099Review, rpt::kCustomerExportData, rpt::kItemExportData, rpt::kVendorExportData,
+    rpt::kEmployeeExportData, rpt::kOpenAuthorizations, rpt::kRealizedGainsAndLosses,
+    rpt::kInventorySiteListing, rpt::kInventorySiteKiroReport, rpt::kPendingBuildsBySite,
+    rpt::kInventorySalesBySite, rpt::kPhysicalInventoryWorksheet, rpt::kItemBarcodes,
+    rpt::kNegativeInventoryListing};
+// clang-format on
 
 TString YesNo(bool yes) { return yes ? "True" : "False"; }
 
@@ -114,8 +154,7 @@ void WriteControl(CWZXMLBuilder& xml, ControlId id, FormObjTag* object, bool cha
 
 void WriteFilterTab(CWZXMLBuilder& xml, int type) {
     xml.AddAggregate("Tab", {{"Name", "Filter"}});
-    if (std::ranges::any_of(kWithBasis,
-                            [=](const auto& range) { return type >= range.first && type <= range.second; })) {
+    if (std::ranges::count(kWithBasis, type) != 0) {
         xml.AddAggregate("Group", {{"Type", "ReportBasis"}});
         xml.EndAggregate("Group");
     }

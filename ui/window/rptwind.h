@@ -2,12 +2,12 @@
 //
 // Regeneration, drill-down, dates and themes have headers of their own, which come with this one.
 #pragma once
+#include "engine/axes/dateutils.h"
+#include "engine/manager/regeneration.h"
+#include "engine/transactions/workfromend.h"
 #include "host/forms/toolbar.h"
-#include "ui/window/dateutils.h"
 #include "ui/window/kirozoom.h"
-#include "ui/window/regeneration.h"
 #include "ui/window/reporttheme.h"
-#include "ui/window/workfromend.h"
 
 // Makes the window, not yet shown. False: refused, the report is as before. An empty `titleOverride`:
 // `title`.

@@ -1,0 +1,48 @@
+// Items as nodes, in groups by their type.
+#pragma once
+#include "engine/axes/internal/listaxis.h"
+
+struct ItemGroup {
+    AxisNodeTag kind;
+    ItemTypeType type;
+    int title, totalTitle, endTitle;  // endTitle: of worksheets, 0 where they do not show the group
+    std::uint32_t selection;          // its code in an item criterion
+};
+const ItemGroup* FindItemGroup(AxisNodeTag kind);  // null: not the kind of a group
+
+// The groups in the order in which reports show them
+inline constexpr AxisNodeTag kItemGroupOrder[] = {kInventoryNode, kAssemblyNode,        kPartsNode,
+                                                  kServiceNode,   kFixedAssetItemsNode, kOtherChargesNode,
+                                                  kDiscountsNode, kSalesTaxNode,        kPaymentsNode};
+inline constexpr AxisNodeTag kStockGroups[] = {kInventoryNode, kAssemblyNode};
+inline constexpr AxisNodeTag kSaleGroups[] = {kInventoryNode, kAssemblyNode,     kPartsNode,
+                                              kServiceNode,   kOtherChargesNode, kDiscountsNode};
+
+enum GroupTotals { kNoGroupTotals, kGroupTotals, kGroupEnds };
+struct ItemGroups {  // groups with their items, below a node
+    NodeCount parent{};
+    unsigned level{}, subLevel{}, itemSubLevel{};  // items lie one level deeper
+    std::span<const AxisNodeTag> groups;
+    NodeFlipType flip = NodeFlipType::Never;
+    bool withItems = true;
+    bool titles = true;
+    GroupTotals totals = kGroupTotals;
+    bool inactiveInventory = true, inactiveAssemblies = true;  // shown, too
+};
+// items: records in list order.
+void AddItemGroups(NodeTreeTag* tree, const ItemGroups& what, const std::vector<std::int32_t>& items);
+// The items of one type.
+void AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel, ItemTypeType type,
+                  bool inactive, const std::vector<std::int32_t>& items);
+
+// These items and the items above them, in list order.
+std::vector<std::int32_t> WithParentItems(std::vector<std::int32_t> items);
+// All items. Reports on serial and lot numbers: those that have one in stock.
+std::vector<std::int32_t> StockItems(ReportDefTag* report);
+// Items by record; one without a row belongs to the group of its type, when that has no rows at all.
+void BuildItemIndex(NodeTreeTag* tree);
+
+// Sales are reversed, purchases and lists of lines are not.
+NodeFlipType ItemFlip(const ReportDefTag* report);
+// The report asks for inactive stock, by its settings or by filtering on an inactive item.
+bool ShowsInactiveInventory(const ReportDefTag* report, std::initializer_list<int> reportTypes);

@@ -1,0 +1,71 @@
+#include "engine/view/internal/viewbuild.h"
+
+#include "engine/transactions/viewercallbacks.h"
+#include "engine/view/internal/viewaxes.h"
+
+namespace {
+
+constexpr int kReportTexts = 9450;
+constexpr int kAllTransactions = 1;
+
+// Styles of DateRangeFormat.
+constexpr int kLongNames = 1;
+constexpr int kOnlyLastDay = 8;
+
+bool BeginsWithTheBooks(DateType32 first) {
+    if (first.GetDay() == 0 || first.GetMonth() == 0 || first.GetYear() == 0) return true;
+    return first.GetDay() == 1 && first.GetMonth() == 1 && first.GetYear() < 1902;
+}
+
+void SetViewDateStyles(ReportTag* view) {
+    const TreeTAG* tree = view->tree;
+    view->dateFormat = RptChooseDateFormat(tree->dateCrit.from, tree->dateCrit.to);
+    const bool asOf = tree->flags.Has(TreeBit::AsOfTitles) || BeginsWithTheBooks(tree->dateCrit.from);
+    const int style = asOf ? kOnlyLastDay : 0;
+    view->rowDateStyle = 0;
+    view->colDateStyle = style;
+    view->subColDateStyle = style;
+    view->subtitleDateStyle = style | kLongNames;
+}
+
+TString Subtitle(ReportTag* view) {
+    TreeTAG* tree = view->tree;
+    if (tree->callBackProc) {
+        const TString* text = tree->callBackProc(tree, ReportMsgTag::GetSubtitle, 0, 0).To<const TString>();
+        if (text && !text->IsEmpty()) return *text;
+    }
+    const DateCritTag& dates = tree->dateCrit;
+    if (dates.from.IsZero() && dates.to.IsZero())
+        return GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
+    return DateRangeFormat(dates.from, dates.to, std::uint16_t(view->subtitleDateStyle));
+}
+
+NodeCount CountRowTitleColumns(TreeTAG* tree) {
+    if (!tree->callBackProc) return 1;
+    const auto titles = tree->callBackProc(tree, ReportMsgTag::GetRowHeaders, 0, 0).Take<RowHdrsTAG>();
+    return titles ? NodeCount(titles->count) : 1;
+}
+
+}  // namespace
+
+bool BuildRowsAndCols(ReportTag* view) {
+    SetViewDateStyles(view);
+    ReportOf(view)->format.defaultSubtitle = Subtitle(view).LeftChars(79);
+
+    BuildRows(view);
+    view->tree->rowTitleColumns = 0;
+    view->twoTitleLines = 0;
+    view->colTitleLines = 1;
+    SetRowThemeStyles(view);
+
+    const bool transColumns = HasTransColumns(view->tree);
+    if (!transColumns || HasTitledRows(view->tree))
+        view->tree->rowTitleColumns = CountRowTitleColumns(view->tree);
+    if (transColumns) {
+        TreeTAG* tree = view->tree;
+        if (tree->callBackProc) tree->callBackProc(tree, ReportMsgTag::GetTransDict, 0, 0);  // makes it
+        return BuildTransCols(view);
+    }
+    BuildSummaryColumns(view);
+    return true;
+}

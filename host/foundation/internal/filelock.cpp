@@ -1,0 +1,62 @@
+#include "host/foundation/internal/filelock.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+// The file is removed with its last lock. Who opened it just before that holds a lock on nothing and tries
+// again.
+bool IsStillThere(int file, const char* path) {
+    struct stat held {
+    }, present{};
+    return fstat(file, &held) == 0 && stat(path, &present) == 0 && held.st_ino == present.st_ino &&
+           held.st_dev == present.st_dev;
+}
+
+// Paths of files under lock, to remove them.
+std::map<int, Util::TString>& Paths() {
+    static std::map<int, Util::TString> paths;
+    return paths;
+}
+
+}  // namespace
+
+int FileLock::TakeNumber(const Util::TString& path, Mode mode) {
+    const int operation = (mode == Mode::Alone ? LOCK_EX : LOCK_SH) | LOCK_NB;
+    while (true) {
+        const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+        if (file < 0) return -1;
+        if (flock(file, operation) != 0) {
+            close(file);
+            return -1;
+        }
+        if (IsStillThere(file, path.c_str())) {
+            Paths()[file] = path;
+            return file;
+        }
+        close(file);
+    }
+}
+
+void FileLock::Release(int number) {
+    const auto held = Paths().find(number);
+    if (held == Paths().end()) return;
+    if (flock(number, LOCK_EX | LOCK_NB) == 0) unlink(held->second.c_str());  // nobody shares it
+    Paths().erase(held);
+    close(number);
+}
+
+std::unique_ptr<FileLock> FileLock::Take(const Util::TString& path, Mode mode) {
+    const int number = TakeNumber(path, mode);
+    return number < 0 ? nullptr : std::unique_ptr<FileLock>(new FileLock(number));
+}
+
+FileLock::~FileLock() { Release(number); }
+
+void FileLock::WriteText(const Util::TString& text) {
+    const bool written = ftruncate(number, 0) == 0 && pwrite(number, text.c_str(), text.Length(), 0) >= 0;
+    static_cast<void>(written);  // the lock holds without its text
+}

@@ -1,0 +1,58 @@
+// What sold goods have cost: the stock of one item as its movements go through it.
+//
+// A receipt brings quantity and amount. What leaves takes its part of the value, rounded to cents, and the
+// rest of the value when nothing is left. What is sold before it is in stock costs what the receipts cost
+// that cover it later; until then the last known cost.
+#pragma once
+#include <deque>
+
+#include "host/journal/internal/rows.h"
+
+namespace journal {
+
+struct Movement {
+    std::int64_t quantity = 0;  // + in, - out
+    std::int64_t amount = 0;    // cents; the entered one, or the answer of CostMovements
+    bool entered = true;        // false: the amount follows from the stock
+};
+
+enum class CostMethod { Average, OldestFirst };
+
+// A price as a fraction: so many cents for so many hundred-thousandths.
+struct UnitCost {
+    std::int64_t cents = 0, units = 100000;
+    std::int64_t Of(std::int64_t quantity) const { return units ? Scale(cents, quantity, units) : 0; }
+};
+
+class Stock {
+public:
+    // itemCost is used as long as nothing else is known.
+    Stock(CostMethod method, UnitCost itemCost) : costMethod(method), lastCost(itemCost) {}
+
+    // What is there before the first movement; quantity above 0.
+    void Begin(std::int64_t quantity, std::int64_t value);
+
+    // Works out the amounts that follow from the stock, in order of the movements.
+    void Apply(std::vector<Movement>& movements);
+
+private:
+    struct Layer {
+        std::int64_t quantity, value;
+    };
+    struct Uncovered {  // sold before it was there
+        Movement* sale;
+        std::int64_t quantity;
+        UnitCost meanwhile;
+    };
+
+    void Receive(std::int64_t quantity, std::int64_t amount);
+    std::int64_t Take(std::int64_t quantity, Movement& sale);
+    void Return(Movement& movement);
+
+    CostMethod costMethod;
+    UnitCost lastCost;
+    std::deque<Layer> layers;  // average cost: at most one
+    std::deque<Uncovered> uncovered;
+};
+
+}  // namespace journal

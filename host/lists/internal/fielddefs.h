@@ -1,0 +1,78 @@
+// The fields of each dictionary, one row a field: number, title, type, width, where its value is.
+#pragma once
+#include "host/lists/eldictionary.h"
+#include "host/lists/internal/liststore.h"
+
+namespace lists {
+
+struct Kept {};  // a text beside the record: element_field
+
+struct Reference {  // names an element of another list
+    Member record;
+    EdListTypeType list;
+};
+
+struct Code {  // a number with a text
+    Member number;
+    int textBlock;  // of this folder's texts; account types: of the main window's
+};
+
+struct AddressPart {  // a line of the main or the shipping address
+    bool isShipping;
+    int line;  // 1 to 3 streets, 4 "City, State Zip", 5 country; 6 city, 7 state, 8 zip alone
+};
+
+using Computed = DictValue (*)(const CAbstractEdListElement& element);
+
+enum class Need : std::uint8_t {  // the preference without which a field is not available
+    None,
+    AccountNumbers,
+    Currencies,
+    Inventory,
+    SalesOrders,
+    Units,
+    SeveralUnits,
+    Barcodes,
+    Bins,
+    Categories
+};
+
+struct FieldDef {
+    std::int32_t field;
+    const char* title;
+    DictDataTypeType type;
+    std::uint16_t width;
+    std::variant<Kept, Member, Reference, Code, AddressPart, Computed> source;
+    Need need = Need::None;
+    ComponentType component = ComponentType::Own;
+    bool onlyFilter = false;
+};
+
+// Empty: no dictionary of that list and subtype.
+const std::vector<FieldDef>& FieldsOf(EdListTypeType list, std::int32_t subtype);
+
+bool IsMet(Need need);
+DictValue ValueOf(const FieldDef& def, const CAbstractEdListElement& element);
+Util::Status SetValue(const FieldDef& def, CAbstractEdListElement& element, const DictValue& value);
+
+DictValue TextValue(const Util::TString& text, DictDataTypeType type = DictDataTypeType::Text);
+DictValue AmountValue(const BalType& amount);
+DictValue CodeValue(std::int32_t code, const Util::TString& text);
+
+// What elements know by transactions and by their sub-elements.
+DictValue AccountTotal(const CAbstractEdListElement& account);
+DictValue ForeignBalance(const CAbstractEdListElement& account);
+DictValue ForeignTotal(const CAbstractEdListElement& account);
+DictValue NameBalance(const CAbstractEdListElement& name);
+DictValue NameTotal(const CAbstractEdListElement& name);
+DictValue NameForeignBalance(const CAbstractEdListElement& name);
+DictValue NameForeignTotal(const CAbstractEdListElement& name);
+DictValue QuantityOnHand(const CAbstractEdListElement& item);
+DictValue QuantityOnPurchaseOrder(const CAbstractEdListElement& item);
+DictValue QuantityOnSalesOrder(const CAbstractEdListElement& item);
+DictValue PriceAtLevel(const CAbstractEdListElement& item, std::int32_t level);
+
+// The sites that quantities count; none = everywhere.
+std::vector<std::int32_t>& CountedSites();
+
+}  // namespace lists

@@ -1,0 +1,47 @@
+// The writer that draws one report into a workbook.
+#pragma once
+#include "host/output/internal/exporttarget.h"
+#include "host/output/internal/sheetwriter.h"
+
+class WorkbookWriter : public ReportTableRecorder {
+public:
+    // Without a target the workbook is the writer's own.
+    WorkbookWriter(ExcelFile* target, std::unique_ptr<ExcelFile> own, const ExportOptions& options,
+                   const Util::TString& sheetName, ExportedReportFacts facts);
+
+    bool NeedsFormula() override { return settings.formulas && formulasWanted; }
+    void SetNeedsFormula(bool wanted) override { formulasWanted = wanted; }
+    bool NeedsFormulaForCashFlowForecast(std::int32_t column) override;
+    void SetHasCashFlowReport(bool cashFlow) override { hasCashFlow = cashFlow; }
+    std::uint16_t GetNumFormat() override { return 0; }  // exact figures; their look is the cell's format
+
+    void SetFirstDataColumn(std::uint32_t columns) override { titleColumns = int(columns); }
+    bool SetTotalNumOfDataColumns(std::uint32_t columns) override;
+    void DataColumnsExceedLimitMessage(std::uint32_t columns) override;
+    bool ValidateTotalNumOfDataRows(std::uint32_t rows) override;
+    void GetMaxTotalNumOfDataRows(std::uint32_t* perSheet) override;
+    void DataRowsExceedLimitMessage(std::uint32_t rows) override;
+
+    bool CreateAndSetActiveWorksheet(int number) override;
+    void SetRowRangeLimit(int sheets) override { sheetCount = std::max(1, sheets); }
+    void SetNextRowRange() override;
+    void SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber, bool showText,
+                         std::int16_t alignment) override;  // ends the sheet
+
+    std::int32_t ExportInstructionSheet() override { return 0; }  // there is none
+    std::int32_t ShowExcel(bool = false) override;
+    bool SaveExcelFile(bool saveAsNew) override;
+
+private:
+    bool Complete();
+    ExcelFile* file;
+    std::unique_ptr<ExcelFile> ownFile;
+    ExportOptions options;
+    Util::TString sheetName;
+    ExportedReportFacts facts;
+    SheetSettings settings = ReadSheetSettings();
+    lxw_worksheet* sheet = nullptr;
+    int titleColumns = 0, sheetCount = 1, sheetNumber = 0;
+    std::uint32_t rowCount = 0;
+    bool formulasWanted = false, hasCashFlow = false;
+};
