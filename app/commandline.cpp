@@ -11,6 +11,7 @@ const char* const kUsage =
     "  --export FILE          write the report in front to FILE and close it; its ending chooses the form:\n"
     "                         csv, xlsx, pdf, xml or xaml\n"
     "  --list-commands        show the names of all commands\n"
+    "  --create FILE          make an empty company, named like the file\n"
     "  --create-sample FILE   make the sample company, up to today\n"
     "  --scale N              ... with every transaction N times\n"
     "  --run-schedules        run the scheduled reports that are due\n"
@@ -36,9 +37,15 @@ struct Parser {
 
     void SetScale(const TString& text) {
         const std::string_view digits = text;
-        const auto end = std::from_chars(digits.data(), digits.data() + digits.size(), line.scale).ptr;
-        if (end != digits.data() + digits.size() || line.scale < 1)
-            mistake = text + " is not a number above 0.";
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), line.scale);
+        if (error != std::errc() || end != digits.data() + digits.size() || line.scale < 1)
+            mistake = text + " is not a number above 0, or too large.";
+    }
+
+    void SetNewFile(TString& file, const TString& text) {
+        if (text.IsEmpty()) mistake = "The new company file needs a name.";
+        file = text;
+        line.headless = true;
     }
 
     // Nobody may be asked while a file is written.
@@ -61,11 +68,8 @@ constexpr Option kOptions[] = {
      [](Parser& p, const TString& v) { p.AddStep(CommandLine::Step::RunSchedules, v); }},
     {"--list-commands", false,
      [](Parser& p, const TString&) { p.line.listCommands = p.line.headless = true; }},
-    {"--create-sample", true,
-     [](Parser& p, const TString& v) {
-         p.line.newSample = v;
-         p.line.headless = true;
-     }},
+    {"--create", true, [](Parser& p, const TString& v) { p.SetNewFile(p.line.newCompany, v); }},
+    {"--create-sample", true, [](Parser& p, const TString& v) { p.SetNewFile(p.line.newSample, v); }},
     {"--scale", true, [](Parser& p, const TString& v) { p.SetScale(v); }},
     {"--today", true, [](Parser& p, const TString& v) { p.SetToday(v); }},
     {"--user", true, [](Parser& p, const TString& v) { p.line.user = v; }},

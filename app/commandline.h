@@ -19,7 +19,8 @@ struct CommandLine {
     Util::TString settings;  // file; empty = the user's own
     DateType32 today;        // no date: follow the clock
     Util::TString companyFile;
-    Util::TString newSample;  // file of a sample company to make
+    Util::TString newCompany;  // file of an empty company to make
+    Util::TString newSample;   // file of a sample company to make
     int scale = 1;
 };
 

@@ -4,14 +4,14 @@
 #include "host/journal/documents.h"
 #include "host/shell/preferences.h"
 
-namespace {
-
 using Util::TString;
 
 void Require(const Util::Status& status, const TString& what) {
     if (status) return;
     throw std::runtime_error(std::string(what.c_str()) + " was refused: " + status.Text().c_str());
 }
+
+namespace {
 
 DateType32 DateOf(const TString& text) {
     DateType32 date;
@@ -52,6 +52,17 @@ template <class Element>
 Element Saved(Element element, const TString& name) {
     Require(element.WriteToDisk(), name);
     return element;
+}
+
+// An element that needs nothing but its name. No name: none.
+template <class Element>
+Element FoundOrMade(const TString& name) {
+    if (name.IsEmpty()) return {};
+    const Element known(EdListStringToItem(EdListTypeToList(Element().GetListType()), name));
+    if (known.IsValid()) return known;
+    Element made(kNewElement);
+    made.SetName(name);
+    return Saved(made, name);
 }
 
 CItem ItemNamed(const TString& name) { return CItem(EdListStringToItem(GetItemListPtr(), name)); }
@@ -120,6 +131,7 @@ void SetDetails(CompanyWriter& writer, CTransDocument& document, TViewType type,
     document.SetRefNumber(details.number);
     document.SetMemo(details.memo);
     document.SetClass(writer.Class(details.className));
+    document.SetSalesRep(writer.SalesRep(details.rep));
 }
 
 template <class Document>
@@ -170,6 +182,13 @@ void Settle(CReceivedPayment& payment, const BalType& amount, const std::vector<
 
 }  // namespace
 
+void CompanyWriter::Prefer(std::initializer_list<std::pair<const char*, const char*>> preferences) {
+    PrefsTag changed = PrefsTag::Current();
+    for (const auto& [name, value] : preferences)
+        if (!changed.Set(name, value)) throw std::runtime_error(std::string("no such preference: ") + name);
+    PrefGetPrefHandle()->Apply(changed);
+}
+
 CAccnt CompanyWriter::Account(const Text& name) { return Account(name, TypeOf(name)); }
 
 CAccnt CompanyWriter::Account(const Text& name, AccntTypeType type) {
@@ -191,13 +210,8 @@ CName CompanyWriter::Name(const Text& name, NameTypeType type) {
     return Saved(made, name);
 }
 
-CClass CompanyWriter::Class(const Text& name) {
-    if (name.IsEmpty()) return {};
-    if (const CClass known(EdListStringToItem(GetProjListPtr(), name)); known.IsValid()) return known;
-    CClass made(kNewElement);
-    made.SetName(name);
-    return Saved(made, name);
-}
+CClass CompanyWriter::Class(const Text& name) { return FoundOrMade<CClass>(name); }
+CSalesRep CompanyWriter::SalesRep(const Text& initials) { return FoundOrMade<CSalesRep>(initials); }
 
 CItem CompanyWriter::Service(const Text& name, const EnteredAmount& price, const Text& incomeAccount) {
     const CAccnt income = Account(incomeAccount, TypeOf(incomeAccount, AccntTypeType::Income));
@@ -315,9 +329,7 @@ std::uint32_t CompanyWriter::PayBill(const Text& vendor, const Text& date,
 }
 
 Util::Status FillCompany(const std::function<void()>& write) {
-    PrefsTag prefs = PrefsTag::Current();
-    prefs.Set("Inventory", "1");
-    PrefGetPrefHandle()->Apply(prefs);
+    CompanyWriter().Prefer({{"Inventory", "1"}});
     if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
     Util::Status status;
     try {
@@ -327,4 +339,32 @@ Util::Status FillCompany(const std::function<void()>& write) {
     }
     const bool kept = TransactionManager::EndTransaction(status.Succeeded());
     return status && !kept ? Util::Status::GetFailed() : status;
+}
+
+// Written beside the target first: who stops the program half way finds no half company.
+Util::Status CreateFilledCompany(const TString& path, const CompanySetup& setup,
+                                 const std::function<void()>& write) {
+    const auto failure = [](const TString& text) {
+        return Util::Status(Util::Status::GetFailed().Code(), text);
+    };
+    std::error_code error;
+    if (std::filesystem::exists(Util::ToPath(path), error))
+        return failure(ParamString("%1 exists already.", {path}));
+    const TString unfinished = path + ".new";
+    const auto removeUnfinished = [&] {
+        for (const char* ending : {"", "-wal", "-shm"})
+            std::filesystem::remove(Util::ToPath(unfinished + ending), error);
+    };
+    removeUnfinished();
+    Util::Status status = CompanyFile::Create(unfinished, setup);
+    if (status) status = CompanyFile::Open(unfinished, {}, false, OpenMode::Silent);
+    if (status) status = FillCompany(write);
+    CompanyFile::Close(OpenMode::Silent);
+    // What stays in the write-ahead log on a full disk would not come along.
+    if (status && std::filesystem::exists(Util::ToPath(unfinished + "-wal"), error))
+        status = failure("The company file could not be written.");
+    if (status) std::filesystem::rename(Util::ToPath(unfinished), Util::ToPath(path), error);
+    if (status && error) status = failure(error.message());
+    if (!status) removeUnfinished();
+    return status || !status.Text().IsEmpty() ? status : failure("The company file could not be written.");
 }

@@ -10,6 +10,7 @@
 #include "host/foundation/dates.h"
 #include "host/foundation/status.h"
 #include "host/lists/elements.h"
+#include "host/shell/companyfile.h"
 
 class EnteredAmount {  // money, also as a plain number; or a quantity, which takes the item's price
 public:
@@ -36,6 +37,7 @@ struct DocumentDetails {  // what a document may say besides
     Util::TString account{};  // in place of the usual one
     Util::TString className{};
     Util::TString due{};  // a date
+    Util::TString rep{};  // initials of a sales rep
 };
 
 struct SettledDocument {  // an invoice or bill, and how much of it is paid
@@ -47,12 +49,16 @@ class CompanyWriter {
 public:
     using Text = Util::TString;  // dates are written "2024-03-15"
 
+    // Sets preferences by their stored names: {{"UseClasses", "1"}}.
+    void Prefer(std::initializer_list<std::pair<const char*, const char*>> preferences);
+
     // Elements are found by name or made. Without a type that of an account follows from its name, else it is
     // an expense account.
     CAccnt Account(const Text& name);
     CAccnt Account(const Text& name, AccntTypeType type);
     CName Name(const Text& name, NameTypeType type);  // "Customer:Job" is a job of the customer
     CClass Class(const Text& name);
+    CSalesRep SalesRep(const Text& initials);
     CItem Service(const Text& name, const EnteredAmount& price, const Text& incomeAccount);
     CItem Part(const Text& name, const EnteredAmount& cost, const EnteredAmount& price,
                const Text& incomeAccount = "Sales");
@@ -98,3 +104,11 @@ private:
 // Fills the open company file, which gets an inventory: with all that `write` enters or, when it throws,
 // nothing.
 Util::Status FillCompany(const std::function<void()>& write);
+
+// Makes a company file, fills it in that way and leaves it closed. Where there is a file already, or anything
+// fails, nothing is made.
+Util::Status CreateFilledCompany(const Util::TString& path, const CompanySetup& setup,
+                                 const std::function<void()>& write);
+
+// For those who fill a company: throws when the books refused `what`.
+void Require(const Util::Status& status, const Util::TString& what);

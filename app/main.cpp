@@ -90,6 +90,11 @@ ExitCode Do(const Step& step) {
 
 ExitCode DoAll(const CommandLine& line) {
     if (line.listCommands) ListCommands();
+    if (!line.newCompany.IsEmpty()) {
+        const TString name = Util::ToPath(line.newCompany).stem().string();
+        const Util::Status made = CompanyFile::Create(line.newCompany, {.name = name});
+        if (!made) return Failed(line.newCompany + ": " + made.Text(), kNotOpened);
+    }
     if (!line.newSample.IsEmpty()) {
         const Util::Status made = CreateSampleCompany(line.newSample, line.scale);
         if (!made) return Failed(line.newSample + ": " + made.Text(), kNotOpened);

@@ -286,3 +286,8 @@ std::int32_t CTransDocument::Save(int /*unused*/) {
     refusal = status ? Util::TString() : status.Text();
     return status.Code();
 }
+
+std::int32_t CTransDocument::SetSalesRep(const CSalesRep& rep) {
+    header[Trans::Rep] = rep.GetRecNum();
+    return 0;
+}

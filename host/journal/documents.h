@@ -84,6 +84,7 @@ public:
     std::int32_t SetRefNumber(const Util::TString& number);  // at most 20 characters
     std::int32_t SetMemo(const Util::TString& memo);
     std::int32_t SetClass(const CClass& element);
+    std::int32_t SetSalesRep(const CSalesRep& rep);
 
     std::uint32_t GetNumber() const;  // transaction id, 0 before saving
 

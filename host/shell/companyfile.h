@@ -7,7 +7,7 @@
 #include "host/foundation/status.h"
 
 struct CompanySetup {
-    Util::TString name;
+    Util::TString name{};
     Util::TString currencyCode = "USD";
     Util::TString currencyName = "US Dollar";
     Util::TString ownerName = "Admin";

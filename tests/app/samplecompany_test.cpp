@@ -5,18 +5,33 @@
 #include "host/foundation/settings.h"
 #include "host/shell/companyfile.h"
 #include "tests/support/company.h"
+#include "tests/support/smallbooks.h"
 
 namespace {
 
 CAccnt Account(const char* name) { return CAccnt(EdListStringToItem(GetAccntListPtr(), name)); }
 
-TEST(SampleCompany, HasTheBooksOfASmallShop) {
+TEST(SampleCompany, HasSalesInThisMonthButNothingAfterToday) {
+    for (const char* day : {"2025-01-01", "2024-02-29", "2026-12-31"}) {
+        const Today today(day);
+        const Util::TString path = GetUserFolder(UserFolder::Data) + day + ".wzw";
+        ASSERT_EQ(CreateSampleCompany(path).Text(), "") << day;
+        EXPECT_FALSE(CreateSampleCompany(path).Succeeded());  // never written over
+        ASSERT_TRUE(CompanyFile::Open(path, {}, false, OpenMode::Silent).Succeeded());
+        EXPECT_TRUE(CompanyFile::IsSample());
+        DBMgr::Statement last("SELECT max(date), max(date) FILTER (WHERE view = ?) FROM trans");
+        last.Bind(1, std::int64_t(TViewType::Invoice));
+        ASSERT_TRUE(last.Step());
+        EXPECT_LE(last.Date(0), Day(day));
+        EXPECT_EQ(DateToMonth(last.Date(1)), DateToMonth(Day(day)));
+    }
+}
+
+TEST(CompanyBuilder, WritesTheBooksOfASmallShop) {
     const Today today("2024-03-15");
-    const Util::TString path = GetUserFolder(UserFolder::Data) + "sample.wzw";
-    ASSERT_EQ(CreateSampleCompany(path).Text(), "");
-    EXPECT_FALSE(CreateSampleCompany(path).Succeeded());  // never written over
+    const Util::TString path = GetUserFolder(UserFolder::Data) + "small.wzw";
+    ASSERT_EQ(CreateSmallBooks(path).Text(), "");
     ASSERT_TRUE(CompanyFile::Open(path, {}, false, OpenMode::Silent).Succeeded());
-    EXPECT_TRUE(CompanyFile::IsSample());
     const std::pair<const char*, BalType> balances[] = {
         {"Checking", 19295_usd},        {"Accounts Receivable", 4500_usd},      {"Inventory Asset", 1125_usd},
         {"Accounts Payable", -600_usd}, {"Opening Balance Equity", -10000_usd}, {"Sales", -5625_usd},

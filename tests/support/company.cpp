@@ -50,13 +50,6 @@ Company::Company() {
     Require(CompanyFile::Open(path, {}, false, OpenMode::Silent));
 }
 
-void Company::Prefer(std::initializer_list<std::pair<const char*, const char*>> preferences) {
-    PrefsTag changed = PrefsTag::Current();
-    for (const auto& [name, value] : preferences)
-        if (!changed.Set(name, value)) throw std::runtime_error(std::string("no such preference: ") + name);
-    PrefGetPrefHandle()->Apply(changed);
-}
-
 std::int64_t Company::Balance(const char* account, const char* until) {
     DBMgr::Statement sum(
         "SELECT coalesce(sum(amount), 0) FROM line WHERE posting = 1 AND account_id = ? AND date <= ?");

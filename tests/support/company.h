@@ -18,9 +18,6 @@ class Company : public CompanyWriter {
 public:
     Company();
 
-    // Sets preferences by their stored names: {{"UseClasses", "1"}}.
-    void Prefer(std::initializer_list<std::pair<const char*, const char*>> preferences);
-
     // Sum of all posted lines of an account up to a date, in cents, debits positive.
     std::int64_t Balance(const char* account, const char* until = "9999-12-31");
 

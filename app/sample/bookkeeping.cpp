@@ -1,0 +1,68 @@
+// What the bookkeeper of the sample company plans, corrects, reconciles and closes.
+#include "app/sample/shop.h"
+#include "host/business/budgets.h"
+#include "host/business/closingdate.h"
+#include "host/journal/companydb.h"
+#include "host/journal/documents.h"
+#include "host/shell/users.h"
+
+namespace sample {
+namespace {
+
+struct Planned {
+    const char* account;
+    int month;  // debits positive
+    const char* className = "";
+    const char* job = "";
+};
+
+void Plan(CompanyWriter& books, BudgetKind kind, BudgetAxis axis, std::initializer_list<Planned> plan) {
+    std::vector<BudgetRow> rows;
+    for (const Planned& planned : plan) {
+        rows.push_back({books.Account(planned.account).GetRecNum(),
+                        books.Name(planned.job, NameTypeType::Customer).GetRecNum(),
+                        books.Class(planned.className).GetRecNum(),
+                        {}});
+        rows.back().months.fill(Double2Bal(planned.month, 0));
+    }
+    Require(SaveBudget(EncodeBudgetHeaderRecNum(kind, axis, ThisYear()), rows), "The budget");
+}
+
+// The statement of last December: everything on Checking until then.
+void Reconcile(CompanyWriter& books) {
+    const DateType32 statement = CreateDate(31, 12, ThisYear() - 1);
+    DBMgr::Statement read("SELECT id FROM line WHERE account_id = ? AND date <= ?");
+    read.Bind(1, std::int64_t(books.Account("Checking").GetRecNum()));
+    read.Bind(2, statement);
+    std::vector<std::uint32_t> lines;
+    while (read.Step()) lines.push_back(std::uint32_t(read.Int(0)));
+    constexpr char kReconciled = 2;
+    for (const std::uint32_t line : lines)
+        Require(SetLineCleared(line, kReconciled, statement), "The reconciliation");
+}
+
+}  // namespace
+
+void AddPlans(CompanyWriter& books) {
+    Plan(books, kBudgetClasses, kBudgetProfitAndLoss, {{"Rent", 1000, "East"}, {"Sales", -150, "West"}});
+    Plan(books, kBudgetJobs, kBudgetProfitAndLoss,
+         {{"Services", -1100, "", kKitchen}, {"Job Costs", 100, "", kKitchen}});
+    Plan(books, kForecastAccounts, kBudgetProfitAndLoss,
+         {{"Rent", 1000}, {"Supplies", 60}, {"Services", -1300}});
+    Plan(books, kBudgetAccounts, kBudgetBalanceSheet, {{"Checking", 5000}, {"Van Loan", -6000}});
+    Plan(books, kBudgetAccounts, kBudgetProfitAndLoss,
+         {{"Rent", 1000}, {"Supplies", 80}, {"Services", -1200}});
+}
+
+void AddBookkeeping(CompanyWriter& books) {
+    const auto check = [&](int day, int amount, const char* number) {
+        const DateType32 date = DateAdd(MonthToDate(DateToMonth(GetSystemDate()), false), day - 1);
+        return books.Check(kLandlord, Past(date), {{"Supplies", amount}}, {.number = number});
+    };
+    Require(VoidTransaction(check(2, 30, "V1")), "Voiding");
+    Require(DeleteTransaction(check(4, 35, "D1")), "Deleting");
+    Reconcile(books);
+    Require(SetClosingDate(CreateDate(31, 12, FirstYear()), GetOwnerUserName()), "The closing date");
+}
+
+}  // namespace sample
