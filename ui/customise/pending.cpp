@@ -5,13 +5,6 @@
 #include "ui/customise/filterbar.h"
 #include "ui/customise/reportmodifierform.h"
 
-// A report that opens with the dialog is computed only after it.
-bool CReportModifierForm::ModifyReport(ReportDefTag* report, const TString&, int, const char*) {
-    TellNotAvailable("Modify Report");
-    if (report->bits.Has(RptBit::InFirstModify)) RptReGen(report);
-    return false;
-}
-
 bool CFilterListRibbonBarWnd::CreateBarWindow(ReportDefTag*, bool, const FilterPairs&, int, bool) {
     return false;
 }

@@ -106,13 +106,12 @@ void RptUpdateButtonBarTitles(ReportDefTag* report) {
 }
 
 void OnModifyReport(ToolbarTag* bar, ReportDefTag* report, bool openFilters) {
-    constexpr int kFiltersPage = 10011;
     constexpr short kDates = 1;  // of the layout toolbar
     if (!report || !bar) return;
     const bool toFilters = openFilters && report->pFilterBar && CanShowShowFilters(report);
     const TString filter = toFilters ? report->pFilterBar->GetSelectedFilterName() : TString();
     const TString title = WMGetTitle(FormMgrGetWindow(ToolbarGetFormMgr(bar)));
-    if (!CReportModifierForm::ModifyReport(report, title, toFilters ? kFiltersPage : 0,
+    if (!CReportModifierForm::ModifyReport(report, title, toFilters ? CReportModifierForm::kFiltersTab : 0,
                                            toFilters ? filter.c_str() : nullptr))
         return;
     RefreshReportToolbar(report);
