@@ -18,6 +18,7 @@ ReportSnapshotMgr* ReportSnapshotMgr::GetInstance() {
 }
 ReportDefTag* ReportSnapshotMgr::OpenSnapshot(int, bool) { return nullptr; }
 bool ReportSnapshotMgr::IsSnapshotOpen(int) { return false; }
+std::vector<ReportSnapshotMetadata> ReportSnapshotMgr::GetVisibleSnapshots() { return {}; }
 bool ReportSnapshotMgr::DeleteSnapshot(int) { return false; }
 ReportSnapshotView& ReportSnapshotView::Instance() {
     static ReportSnapshotView view;

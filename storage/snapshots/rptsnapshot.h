@@ -1,6 +1,7 @@
 // Commented reports: a report frozen with its data, and the comments on its cells.
 #pragma once
 #include "engine/definitions/rptdef.h"
+#include "host/output/snapshotstore.h"
 #include "host/windows/panels.h"
 
 ReportDefTag* CreateSnapshot(ReportDefTag* report);  // null: none made
@@ -13,6 +14,7 @@ public:
     static ReportSnapshotMgr* GetInstance();
     ReportDefTag* OpenSnapshot(int id, bool show);
     bool IsSnapshotOpen(int id);
+    std::vector<ReportSnapshotMetadata> GetVisibleSnapshots();
     bool DeleteSnapshot(int id);
 };
 class ReportSnapshotView {
