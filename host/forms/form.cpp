@@ -167,6 +167,10 @@ void FormWinTag::Open() {
                             std::int64_t p2) { return Send(event, object, p1, p2); };
     open = true;
     manager.Build(window, resource, options.fields);
+    for (const auto& object : manager.objects) {
+        // Taking the keyboard would store the typed text, and a refused one takes it back in mid-click.
+        if (RoleOf(*object) == kDiscard) object->focus->setFocusPolicy(Qt::TabFocus);
+    }
     SizeFor(*window, resource.Text("size"));
     if (Send(kFormCreated, nullptr, RecordParam(static_cast<char*>(options.data))) == 1) open = false;
     if (!open) return;
@@ -175,14 +179,16 @@ void FormWinTag::Open() {
 }
 
 void FormWinTag::Clicked(FormObjTag* object) {
-    if (!StoreEverything()) return;
-    const std::shared_ptr<bool> alive = manager.alive;
+    const bool isOfForm = object->manager == &manager;
+    const std::shared_ptr<bool> alive = manager.alive, objectAlive = object->manager->alive;
+    // A text that was refused must not keep the user from cancelling.
+    const bool discards = isOfForm && RoleOf(*object) == kDiscard;
+    if ((!StoreEverything() && !discards) || !*objectAlive) return;
     const std::int64_t answer = object->manager->Send(kObjClicked, object);
     if (!*alive || !open) return;
     const auto action = static_cast<std::int16_t>(answer & 0xFFFF);
     const auto instead = static_cast<short>(answer >> 16);
     const short by = instead > 0 ? instead : object->element.id;
-    const bool isOfForm = object->manager == &manager;
     const Role role = action == kClickDiscard   ? kDiscard
                       : action == kClickAccept  ? kAccept
                       : action == 0 && isOfForm ? RoleOf(*object)

@@ -56,6 +56,7 @@ struct SubFormTag {
             return procedure ? procedure(own, event, about, id, p1, p2) : 0;
         };
         StartTabs(*own);
+        if (FormWinTag* form = FormOf(own)) OrderForKeyboard(form->manager);
         return true;
     }
 
@@ -120,7 +121,7 @@ public:
         }
         tabs->blockSignals(false);
         if (element.Has("pages")) tabs->tabBar()->hide();  // of a wizard: its buttons turn them
-        SetWidget(tabs);
+        SetWidget(tabs, tabs->tabBar());
         record.activate = [this](short id) { return Activate(id); };
         record.disable = [this](short id) {
             if (const int index = IndexOf(id); index >= 0) tabs->setTabEnabled(index, false);
@@ -194,6 +195,7 @@ private:
         Page& page = pages[std::size_t(index)];
         if (page.content) {
             FormMgrRefresh(page.content->manager.get());
+            if (form) OrderForKeyboard(form->manager);
         } else if (procedure) {
             page.content = std::make_unique<SubFormTag>(this, tabs->widget(index));
             page.content->procedure = procedure;
@@ -247,11 +249,31 @@ void StartTabs(FormMgrTag& manager) {
         if (auto* tabs = dynamic_cast<TabsObject*>(object.get())) tabs->Start();
 }
 
+// The objects of a panel or of the shown page; null for other objects.
+static FormMgrTag* ManagerBelow(FormObjTag& object) {
+    if (auto* tabs = dynamic_cast<TabsObject*>(&object)) return tabs->ShownPage();
+    auto* panel = dynamic_cast<PanelObject*>(&object);
+    return panel ? panel->panel.manager.get() : nullptr;
+}
+
+static void ChainForKeyboard(FormMgrTag& manager, QWidget*& last) {
+    for (const auto& object : manager.objects) {
+        if (object->focus && object->focus->focusPolicy() != Qt::NoFocus) {
+            if (last) QWidget::setTabOrder(last, object->focus);
+            last = object->focus;
+        }
+        if (FormMgrTag* below = ManagerBelow(*object)) ChainForKeyboard(*below, last);
+    }
+}
+
+void OrderForKeyboard(FormMgrTag& manager) {
+    QWidget* last = nullptr;
+    ChainForKeyboard(manager, last);
+}
+
 bool StorePages(FormMgrTag& manager) {
     for (const auto& object : manager.objects) {
-        FormMgrTag* below = nullptr;
-        if (auto* tabs = dynamic_cast<TabsObject*>(object.get())) below = tabs->ShownPage();
-        if (auto* panel = dynamic_cast<PanelObject*>(object.get())) below = panel->panel.manager.get();
+        FormMgrTag* below = ManagerBelow(*object);
         if (below && (!below->StoreCurrent() || !StorePages(*below))) return false;
     }
     return true;

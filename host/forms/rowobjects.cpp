@@ -76,7 +76,7 @@ class RowView : public QTableView {
 public:
     std::function<bool(int row, int column)> isCheck;
     std::function<void(int row, bool first)> check;
-    std::function<void(int row)> activate;
+    std::function<bool(int row)> activate;  // false: the row has nothing to do
 
 protected:
     void mousePressEvent(QMouseEvent* event) override {
@@ -97,14 +97,16 @@ protected:
     }
     void mouseDoubleClickEvent(QMouseEvent* event) override {
         const QModelIndex at = indexAt(event->pos());
-        if (at.isValid() && !isCheck(at.row(), at.column())) activate(at.row());
+        if (!at.isValid()) return;
+        if (isCheck(at.row(), at.column())) return mousePressEvent(event);  // the second of two quick clicks
+        activate(at.row());
     }
     void keyPressEvent(QKeyEvent* event) override {
         const int row = currentIndex().row();
         if (event->key() == Qt::Key_Space && row >= 0) return check(row, true);
-        if ((event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) && row >= 0)
-            return activate(row);
-        QTableView::keyPressEvent(event);
+        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+            return QTableView::keyPressEvent(event);
+        if (row < 0 || !activate(row)) event->ignore();  // for the form's default button
     }
 
 private:
@@ -123,6 +125,7 @@ public:
         view->setSelectionBehavior(QAbstractItemView::SelectRows);
         view->setSelectionMode(QAbstractItemView::SingleSelection);
         view->setShowGrid(false);
+        view->setTabKeyNavigation(false);
         view->verticalHeader()->hide();
         view->verticalHeader()->setDefaultSectionSize(view->fontMetrics().lineSpacing() + 4);
         view->horizontalHeader()->setVisible(!element.Has("noheader"));
@@ -134,8 +137,9 @@ public:
         view->check = [this](int row, bool first) { Check(row, first); };
         view->activate = [this](int row) {
             EngineCall call;
-            if (const std::int64_t answer = Send(kListDoubleClick, row); answer != 0)
-                AfterDoubleClick(answer);
+            const std::int64_t answer = Send(kListDoubleClick, row);
+            if (answer != 0) AfterDoubleClick(answer);
+            return answer != 0;
         };
         SetWidget(view);
         SetColumns(LoadColumnResource(short(element.Number("columns"))));

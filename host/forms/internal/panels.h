@@ -4,4 +4,6 @@
 
 void StartTabs(FormMgrTag& manager);   // builds the first page of each tab control
 bool StorePages(FormMgrTag& manager);  // what is being typed in panels and pages; false: refused
+// Tab goes through the objects in their order, those of a panel or page where it stands.
+void OrderForKeyboard(FormMgrTag& manager);
 FormMgrTag* ManagerAround(SubFormTag* panel);
