@@ -11,6 +11,7 @@
 #include "host/shell/notifications.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
+#include "output/siblingproxies.h"
 #include "ui/graphs/graphs.h"
 #include "ui/window/kirozoom.h"
 
@@ -38,6 +39,15 @@ OutputEngineProcedures OutputProcedures() {
     return procedures;
 }
 
+std::int32_t OpenRegister(const CArguments& arguments, const WZCommandMap*) {
+    std::int64_t record = 0;
+    arguments.GetLong("account", record);
+    const CAccnt account{std::int32_t(record)};
+    if (account.IsNotValid()) return E_INVALIDARG;
+    GetAccountRegistersUIFunctions()->AcctRegOpenTransaction(account, TargType(), false);
+    return S_OK;
+}
+
 CDllWinApp& EngineObject() {
     static CDllWinApp object;
     return object;
@@ -56,6 +66,7 @@ void BindEngine() {
     Engine().elementReport = ReportOnElement;
     Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "register", OpenRegister));
     WZCommands.Add(new WZGenericCommand(
         HINSTANCE::Engine, "export_memorized",
         [](const CArguments& arguments, const WZCommandMap*) { return ExportReport(arguments); }));

@@ -6,6 +6,7 @@
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QMdiArea>
+#include <QPushButton>
 #include <QToolBar>
 
 #include "app/recentfiles.h"
@@ -108,7 +109,11 @@ std::optional<CompanySetup> AskForCompany() {
     QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
     fields->addRow(buttons);
-    if (dialog.exec() != QDialog::Accepted || name->text().trimmed().isEmpty()) return std::nullopt;
+    QPushButton* ok = buttons->button(QDialogButtonBox::Ok);
+    ok->setEnabled(false);
+    QObject::connect(name, &QLineEdit::textChanged, ok,
+                     [ok](const QString& text) { ok->setEnabled(!text.trimmed().isEmpty()); });
+    if (dialog.exec() != QDialog::Accepted) return std::nullopt;
     return CompanySetup{From(name->text()),  From(currencyCode->text()),      From(currencyName->text()),
                         From(owner->text()), fiscalBegin->currentIndex() + 1, false};
 }
@@ -140,8 +145,8 @@ std::int32_t Tile() {
 // The window closes only when every document agrees.
 std::int64_t HandleFrameMessage(HWND window, WindowsMessageTag message, std::uint64_t wParam,
                                 std::int64_t lParam) {
-    const bool staysOpen = message == WM_CLOSE && !CompanyFile::Close(OpenMode::User);
-    return staysOpen ? 0 : DefaultMessage(window, message, wParam, lParam);
+    if (message != WM_CLOSE) return DefaultMessage(window, message, wParam, lParam);
+    return CompanyFile::Close(OpenMode::User) ? kMayClose : 0;
 }
 
 }  // namespace

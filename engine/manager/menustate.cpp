@@ -22,7 +22,11 @@ enum MenuItem {
     kHistoryReport = 479,
     kRefresh = 875,
     kSaveAsPdf = 1805,
-    kPrintWithGrid = 6881
+    kPrintWithGrid = 6881,
+    kMailSpreadsheet = 16251,
+    kMailPdf = 16252,
+    kNewWorksheet = 16254,
+    kExistingWorksheet = 16255
 };
 constexpr short kPrintMenuOfToolbar = 19813;
 
@@ -39,7 +43,9 @@ void SetFileMenu(const MenuStateRequest& request, const ReportDefTag* report) {
     constexpr int kPrintTitle = 200;
     MenuReplaceItem(request.menu, kPrint, kPrintTitle, ReportWord(), true);
     GetWprFunctions()->WprSetActivePrintKind(kPrintReports);
-    for (const int item : {kPrint, kSaveAsPdf}) GlueEnableMenuItem(request.menu, item, true);
+    for (const int item : {kPrint, kSaveAsPdf, kMailPdf}) GlueEnableMenuItem(request.menu, item, true);
+    for (const int item : {kMailSpreadsheet, kNewWorksheet, kExistingWorksheet})
+        GlueEnableMenuItem(request.menu, item, report->snapshotKind == kLiveReport);
     GlueEnableMenuItem(request.menu, kPrintWithGrid, PrintsWithGrid(report));
 }
 

@@ -121,6 +121,11 @@ void ShowHover(ReportTag* view, HWND window, Point at, Hover hover) {
         GCursorSetStdCursor(1);
 }
 
+void HideTips(ReportTag* view) {
+    if (view->kzTooltip) view->kzTooltip->Hide();
+    if (view->linkTooltip) view->linkTooltip->Hide();
+}
+
 void Select(ReportTag* view, CellPlace cell) {
     if (cell != Current(view)) RepViewSelect(view, cell.row, cell.column);
 }
@@ -137,9 +142,11 @@ void CollapseBranch(std::span<NodeTAG> nodes, NodeCount first, bool collapsed) {
 void ToggleRow(ReportTag* view, int row) {
     const std::span<NodeTAG> nodes = RowNodes(view);
     NodeTAG& node = nodes[EntryOf(view, row).node];
-    const bool collapse = !node.bits.Has(NodeBit::Collapsed);
+    const bool hasTotal = node.totalTitle.kind != kNoLabel;
+    const bool collapse =
+        hasTotal ? !node.bits.Has(NodeBit::Collapsed) : !node.bits2.Has(NodeBit2::LevelCollapsed);
     node.bits2.Set(NodeBit2::LevelCollapsed, collapse);
-    if (node.totalTitle.kind != kNoLabel)
+    if (hasTotal)
         node.bits.Set(NodeBit::Collapsed, collapse);
     else
         CollapseBranch(nodes, node.firstChild, collapse);
@@ -230,7 +237,10 @@ MouseState HandleCellSelect(HWND, Point, ReportTag* view, MouseState state) {
     return state;
 }
 
-void ResetMouseState(ReportTag*, bool) { pressed = opened = {}; }
+void ResetMouseState(ReportTag* view, bool) {
+    pressed = opened = {};
+    HideTips(view);
+}
 
 void RepViewKiroZoomCurrentCell(ReportTag* view) {
     TreeTAG* tree = view->tree;
@@ -239,6 +249,7 @@ void RepViewKiroZoomCurrentCell(ReportTag* view) {
     if (view->curRow >= int(view->displayRows.size()) || view->curCol >= int(view->cols.size())) return;
     if (!EntryOf(view, view->curRow).bits.Has(RowBit::Selectable)) return;
     if (!view->cols[view->curCol].bits.Has(ColBit::Selectable)) return;
+    HideTips(view);
     KiroZoomInfo cell = RepViewGetCurrentCell(view);
     if (!HasTransColumns(tree)) cell.line = 0;
     tree->callBackProc(tree, ReportMsgTag::KiroZoom, &cell, 0);

@@ -2,8 +2,10 @@
 #include "engine/manager/regeneration.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/reportfonts.h"
+#include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
 #include "output/repprint.h"
+#include "ui/window/buttonbar.h"
 
 namespace {
 
@@ -90,6 +92,8 @@ bool RptZoomStep(ReportDefTag* report, bool larger, const char* access) {
         return false;
     }
     report->zoomLevel += larger ? 1 : -1;
+    for (ToolbarTag* bar : {report->hButtonBar, report->hLayoutToolbar})
+        ToolbarRefreshObj(bar, buttonbar::kZoom);
     doZoomLogging(report, "ReportZoom", access, "", true);
     PostRegenReport(report, GetVXCOptimizationLevel() == 0);
     return true;

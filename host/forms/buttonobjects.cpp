@@ -97,6 +97,13 @@ public:
         manager->Click(this);
         return true;
     }
+    bool UserTypesLetter() override {
+        QMenu* menu = button->menu();
+        if (!menu) return UserClicks();
+        menu->popup(button->mapToGlobal(QPoint(0, button->height())));
+        menu->setActiveAction(menu->actions().value(0));
+        return true;
+    }
 
 private:
     void SetPicture(int number) {

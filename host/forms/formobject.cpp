@@ -24,6 +24,8 @@ std::int64_t KeyCode(const QKeyEvent& event) {
     constexpr std::pair<int, int> kCodes[] = {
         {Qt::Key_Backspace, 8}, {Qt::Key_Tab, 9},  {Qt::Key_Return, 13}, {Qt::Key_Enter, 13},
         {Qt::Key_Escape, 27},   {Qt::Key_Up, 261}, {Qt::Key_Down, 264},  {Qt::Key_Delete, 316}};
+    constexpr int kOpenList = 318;
+    if (event.key() == Qt::Key_Down && (event.modifiers() & Qt::AltModifier)) return kOpenList;
     for (const auto& [key, code] : kCodes)
         if (event.key() == key) return code;
     return event.text().isEmpty() ? 0 : event.text().at(0).unicode();

@@ -4,6 +4,7 @@
 #include <QtWidgets/QLayout>
 #include <QtWidgets/QScrollArea>
 #include <QtWidgets/QScrollBar>
+#include <QtWidgets/QToolButton>
 
 #include "host/forms/internal/formobject.h"
 #include "host/windows/messages.h"
@@ -53,8 +54,55 @@ void End(Bar* bar, bool isStripGone = false) {
 
 constexpr const char* kStripStyle = "QScrollArea { border: none; border-bottom: 1px solid palette(mid); }";
 
+// In a window that is too narrow for all its objects, two arrows at its end slide it to and fro.
+class Strip : public QScrollArea {
+public:
+    explicit Strip(QWidget* on) : QScrollArea(on) {
+        AddArrow(back, Qt::LeftArrow, -1);
+        AddArrow(forth, Qt::RightArrow, 1);
+        connect(horizontalScrollBar(), &QScrollBar::rangeChanged, this, &Strip::ShowArrows);
+        connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &Strip::ShowArrows);
+    }
+
+protected:
+    void resizeEvent(QResizeEvent* event) override {
+        QScrollArea::resizeEvent(event);
+        ShowArrows();
+    }
+
+private:
+    static constexpr int kArrowWidth = 20;
+
+    void AddArrow(QToolButton*& arrow, Qt::ArrowType type, int direction) {
+        arrow = new QToolButton(this);
+        arrow->setArrowType(type);
+        arrow->setFocusPolicy(Qt::NoFocus);
+        arrow->setToolTip(tr("More buttons"));
+        arrow->hide();
+        connect(arrow, &QToolButton::clicked, this, [this, direction] {
+            QScrollBar* position = horizontalScrollBar();
+            position->setValue(position->value() + direction * viewport()->width() / 2);
+        });
+    }
+
+    void ShowArrows() {
+        const bool isNarrow = widget() && widget()->minimumSizeHint().width() > width();
+        const int room = isNarrow ? 2 * kArrowWidth : 0;
+        if (viewportMargins().right() != room) setViewportMargins(0, 0, room, 0);
+        const QScrollBar* position = horizontalScrollBar();
+        back->setGeometry(width() - 2 * kArrowWidth, 0, kArrowWidth, height() - 1);
+        forth->setGeometry(width() - kArrowWidth, 0, kArrowWidth, height() - 1);
+        back->setEnabled(position->value() > position->minimum());
+        forth->setEnabled(position->value() < position->maximum());
+        back->setVisible(isNarrow);
+        forth->setVisible(isNarrow);
+    }
+
+    QToolButton *back = nullptr, *forth = nullptr;
+};
+
 QScrollArea* MakeStrip(QWidget* on, int height) {
-    auto* strip = new QScrollArea(on);
+    auto* strip = new Strip(on);
     strip->setStyleSheet(kStripStyle);
     strip->setWidgetResizable(true);
     strip->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
@@ -212,12 +260,20 @@ bool ToolbarDoAccelerator(ToolbarTag* toolbar, std::int64_t key) {
             continue;
         const bool isField = object->HasLabel();
         if (isField && object->focus) object->focus->setFocus();
-        return isField || object->UserClicks();
+        return isField || object->UserTypesLetter();
     }
     return false;
 }
 
-bool ToolbarKeyDown(ToolbarTag*, short, std::int64_t) { return false; }
+bool ToolbarKeyDown(ToolbarTag* toolbar, short key, std::int64_t) {
+    constexpr short kTab = 9;
+    Bar* bar = Living(toolbar);
+    const QWidget* surface = bar ? WidgetOf(bar->window) : nullptr;
+    if (key != kTab || !surface || !surface->hasFocus()) return false;
+    FormMgrSelectFirstObj(bar->manager.get());
+    return !surface->hasFocus();
+}
+
 bool ToolbarClick(ToolbarTag*, Point) { return false; }
 void ToolbarPaint(ToolbarTag*) {}
 

@@ -64,8 +64,8 @@ bool ToolbarExit(ToolbarTag*);            // the same, then the bar has no curre
 // Clicks the button or goes to the field whose label marks the letter. True: done.
 bool ToolbarDoAccelerator(ToolbarTag*, std::int64_t key);
 
-// Bars are widgets: they get their own keys and mouse events and paint themselves. The answers are always
-// false.
+// Bars are widgets: they get their own keys and mouse events and paint themselves. Only Tab is taken here,
+// and only while the window itself has the keyboard: it enters the bar. All other answers are false.
 bool ToolbarKeyDown(ToolbarTag*, short key, std::int64_t flags);
 bool ToolbarClick(ToolbarTag*, Point);
 void ToolbarPaint(ToolbarTag*);

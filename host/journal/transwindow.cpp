@@ -145,22 +145,33 @@ Table* MakeHistory(const TargType& source) {
     return table;
 }
 
+QLayout* MakeHeading(const TargType& source) {
+    const std::pair<const char*, QString> values[] = {
+        {"Date", Show(source.GetDate())},
+        {"Name", Show(source.GetName().GetQualifiedName())},
+        {"Account", Show(source.GetAccount().GetQualifiedName())},
+        {"Amount", Show(BalAbs(source.GetAmount()))}};
+    auto* heading = new QHBoxLayout;
+    for (const auto& [label, value] : values) {
+        if (value.isEmpty()) continue;
+        heading->addWidget(new QLabel(QStringLiteral("<b>%1:</b> %2").arg(label, value.toHtmlEscaped())));
+        heading->addStretch();
+    }
+    return heading;
+}
+
 class TransactionWindow : public QWidget {
 public:
     explicit TransactionWindow(TransTag& transaction) {
         const TargType& source = transaction.GetTargetByIndex(0);
         auto* layout = new QVBoxLayout(this);
-        auto* heading = new QLabel(QStringLiteral("%1   %2   %3   %4")
-                                       .arg(Show(source.GetDate()), Show(source.GetName().GetQualifiedName()),
-                                            Show(source.GetAccount().GetQualifiedName()),
-                                            Show(BalAbs(source.GetAmount()))));
-        heading->setTextFormat(Qt::PlainText);
-        layout->addWidget(heading);
+        layout->addLayout(MakeHeading(source));
         pages = new QTabWidget;
         pages->addTab(MakeLines(transaction), "Lines");
         pages->addTab(MakePostings(source.GetMaster()), "Journal");
         pages->addTab(MakeHistory(source), "History");
         layout->addWidget(pages);
+        setFocusProxy(pages);
         resize(720, 420);
     }
     void ShowPage(Page page) { pages->setCurrentIndex(page); }

@@ -159,16 +159,18 @@ public:
         table.horizontalHeader()->setSectionResizeMode(kMemo, QHeaderView::Stretch);
         connect(&table, &QTableView::doubleClicked, this, [this](const QModelIndex& at) { Open(at.row()); });
         connect(report, &QPushButton::clicked, this, [this] { ShowReport(); });
+        setFocusProxy(&table);
         resize(900, 500);
     }
 
-    // A split line's row shows the whole transaction: the first of its lines in this account.
+    // A split line's row shows the whole transaction: the first of its lines in this account. Without
+    // such a line the last one is selected.
     void Select(std::uint32_t line, std::uint32_t transaction, bool splitLine) {
         const auto& all = rows.Rows();
         const auto found = std::find_if(all.begin(), all.end(), [=](const RegisterRows::Row& row) {
             return splitLine ? row.transaction == transaction : row.line == line;
         });
-        if (found != all.end()) table.selectRow(int(found - all.begin()));
+        table.selectRow(found != all.end() ? int(found - all.begin()) : int(all.size()) - 1);
     }
 
 protected:

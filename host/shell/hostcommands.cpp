@@ -66,6 +66,13 @@ std::int32_t Cascade() {
     return kDone;
 }
 
+std::int32_t AddToIconBar() {
+    if (AddFrontWindowToIconBar()) return kDone;
+    WarnMsgO(WMFrontWindow() ? "The window in front cannot be added to the icon bar."
+                             : "Open a report first, then add it to the icon bar.");
+    return E_FAIL;
+}
+
 // The same command under the number by which windows know it.
 CommandProcedure Numbered(std::int32_t number) {
     return [number](const CArguments&, const WZCommandMap*) {
@@ -102,8 +109,7 @@ void AddHostCommands() {
         {"preferences", WithArguments(OpenPreferences)},
         {"list", WithArguments(OpenList)},
         {"cascade_windows", WithArguments([](const CArguments&) { return Cascade(); })},
-        {"add_to_icon_bar",
-         WithArguments([](const CArguments&) { return AddFrontWindowToIconBar() ? kDone : E_FAIL; })},
+        {"add_to_icon_bar", WithArguments([](const CArguments&) { return AddToIconBar(); })},
     };
     for (const auto& [name, procedure] : commands)
         WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, name, procedure));

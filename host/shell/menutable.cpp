@@ -19,6 +19,18 @@ constexpr const char* kReports = "Reports";
 constexpr const char* kMoreReports = "Reports/More Reports";
 constexpr std::int32_t kRefresh = 875;
 
+enum Condition { kCompanyOpen = 1, kRestrictedInstance = 24, kCompanyOpenToo = 34 };
+
+// Menus and commands that have nothing to work on without a company.
+constexpr std::string_view kNeedCompany[] = {"Lists", kReports, "close_company", "preferences",
+                                             "add_to_icon_bar"};
+
+void SetConditions(MenuSection section, std::string_view name) {
+    if (std::ranges::find(kNeedCompany, name) != std::end(kNeedCompany))
+        SetConstrictor(section, kCompanyOpen, 0, 0);
+}
+
+bool IsSeparator(const Row& row) { return row.command == kMenuSeparator; }
 bool IsNumberOnly(const Row& row) { return row.command[0] == '#'; }
 bool IsSection(const Row& row) { return row.command[0] == '@'; }
 bool IsShown(const Row& row) { return row.path != "-"; }
@@ -37,15 +49,19 @@ public:
         if (known != menus.end()) return known->second;
         const std::size_t slash = std::string_view(path).rfind('/');
         MenuNode node;
-        node.title = EscapedTitle(slash == Util::npos ? path : path.Mid(slash + 1));
+        node.title = "&" + EscapedTitle(slash == Util::npos ? path : path.Mid(slash + 1));
         if (slash == Util::npos) node.offset = OffsetOf(path);
         const MenuSection parent = slash == Util::npos ? 0 : Menu(path.Mid(0, slash));
-        return menus[path] = AddMenuNode(parent, node);
+        const MenuSection added = AddMenuNode(parent, node);
+        SetConditions(added, path);
+        return menus[path] = added;
     }
 
     void Add(const Row& row) {
         MenuNode node;
-        if (IsSection(row)) {
+        if (IsSeparator(row)) {
+            node.title = kMenuSeparator;
+        } else if (IsSection(row)) {
             node.name = row.command.Mid(1);
             node.title = row.text;
         } else {
@@ -55,6 +71,7 @@ public:
             if (!IsNumberOnly(row)) node.commandText = CCommandAndArgs(row.command).ToText();
         }
         const MenuSection added = AddMenuNode(Menu(row.path), node);
+        SetConditions(added, row.command);
         if (IsSection(row)) menus[row.path + "/" + node.name] = added;  // rows may stand below it
     }
 
@@ -92,7 +109,6 @@ void TellAboutClick(bool begins) {
 }
 
 MenuHandlers Handlers() {
-    enum Condition { kCompanyOpen = 1, kRestrictedInstance = 24, kCompanyOpenToo = 34 };
     MenuHandlers handlers;
     handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
     handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
@@ -110,9 +126,10 @@ void FillMenus() {
     MenuBuilder builder;
     std::set<const WZCommand*> placed;
     for (const Row& row : menurows::All()) {
-        const WZCommand* command = IsNumberOnly(row) || IsSection(row) ? nullptr : CommandOf(row);
+        const bool needsCommand = !IsNumberOnly(row) && !IsSection(row) && !IsSeparator(row);
+        const WZCommand* command = needsCommand ? CommandOf(row) : nullptr;
         if (command) placed.insert(command);
-        if (IsShown(row) && (command || IsNumberOnly(row) || IsSection(row))) builder.Add(row);
+        if (IsShown(row) && (command || !needsCommand)) builder.Add(row);
     }
     for (const WZCommand* command : WZCommands.All())
         if (!placed.contains(command)) builder.AddCommand(kMoreReports, *command);

@@ -18,7 +18,7 @@ constexpr PreferenceRow kRows[] = {
     {ReportCompanyName,          "ReportCompanyName",          kCompany, "",  1, 1, "Name in report headers, when it is another one", nullptr, 1, kText},
     {FiscalBegin,                "FiscalBegin",                kCompany, "1", 1, 1, "First month of the fiscal year", kMonths},
     {TaxYearBegin,               "TaxYearBegin",               kCompany, "1", 1, 1, "First month of the tax year", kMonths},
-    {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form", nullptr, 1, kNumber},
+    {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form", "None|General business return"},
     {UseMultiCurrency,           "UseMultiCurrency",           kCompany, "0", 1, 1, "Several currencies"},
     {HomeCurrency,               "HomeCurrency",               kCompany, "1", 0, 0, ""},
     {AccntntCopyExists,          "AccntntCopyExists",          kCompany, "0", 0, 0, ""},

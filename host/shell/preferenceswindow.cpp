@@ -53,6 +53,8 @@ Editor EditChoices(const PreferenceRow& row, const TString& value) {
     const QStringList choices = QString::fromUtf8(row.choices).split('|');
     for (int i = 0; i < choices.size(); ++i)
         if (!choices[i].isEmpty()) box->addItem(choices[i], QString::number(i));
+    if (box->findData(ToQt(value)) < 0)
+        box->addItem(ToQt(value), ToQt(value));  // set by another tool; it stays
     box->setCurrentIndex(box->findData(ToQt(value)));
     return {box, [box] { return From(box->currentData().toString()); }};
 }

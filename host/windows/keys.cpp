@@ -89,6 +89,7 @@ short NavigationKey(std::uint64_t virtualKey) {
 bool OfferKey(QWidget* focus, const QKeyEvent& event) {
     const WindowRecord* record = nullptr;
     for (QWidget* at = focus; at && !(record && record->windowClass); at = at->parentWidget()) {
+        if (at->isWindow()) return false;  // a dialog keeps its keys from the report behind it
         record = FindRecordOf(at);
     }
     const std::uint64_t key = VirtualKey(event);

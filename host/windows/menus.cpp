@@ -8,6 +8,7 @@
 
 #include "host/foundation/stringresources.h"
 #include "host/windows/internal/menubar.h"
+#include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
@@ -35,8 +36,8 @@ struct Section {
 constexpr short kFile = 1, kEdit = 4, kReports = 9;
 
 // Numbered items that act on the window in front: the window enables them each time a menu opens.
-constexpr std::int32_t kWindowItems[] = {107, 119, 123, 125, 127, 129,  133, 135,
-                                         137, 143, 401, 479, 875, 1805, 6881};
+constexpr std::int32_t kWindowItems[] = {107, 119, 123, 125,  127,  129,   133,   135,   137,  143,
+                                         401, 479, 875, 1805, 6881, 16251, 16252, 16254, 16255};
 
 std::map<MenuSection, Section> sections;
 std::vector<MenuSection> menuBar;  // top level, in order
@@ -53,6 +54,7 @@ Section* Find(MenuSection id) {
 
 bool IsUsable(const Section& section) {
     if (!section.enabled) return false;
+    if (const Section* above = Find(section.parent); above && !IsUsable(*above)) return false;
     if (section.condition.number == 0 || !handlers.condition) return true;
     return handlers.condition(section.condition.number) == section.condition.wanted;
 }
@@ -89,7 +91,9 @@ void AddItem(QMenu& menu, MenuSection id, Section& section) {
 void Fill(QMenu& menu, const std::vector<MenuSection>& children) {
     for (const MenuSection id : children) {
         Section& section = sections.at(id);
-        if (section.node.title.IsEmpty()) {  // a group
+        if (section.node.title == kMenuSeparator) {
+            menu.addSeparator();
+        } else if (section.node.title.IsEmpty()) {  // a group
             if (!section.node.visible || section.children.empty()) continue;
             menu.addSeparator();  // neighbouring ones collapse into one
             Fill(menu, section.children);
@@ -100,20 +104,47 @@ void Fill(QMenu& menu, const std::vector<MenuSection>& children) {
     }
 }
 
-void AskFrontWindow(QMenu& menu, short offset) {
-    MenuTag tag{&menu};
+void AskFrontWindow(QMenu* menu, short offset) {
+    MenuTag tag{menu};
     MenuStateRequest request;
     request.window = WMFrontWindow();
-    request.menu = &tag;
+    request.menu = menu ? &tag : nullptr;
     request.offset = offset;
     SendMessage(request.window, kMsgMenuState, 0, RecordParam(&request));
 }
 
-// What applies now: conditions first, then what the window in front allows.
-void PrepareMenu(QMenu& menu, short offset) {
+// One item for each open window, the oldest first, with a mark at the one in front.
+void ListOpenWindows(QMenu& menu) {
+    static const QString kEntry = "openWindow";
+    qDeleteAll(menu.findChildren<QAction*>(kEntry));
+    menu.addSeparator()->setObjectName(kEntry);
+    int number = 0;
+    for (const HWND window : LivingWindows()) {
+        if (!FindRecord(window)->frame || !IsWindowVisible(window)) continue;
+        constexpr int kLastDigit = 9;
+        const QString title = ToQString(WMGetTitle(window)).replace("&", "&&");
+        ++number;
+        const QString text = (number <= kLastDigit ? "&" : "") + QString::number(number) + " " + title;
+        QAction* entry = menu.addAction(text, [window] {
+            EngineCall call;
+            ChooseWindow(window);
+        });
+        entry->setObjectName(kEntry);
+        entry->setCheckable(true);
+        entry->setChecked(IsWindowInFront(window));
+    }
+}
+
+bool ListsOpenWindows(const Section& menu) {
+    return std::ranges::any_of(
+        menu.children, [](MenuSection child) { return sections.at(child).node.name == kOpenWindowsSection; });
+}
+
+// What applies now: conditions first, then what the window in front allows. No menu: in all of them.
+void PrepareMenu(QMenu* menu, short offset) {
     EngineCall call;
     for (const auto& [id, section] : sections) {
-        if (!section.action) continue;
+        if (!section.action || section.parent == 0) continue;  // the bar's menus can always be looked into
         const bool ofWindow = std::find(std::begin(kWindowItems), std::end(kWindowItems),
                                         section.node.command) != std::end(kWindowItems);
         if (ofWindow) section.action->setText(ToQString(section.node.title));
@@ -136,7 +167,9 @@ void Rebuild() {
         section.action->setVisible(section.node.visible);
         Fill(*menu, section.children);
         const short offset = section.node.offset;
-        QObject::connect(menu, &QMenu::aboutToShow, menu, [menu, offset] { PrepareMenu(*menu, offset); });
+        QObject::connect(menu, &QMenu::aboutToShow, menu, [menu, offset] { PrepareMenu(menu, offset); });
+        if (ListsOpenWindows(section))
+            QObject::connect(menu, &QMenu::aboutToShow, menu, [menu] { ListOpenWindows(*menu); });
     }
 }
 
@@ -184,6 +217,8 @@ void ForActions(MenuTag* tag, std::int32_t command, const Change& change) {
 }  // namespace
 
 void RebuildMenuBar() { Rebuild(); }
+
+void PrepareMenusForShortcut() { PrepareMenu(nullptr, MenuStateRequest().offset); }
 
 void EnsureMenuBar() {
     const auto* frame = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()));

@@ -8,6 +8,11 @@
 
 using MenuSection = std::uint32_t;  // 0 = none; every call accepts 0
 
+// The title of a node that is only a line between items, and the name of the section in whose menu the open
+// windows are listed.
+inline constexpr char kMenuSeparator[] = "-";
+inline constexpr char kOpenWindowsSection[] = "OpenWindows";
+
 struct MenuNode {
     Util::TString name;        // for FindSection, e.g. "MemorizedReports/ListItems"; may be empty
     Util::TString title;       // "&" marks the access letter, "&&" shows "&"; empty: a group set off by lines
@@ -27,7 +32,8 @@ MenuSection FindSectionByCommand(const Util::TString& commandText);
 void ShowSection(MenuSection, bool);
 void EnableSection(MenuSection, bool);
 
-// Usable only while condition `constrictor` is true (sense 1: false); domain is not used.
+// Usable only while condition `constrictor` is true (sense 1: false); domain is not used. The condition of a
+// menu holds for everything in it.
 void SetConstrictor(MenuSection, int constrictor, int sense, int domain);
 
 // Adds an item at the end of the parent. The path is "/", a unique word, "/", then the label as it stands.

@@ -18,6 +18,9 @@
 // which shows it; headless it is shown at once, out of sight.
 QMainWindow* CreateMainFrame(const Util::TString& title);
 
+// The answer to WM_CLOSE with which the main frame's procedure lets it close.
+inline constexpr std::int64_t kMayClose = 1;
+
 QWidget* WidgetOf(HWND);  // null for dead handles
 
 // The window that this widget is, or the nearest one around it.

@@ -61,6 +61,13 @@ void DestroyChildren(HWND parent) {
     }
 }
 
+// Left to itself, Qt would bring the oldest window forward in place of one that goes.
+void ActivateWindowBehind(const WindowRecord& going) {
+    if (!going.frame || !ClientArea() || ClientArea()->currentSubWindow() != going.frame) return;
+    if (const WindowRecord* behind = FindRecord(WMFrontWindow()))
+        ClientArea()->setActiveSubWindow(behind->frame);
+}
+
 void ReleaseWidgets(WindowRecord& record) {
     QWidget* outer = record.frame ? static_cast<QWidget*>(record.frame) : record.surface.data();
     if (!outer) return;
@@ -164,6 +171,8 @@ void GlueDisposeWindow(HWND window) {
     SendMessage(window, WM_NCDESTROY);
     record = FindRecord(window);
     if (!record) return;
+    ActivateWindowBehind(*record);
+    if (!(record = FindRecord(window))) return;
     ReleaseWidgets(*record);
     Table().erase(window.id);
     NoteFrontWindow(WMFrontWindow());

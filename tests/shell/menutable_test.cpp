@@ -13,6 +13,7 @@ using Util::TString;
 TEST(MenuTable, NamesEveryCommandOnce) {
     std::set<std::string> seen;
     for (const menurows::Row& row : menurows::All()) {
+        if (row.command == "-") continue;
         EXPECT_TRUE(seen.insert(row.command.c_str()).second) << row.command.c_str();
         EXPECT_FALSE(row.path.IsEmpty());
     }

@@ -251,8 +251,9 @@ void TypeDate(Kind kind, const Event& e, const RangeObjects& objects) {
         FODateRangeRefresh(ToolbarGetFormMgr(e.bar), objects.from, objects.to);
     }
     ToolbarRefreshObj(e.bar, objects.ranges);
-    const bool atOnce = kind == Kind::Collections || kind == Kind::Form1099 || kind == Kind::Stock;
-    if (!atOnce) return;
+    if (kind == Kind::Stock) MemorizeEdListReportDict(e.report);
+    // A range waits for both its dates: computing it half typed would swap a From that has passed the old To.
+    if (kind != Kind::Collections) return;
     SetPending(e.report, false, false);
     Recompute(e.report);
 }

@@ -60,6 +60,7 @@ struct FormObjTag {
     virtual void SetText(const Util::TString&) {}
     virtual void SetTitle(const Util::TString& text);  // of the label, as it stands
     virtual bool UserClicks() { return false; }
+    virtual bool UserTypesLetter() { return UserClicks(); }  // its accelerator
     virtual bool UserEnters(const Util::TString&) { return false; }
     virtual void Bound() {}                           // its field is known now
     virtual bool HasLabel() const { return true; }    // in front; else the widget shows the title

@@ -6,9 +6,10 @@
 namespace menurows {
 
 struct Row {
-    Util::TString path;       // "Reports/Banking"; "-": only gives the command its text
-    Util::TString command;    // name with arguments, "#number", or "@name" for a section that is filled later
-    std::int32_t number = 0;  // menu command, 0 = none
+    Util::TString path;  // "Reports/Banking"; "-": only gives the command its text
+    Util::TString
+        command;  // name with arguments, "#number", "@name" (a section that is filled later), "-" (a line)
+    std::int32_t number = 0;   // menu command, 0 = none
     std::int32_t report = -1;  // report type, -1 = none
     Util::TString text;        // of a report: its title; empty when only the command knows it
     Util::TString shortcut;

@@ -6,3 +6,6 @@ void RebuildMenuBar();
 
 // Builds it when it is still empty: places of windows are reckoned before the program first comes to rest.
 void EnsureMenuBar();
+
+// Brings all menus up to date, so that a shortcut finds its item as the opened menu would show it.
+void PrepareMenusForShortcut();

@@ -1,5 +1,6 @@
 // The widgets behind registered and child windows: they show the window's picture and turn Qt's events
 // into messages.
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -63,8 +64,18 @@ protected:
         if (lines != 0 && !ScrollByWheel(Handle(), -lines, sideways)) event->ignore();
     }
     void keyPressEvent(QKeyEvent* event) override {
+        // What a field on the window leaves unused is not meant for the window, except accelerators and help.
+        const QWidget* holder = QApplication::focusWidget();
+        const bool isOfField = holder && holder != this && isAncestorOf(holder);
+        if (isOfField && !(event->modifiers() & Qt::AltModifier) && event->key() != Qt::Key_F1) return;
         EngineCall call;
         DeliverKey(Handle(), *event);
+    }
+    void leaveEvent(QEvent*) override {  // what follows the pointer ends
+        constexpr Point kOutside{-1, -1};
+        if (QApplication::mouseButtons() != Qt::NoButton || QWidget::mouseGrabber() == this) return;
+        EngineCall call;
+        SendMessage(Handle(), WM_MOUSEMOVE, 0, PointParam(kOutside));
     }
     void enterEvent(QEnterEvent*) override { Tell(WM_SETCURSOR); }
     void focusInEvent(QFocusEvent*) override { Tell(WM_SETFOCUS); }
@@ -98,6 +109,13 @@ protected:
             SendMessage(record->handle, WM_SYSCOMMAND, SC_CLOSE);
         }
     }
+    // Escape that nothing in the window has used closes it. Reports and graphs get theirs before.
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->matches(QKeySequence::Cancel))
+            close();
+        else
+            QMdiSubWindow::keyPressEvent(event);
+    }
     void moveEvent(QMoveEvent* event) override {
         QMdiSubWindow::moveEvent(event);
         EngineCall call;
@@ -127,6 +145,7 @@ QWidget* MakeSurface(QWidget* parent) { return new Surface(parent); }
 QMdiSubWindow* MakeFrame(QWidget* surface) {
     auto* frame = new Frame;
     frame->setWidget(surface);
+    frame->setWindowIcon(QApplication::windowIcon());
     ClientArea()->addSubWindow(frame);
     frame->hide();
     return frame;
