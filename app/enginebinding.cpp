@@ -1,5 +1,6 @@
 #include "app/enginebinding.h"
 
+#include "app/plugins/plugins.h"
 #include "engine/definitions/ddm.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/reportexport.h"
@@ -67,6 +68,7 @@ void BindEngine() {
     Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());
     WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "register", OpenRegister));
+    RegisterPlugins();
     WZCommands.Add(new WZGenericCommand(
         HINSTANCE::Engine, "export_memorized",
         [](const CArguments& arguments, const WZCommandMap*) { return ExportReport(arguments); }));

@@ -1,10 +1,11 @@
 #include "host/forms/container.h"
 
-#include <QtWidgets/QLabel>
-#include <QtWidgets/QLayout>
+#include <QtGui/QKeyEvent>
+#include <QtWidgets/QBoxLayout>
 
 #include "host/forms/internal/formwindow.h"
 #include "host/output/plugins.h"
+#include "host/shell/command.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
@@ -14,7 +15,8 @@ using Util::TString;
 
 namespace {
 
-constexpr short kContent = 10;
+constexpr short kContent = WPFContainerFormShared::kContentObject;
+constexpr const char* kDataProperty = "contentData";
 
 const formresource::Element& ContentOnly() {
     static const formresource::Element form{"form", 0, {}, {}, {}, {{{"container", kContent}}}};
@@ -29,13 +31,31 @@ bool BuildContent(const TString& library, const TString& entry, FormWinTag* form
     return build && (*build)(room, area.left, area.top, area.right - area.left, area.bottom - area.top) != 0;
 }
 
-void TellMissing() { WZInfoMsgO("This window is not part of this program."); }
+// Keys come to a window only when nothing inside it has taken them.
+class EscapeWatcher : public QObject {
+public:
+    EscapeWatcher(QWidget* window, std::function<void()> itsAction)
+        : QObject(window), action(std::move(itsAction)) {
+        window->installEventFilter(this);
+    }
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress || static_cast<QKeyEvent*>(event)->key() != Qt::Key_Escape)
+            return false;
+        EngineCall call;
+        action();
+        return true;
+    }
+    std::function<void()> action;
+};
 
 }  // namespace
 
 WPFContainerFormShared::WPFContainerFormShared(const TString& itsLibrary, const TString& itsEntry,
-                                               std::int32_t, const TString& text, int width, int height, bool)
-    : library(itsLibrary), entry(itsEntry) {
+                                               std::int32_t itsFormId, const TString& text, int width,
+                                               int height, bool)
+    : library(itsLibrary), entry(itsEntry), formId(itsFormId), leastWidth(width), leastHeight(height) {
     FormOptions options;
     options.modal = false;
     form = OpenForm(HINSTANCE::MainWindow, 0, ContentOnly(), std::move(options));
@@ -43,7 +63,9 @@ WPFContainerFormShared::WPFContainerFormShared(const TString& itsLibrary, const 
     form->messages = [this](WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
                             std::int64_t& answer) { return HandleMessage(message, wParam, lParam, answer); };
     QObject::connect(form->window, &QObject::destroyed, [this] { delete this; });
-    form->window->setMinimumSize(width, height);
+    new EscapeWatcher(form->window, [this] { OnEscape(); });
+    const RECT place = GetWindowRectInFrame(form->handle);
+    MoveWindow(form->handle, {place.left, place.top, place.left + width, place.top + height});
     WMSetTitle(form->handle, text);
 }
 
@@ -51,6 +73,11 @@ WPFContainerFormShared::~WPFContainerFormShared() = default;
 
 bool WPFContainerFormShared::LoadAndDisplay() {
     if (form && BuildContent(library, entry, form)) {
+        MINMAXINFO limits;
+        OnGetMinMaxInfo(limits);
+        form->window->setMinimumSize(limits.minWidth, limits.minHeight);
+        form->window->setFocusProxy(WidgetOf(ContentWindow()));
+        OnBeforeShow();
         ShowWindow(form->handle, ShowMode::Normal);
         return true;
     }
@@ -59,7 +86,22 @@ bool WPFContainerFormShared::LoadAndDisplay() {
     return false;
 }
 
-bool WPFContainerFormShared::LoadAndDisplayWithData(const std::string&) { return LoadAndDisplay(); }
+bool WPFContainerFormShared::LoadAndDisplayWithData(const std::string& data) {
+    if (QWidget* room = WidgetOf(ContentWindow()))
+        room->setProperty(kDataProperty, QByteArray::fromStdString(data));
+    return LoadAndDisplay();
+}
+
+std::string WPFContainerFormShared::DataFor(HWND room) {
+    const QWidget* widget = WidgetOf(room);
+    return widget ? widget->property(kDataProperty).toByteArray().toStdString() : std::string();
+}
+
+void WPFContainerFormShared::TellMissing() { WZInfoMsgO("This window is not part of this program."); }
+
+HWND WPFContainerFormShared::ContentWindow() const {
+    return FOWPFGetContainerWindow(FormWinGetObjHandle(form, kContent));
+}
 
 bool WPFContainerFormShared::ShowWPFWindow(const TString& library, const TString& entry, HWND parent, int,
                                            int, int, int) {
@@ -85,7 +127,16 @@ bool WPFContainerFormShared::HandleMessage(WindowsMessageTag message, std::uint6
                                            std::int64_t lParam, std::int64_t& answer) {
     switch (message) {
         case WM_CLOSE:
-            return OnClose() == 1;
+            // At once, not after this event: a company file closes only when its windows are gone.
+            if (OnClose() != kKeepWindow && form->Close(false, 0)) GlueDisposeWindow(form->handle);
+            return true;
+        case WM_SETFOCUS:
+            OnGetIsActiveCursor();
+            return false;
+        case kMsgHelp:
+            ExecuteCommand(CCommandAndArgs("wzw:wzhelp?action=show&hapid=" + OnGetHapID()));
+            answer = 1;
+            return true;
         case kMsgSaveRestoreInfo:
             OnSaveDesktop(form->handle);
             return true;
@@ -107,6 +158,8 @@ bool WPFContainerFormShared::HandleMessage(WindowsMessageTag message, std::uint6
 }
 
 int WPFContainerFormShared::OnClose() { return 0; }
+void WPFContainerFormShared::OnEscape() { GluePostMessage(form->handle, WM_CLOSE); }
+void WPFContainerFormShared::OnGetMinMaxInfo(MINMAXINFO& limits) const { limits = {leastWidth, leastHeight}; }
 void WPFContainerFormShared::OnSaveDesktop(HWND) {}
 BatchCommand* WPFContainerFormShared::OnCreateBatchCommand() { return nullptr; }
 std::int64_t WPFContainerFormShared::OnSetMenuState(MenuStateRequest&) { return 0; }
@@ -114,3 +167,19 @@ bool WPFContainerFormShared::OnDoMenuCommand(std::int32_t) { return false; }
 void WPFContainerFormShared::OnWinActivate(bool) {}
 
 HWND FOWPFGetContainerWindow(FormObjTag* object) { return FormObjGetWindow(object); }
+
+HWND FOWPFRenewContent(FormObjTag* object) {
+    QWidget* room = WidgetOf(FormObjGetWindow(object));
+    if (!room) return {};
+    room->setFocusProxy(nullptr);
+    for (QWidget* content : room->findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
+        content->hide();
+        content->deleteLater();
+    }
+    auto* host = new QWidget(room);
+    host->setObjectName("WZ2WPFContainer");
+    host->resize(room->size());
+    const HWND window = AdoptWidget(host, 0, 0, HINSTANCE::MainWindow);
+    FormObjSetHostedWindow(object, window);
+    return window;
+}

@@ -4,9 +4,12 @@
 #include "host/windows/menus.h"
 
 class BatchCommand;  // host/shell
+struct MINMAXINFO;
 
 class WPFContainerFormShared {
 public:
+    static constexpr short kContentObject = 10;
+
     // Made with new; deleted by its window. text: shown until the content stands.
     WPFContainerFormShared(const Util::TString& library, const Util::TString& entry, std::int32_t formId,
                            const Util::TString& text, int width, int height, bool unused);
@@ -19,15 +22,30 @@ public:
     // Builds the content and shows the window. False: there is no such entry, which the user is told; the
     // window then closes by itself.
     bool LoadAndDisplay();
-    bool LoadAndDisplayWithData(
-        const std::string& data);  // the same; the data is for a browser that is not there
+    // The same; the entry finds the data with DataFor.
+    bool LoadAndDisplayWithData(const std::string& data);
+    static std::string DataFor(HWND room);
 
     // The same content in a dialog, until it is closed.
     static bool ShowWPFWindow(const Util::TString& library, const Util::TString& entry, HWND parent, int x,
                               int y, int width, int height);
 
+    static void TellMissing();  // that a window is not part of this program
+
+    virtual std::int32_t OnGetUniqueFormID() const { return formId; }  // too large for a window's number
+    virtual bool OnFtuAvailable() const { return false; }              // it has a tour for new users
+    virtual void OnGetFtuRect(std::int64_t, std::int64_t) {}
+    virtual bool OnGetIsActiveCursor() { return true; }  // the window has got the keyboard
+
 protected:
-    virtual int OnClose();  // 1 keeps the window
+    static constexpr int kKeepWindow = 1;
+    HWND ContentWindow() const;
+
+    virtual void OnBeforeShow() {}  // the content stands
+    virtual int OnClose();          // kKeepWindow, or 0
+    virtual void OnEscape();        // the content did not take the key; as it stands: asks to close
+    virtual Util::TString OnGetHapID() const { return "HAP_NO_HAP_ID"; }  // topic of help
+    virtual void OnGetMinMaxInfo(MINMAXINFO& limits) const;               // as it stands: the size given
     virtual void OnSaveDesktop(HWND window);
     virtual BatchCommand* OnCreateBatchCommand();  // for the icon bar; null: none
     virtual std::int64_t OnSetMenuState(MenuStateRequest& request);
@@ -38,7 +56,12 @@ private:
     bool HandleMessage(WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
                        std::int64_t& answer);
     Util::TString library, entry;
+    std::int32_t formId;
+    int leastWidth, leastHeight;
     FormWinTag* form = nullptr;
 };
 
-HWND FOWPFGetContainerWindow(FormObjTag* object);  // of object 10, the content
+HWND FOWPFGetContainerWindow(FormObjTag* object);  // of the content object
+
+// Throws the content away. Answers an empty window that fills the object, for the next.
+HWND FOWPFRenewContent(FormObjTag* object);

@@ -1,0 +1,64 @@
+#include "app/plugins/plugins.h"
+
+#include <QVBoxLayout>
+
+#include "host/output/usagelog.h"
+#include "host/windows/qtbridge.h"
+#include "output/repprint.h"
+#include "ui/reportcenter/launchers.h"
+
+namespace {
+
+std::int32_t LogTrackingEvent(const CArguments& arguments, const WZCommandMap*) {
+    std::int64_t type = 0, id = 0;
+    arguments.GetLong("eventType", type);
+    arguments.GetLong("eventId", id);
+    LogUsagePair(TrackingPair::Event, std::uint32_t(type), std::uint32_t(id));
+    return 0;
+}
+
+struct Launcher {
+    const char* command;
+    FeatureLauncher* procedure;
+};
+// clang-format off
+constexpr Launcher kLaunchers[] = {
+    {"moneybar",            OpenMoneyBar},
+    {"expense_tracker",     OpenExpenseTracker},
+    {"payme",               OpenWPFPaymentCenter},
+    {"lead_center",         OpenWPFLeadCenter},
+    {"wz_calendar",         OpenWPFWZCalendar},
+    {"todo_center",         OpenWPFToDoCenter},
+    {"merge_vendors",       OpenMergeVendors},
+    {"launch_pad",          OpenWPFLaunchPad},
+    {"receive_payment",     OpenWPFWZReceivePayment},
+    {"lending_offer",       OpenFundaraBanner},
+    {"vat_selection",       OpenVatSelectionScreen},
+    {"help_me_choose",      HelpMeChoose},
+    {"native_shell",        NativeShellPlaygroundLaunch},
+    {"share_template",      OpenWPFShareTemplate},
+    {"TrackingLogEventCmd", LogTrackingEvent},
+};
+// clang-format on
+
+}  // namespace
+
+void RegisterPlugins() {
+    for (const Launcher& launcher : kLaunchers)
+        WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, launcher.command, launcher.procedure));
+
+    // One line for each plug-in.
+}
+
+std::int64_t FillPluginWindow(HWND room, QWidget* content) {
+    QWidget* parent = WidgetOf(room);
+    if (!parent) {
+        delete content;
+        return 0;
+    }
+    if (!parent->layout()) (new QVBoxLayout(parent))->setContentsMargins(0, 0, 0, 0);
+    parent->layout()->addWidget(content);
+    parent->setFocusProxy(content);
+    content->show();
+    return 1;
+}
