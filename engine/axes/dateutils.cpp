@@ -1,5 +1,6 @@
 #include "engine/axes/dateutils.h"
 
+#include "engine/definitions/standardreports.h"
 #include "host/criteria/txcritedit.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
@@ -36,7 +37,12 @@ DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis) {
     return DateFuncTypeType(period);
 }
 
-bool RptDateRangeIsAll(const ReportDefTag* report) { return report->dateCrit.range == kAllDates; }
+bool RptDateRangeIsAll(const ReportDefTag* report) {
+    const DateCritTag& dates = report->dateCrit;
+    const bool openStart = dates.from.IsZero() || dates.from == LowDate();
+    const bool openEnd = dates.to.IsZero() || dates.to.IsHigh();
+    return dates.range == kAllDates || (dates.range == stdreports::kCustomDates && openStart && openEnd);
+}
 
 namespace {
 

@@ -1,10 +1,11 @@
 // The report types over the company's lists that are described by a class. A row names the list, which of its
 // elements the report shows, and the fields that become its columns.
+#include "engine/axes/drilldown.h"
 #include "engine/definitions/ddmbases.h"
 #include "engine/definitions/internal/classreports.h"
-#include "engine/definitions/notavailable.h"
 #include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
+#include "host/lists/listui.h"
 #include "reports/lists/lrptmgr.h"
 #include "ui/properties/reportproperties.h"
 
@@ -75,10 +76,8 @@ constexpr ListReport kListReports[] = {
 // With several units an item: its set, and the units of its own.
 constexpr Column kSeveralUnits[7] = {{Own, 2}, {Own, 40}, {Own, 41}, {Own, 42}, {Own, 43}, {Own, 44}};
 
-bool HasSeveralUnits() { return PrefsTag::Current().GetUoMFeature() == 2; }
-
 std::span<const Column> ColumnsOf(const ListReport& row) {
-    return row.type == rpt::kItemsWithUnitsOfMeasure && HasSeveralUnits() ? kSeveralUnits : row.columns;
+    return row.type == rpt::kItemsWithUnitsOfMeasure && UOMSetColumnIsEnabled() ? kSeveralUnits : row.columns;
 }
 
 void AddFilter(CMemorizableFilterBag& bag, const ElementFilter& filter) {
@@ -91,17 +90,14 @@ void AddFilter(CMemorizableFilterBag& bag, const ElementFilter& filter) {
 }
 
 bool SetColumns(ListReportDefTag* def, std::span<const Column> columns) {
-    constexpr int kNoField = -1;
-    std::array<int, 7> fields;
-    fields.fill(kNoField);
-    for (std::size_t i = 0; i < columns.size() && columns[i].field != 0; ++i) {
-        const Column& column = columns[i];
-        fields[i] = def->pElDictionary->GetRunTimeFieldId(column.component, column.field);
-        if (column.width != 1.0f && !ModColWidthListRptTransDict(def, fields[i], column.width)) return false;
-    }
     constexpr int kMargin = 0;
-    return SetMemEdListDict(
-        def, {kMargin, fields[0], fields[1], fields[2], fields[3], fields[4], fields[5], fields[6]});
+    std::vector<int> fields = {kMargin};
+    for (const Column& column : columns) {
+        if (column.field == 0) break;
+        fields.push_back(def->pElDictionary->GetRunTimeFieldId(column.component, column.field));
+        if (!ModColWidthListRptTransDict(def, fields.back(), column.width)) return false;
+    }
+    return SetMemEdListDict(def, fields);
 }
 
 class TableListReport : public ListCallback {
@@ -111,14 +107,12 @@ public:
         SetBooleanProperty(ReportKeyTag::HasBasisSetting, row.hasSettings);
     }
     StandardReportType GetReportType() const override { return row_.type; }
-    bool UseGenericReportCallback() const override { return false; }
     ProgramFeatureBucket GetFeatureBucket() const override { return row_.area; }
     TString GetCommandName() const override { return row_.command; }
     bool InitReportDef(ReportDefTag* report, ReportDefTag*) override {
         auto* def = static_cast<ListReportDefTag*>(report);
         def->reportType = RT_LIST;
         CreateListReport(def, row_.list, row_.subtype);
-        if (!def->pElDictionary || !def->pMemFilterBag) return TellNotAvailable("This report");
         if (row_.landscape && !def->bits3.Has(RptBit3::FromMemorized)) def->bits2.Set(RptBit2::Landscape);
         for (const ElementFilter& filter : row_.filters) AddFilter(*def->pMemFilterBag, filter);
         def->helpID = row_.helpID;
@@ -131,6 +125,23 @@ public:
 
 private:
     const ListReport& row_;
+};
+
+// Units are edited in their set.
+class UOMUnitListing : public TableListReport {
+public:
+    using TableListReport::TableListReport;
+    MsgValue OnKiroZoom(TreeTAG* tree, MsgValue cell, MsgValue) override {
+        using Util::Ops::Verify;
+        const auto* request = cell.To<KiroZoomInfo>();
+        if (!Verify(tree != nullptr, "pTree != 0") || !Verify(request != nullptr, "pKiroZoomInfo != 0") ||
+            !Verify(tree->hReport != nullptr, "hReport != 0"))
+            return 0;
+        const auto unit =
+            ListReportElementOfRow(static_cast<ListReportDefTag*>(tree->hReport), request->line);
+        if (unit.GetParent().IsValid()) EdListDoEdit(unit.GetParent());
+        return 0;
+    }
 };
 
 // Opens the last reconciliation through the host; it has no report of its own.
@@ -164,7 +175,9 @@ public:
 
 void AddListReports(ReportDefinitionManager& manager) {
     for (const ListReport& row : kListReports) {
-        std::unique_ptr<ReportDefinitionTemplate> definition = std::make_unique<TableListReport>(row);
+        std::unique_ptr<ReportDefinitionTemplate> definition = row.type == rpt::kUnitSetsWithRelatedUnits
+                                                                   ? std::make_unique<UOMUnitListing>(row)
+                                                                   : std::make_unique<TableListReport>(row);
         manager.RegisterReport(definition);
     }
     std::unique_ptr<ReportDefinitionTemplate> launcher = std::make_unique<ReconciliationReports>();

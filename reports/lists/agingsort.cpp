@@ -45,3 +45,11 @@ int CTaxLineSort::Compare(const void* a, const void* b) const {
     };
     return Directed(GlueCompare(text(a), text(b)));
 }
+
+int CompareCodeNames(int names, const void* a, const void* b) {
+    const auto name = [&](const void* key) {
+        const auto code = SortKeyGet<std::int32_t>(key);
+        return code == 0 ? TString() : GetIndStringC(GetWZListsInstance(), names, code);
+    };
+    return GlueCompare(name(a), name(b));
+}

@@ -28,3 +28,17 @@ public:
     using CSort::CSort;
     int Compare(const void* a, const void* b) const override;
 };
+
+// Codes (i32) by the names that the lists give them; `Names` is the block of those texts.
+int CompareCodeNames(int names, const void* a, const void* b);
+template <int Names>
+class TCodeNameSort : public CSort {
+public:
+    using CSort::CSort;
+    int Compare(const void* a, const void* b) const override {
+        return Directed(CompareCodeNames(Names, a, b));
+    }
+};
+using CJobStatusSort = TCodeNameSort<7104>;
+using CW2TrackingSort = TCodeNameSort<7106>;
+using PaymentScheduleSort = TCodeNameSort<7107>;

@@ -7,24 +7,45 @@
 class CReportDraw;
 struct DictEntryTag;
 
-// List reports: one row an element, one column a field of its dictionary
+// ---- List reports: one row an element, one column a field of its dictionary. A `field` is a run-time id.
+
+// What every list report begins with: its list, no filters, the list's own order.
 void CreateListReport(ListReportDefTag* report, EdListTypeType list, short subtype);
 void SetListSortBy(ListReportDefTag* report, int field, bool descending);
-void SetSortSpecColumn(CListReportSortInfo* sort, int field);
+void SetSortSpecColumn(CListReportSortInfo* sort, int field);  // 0 or -1: the list's own order
+
+// A column for the margin and for every field, none of them shown. Null: the list has no dictionary.
 TransDictTAG* DefineListReportTransDict(ListReportDefTag* report);
-bool SetMemEdListDict(ListReportDefTag* report, std::initializer_list<int> fields);
+// Shows these fields in this order; 0 is the margin, -1 is skipped. False: there are no columns yet.
+bool SetMemEdListDict(ListReportDefTag* report, const std::vector<int>& fields);
+bool SetMemEdListDictWithCustomFields(ListReportDefTag* report, const std::vector<int>& fields);
+// False: no columns yet, or the factor is not above 0. A field without a column is no failure.
 bool ModColWidthListRptTransDict(ListReportDefTag* report, int field, float factor);
 bool DictFieldIsVisibleInReport(ListReportDefTag* report, ComponentType component, int field);
 bool ListRptDictFieldIsAvailable(ListReportDefTag* report, const DictEntryTag* entry);
-bool BuildListReportElfList(ListReportDefTag* report);
-void AddListTxDictStringsToTree(ListReportDefTag* report);
+TransCellKind DictDataTypeToColType(DictDataTypeType type);
+bool UOMSetColumnIsEnabled();  // items have several units
+
+// The steps from the stored columns to those of the view.
 void SetupListColInfoFromMemTxDict(ListReportDefTag* report);
+void AddListTxDictStringsToTree(ListReportDefTag* report);
+void PrefetchListRptVisibleFields(TreeTAG* tree);  // how many lines of text a row needs
+
+// Selects and sorts the elements and counts them as rows; they follow the list from then on.
+[[nodiscard]] bool BuildListReportElfList(ListReportDefTag* report);
+// The element of a row; not valid: there is no such row.
+CAbstractEdListElement ListReportElementOfRow(const ListReportDefTag* report, NodeCount row);
+std::unique_ptr<TransLine> FillInListReportLine(TreeTAG* tree, TransFillTAG* fill, CReportDraw* draw);
+
+// "Default" (-1) and the shown fields in their order: of the present columns, or of the stored ones.
+PickListPtr BuildEdListReportSortingPickList(ListReportDefTag* report);
+PickListPtr BuildEdListReportSortingPickListFromMemTxDict(ListReportDefTag* report);
+void PopulateEdListReportSortingPickList(ListReportDefTag* report, PickListTag& list);
 void RefreshSortingPickListOnEdListReportToolbar(ListReportDefTag* report);
 void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag* report);
-void PrefetchListRptVisibleFields(TreeTAG* tree);
-PickListPtr BuildEdListReportSortingPickListFromMemTxDict(ListReportDefTag* report);
+// The title (empty: that of the type) with the name of the site, when exactly one is chosen. It also becomes
+// the report's title.
 TString BuildReportTitleWithSite(ReportDefTag* report, const EdListCritTag* sites, const TString& title);
-std::unique_ptr<TransLine> FillInListReportLine(TreeTAG* tree, TransFillTAG* fill, CReportDraw* draw);
 
 AxisCreateProc CreateListReportAxis;
 AxisFindTxInProc FindInListReportAxis;

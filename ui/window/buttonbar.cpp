@@ -198,7 +198,7 @@ void ToggleSortDirection(ListReportDefTag* report) {
 
 void SortByAnotherColumn(ListReportDefTag* report) {
     CListReportSortInfo* sort = report->pListReportSort.get();
-    if (!sort || int(report->sortBy) == sort->field) return;
+    if (!sort || int(report->sortBy) == sort->entryID) return;
     SetSortSpecColumn(sort, int(report->sortBy));
     SortOtherwise(report);
 }
@@ -218,7 +218,7 @@ void FilterBySites(ListReportDefTag* report) {
         report->pMemFilterBag->Add(std::make_unique<CEdListMemorizableFilter>(
             ComponentType::Own, kSiteField, sites.listType, sites.listOption, sites.sel));
     }
-    report->format.defaultTitle = BuildReportTitleWithSite(report, &sites, report->format.defaultTitle);
+    report->format.defaultTitle = BuildReportTitleWithSite(report, &sites, {});
     PostRegenReport(report, true);
 }
 
@@ -286,7 +286,7 @@ std::vector<Field> BarFields(ReportDefTag* report, short form) {
     std::vector<Field> fields;
     if (ListReportDefTag* list = AsListReport(report); list && HasSortControls(form)) {
         if (const CListReportSortInfo* sort = list->pListReportSort.get()) {
-            report->sortBy = TxRptSortByTag(sort->field);
+            report->sortBy = TxRptSortByTag(sort->entryID);
             report->transColumnTotals.Set(TxTotalBit::SortDescending, sort->descending);
         }
         fields.push_back(

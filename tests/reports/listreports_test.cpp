@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "engine/manager/rptmgr.h"
+#include "reports/lists/lrptmgr.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+ListReportDefTag* ListOf(const OpenReport& open) { return static_cast<ListReportDefTag*>(open.report); }
+
+void Write(CAbstractEdListElement element, int subtype, ComponentType component, int field, DictValue value) {
+    const CElDictionary* dictionary = GetElDictionary(GetDictID(element.GetListType(), subtype));
+    ASSERT_TRUE(dictionary->SetField(element, component, field, value));
+    ASSERT_TRUE(element.WriteToDisk());
+}
+
+void Customer(Company& company, const char* name, const char* phone) {
+    DictValue value;
+    value.text = phone;
+    Write(company.Name(name, NameTypeType::Customer), 1, ComponentType::Own, 12, value);
+}
+
+TEST(ListReports, PhoneListShowsActiveCustomersSortsAndFollowsTheList) {
+    Company company;
+    Customer(company, "Abel", "555-9");
+    Customer(company, "Baker", "555-1");
+    CName gone = company.Name("Cole", NameTypeType::Customer);
+    gone.SetHidden(true);
+    ASSERT_TRUE(gone.WriteToDisk());
+    company.Name("Vendor", NameTypeType::Vendor);
+
+    OpenReport phones(rpt::kCustomerPhoneList);
+    EXPECT_EQ(phones.Titles(), "Customer | Phone");
+    EXPECT_EQ(phones.Text(), " | Abel | 555-9\n | Baker | 555-1\n");
+    const std::vector<PickItem> choices = BuildEdListReportSortingPickList(ListOf(phones))->items;
+    ASSERT_EQ(choices.size(), 3u);
+    EXPECT_EQ(choices[0].text + "," + choices[1].text + "," + choices[2].text, "Default,Customer,Phone");
+
+    phones.Change([&](ReportDefTag&) { SetListSortBy(ListOf(phones), choices[2].id, false); });
+    EXPECT_EQ(phones.Text(), " | Baker | 555-1\n | Abel | 555-9\n");
+
+    Customer(company, "Dunn", "555-5");
+    EXPECT_TRUE(phones.report->bits.Has(RptBit::RegenPending));
+    ASSERT_TRUE(RptReGen(phones.report));
+    EXPECT_EQ(phones.Text(), " | Baker | 555-1\n | Dunn | 555-5\n | Abel | 555-9\n");
+}
+
+TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
+    Company company;
+    company.Part("Bolt", 1, 2);
+    company.Part("Nut", 1, 2);
+    company.Bill("Supplier", "2024-03-01", {{"Nut", 5_pcs}});
+    company.Invoice("Abel", "2024-03-02", {{"Bolt", 2_pcs}});
+    OpenReport negative(rpt::kNegativeInventoryListing);
+    EXPECT_EQ(negative.Text(), " | Bolt |  | Inventory Part | -2\n");
+
+    company.Invoice("Abel", "2024-03-03", {{"Nut", 9_pcs}});
+    EXPECT_TRUE(negative.report->bits.Has(RptBit::RegenPending));
+    ASSERT_TRUE(RptReGen(negative.report));
+    EXPECT_EQ(negative.Text(), " | Nut |  | Inventory Part | -4\n | Bolt |  | Inventory Part | -2\n");
+}
+
+TEST(ListReports, ColumnsOfFeaturesThatAreOffLeaveNoGap) {
+    Company company;
+    EXPECT_EQ(OpenReport(rpt::kAccountListing).Titles(),
+              "Account | Type | Balance Total | Description | Tax Line");
+}
+
+}  // namespace
