@@ -15,12 +15,17 @@ void SetCollapsed(const NodeTreeTag* tree, NodeTAG& node, bool collapse) {
 
 bool HasSubs(const NodeTAG& node) { return node.subCount != 0 || node.firstChild != NODELINKPTR_NULL; }
 
-// Entries of lists collapse into their parents. In stock reports the titled groups do, too; a statement would
+bool IsStatement(const NodeTreeTag* tree) {
+    constexpr AxisType kStatements[] = {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kIncomeExpense,
+                                        axis::kCashFlow};
+    return std::ranges::count(kStatements, tree->axisID) != 0;
+}
+
+// Entries of lists collapse into their parents. The titled groups do, too, except in a statement, which would
 // be left with its last line.
 bool CanCollapse(const NodeTreeTag* tree, const NodeTAG& node) {
-    const bool groupsToo = tree->reportKind >= RT_INV_SUMMARY && tree->reportKind <= RT_INV_DETAIL &&
-                           IsInventoryRowCollapseEnabled();
-    if (!groupsToo) return node.dataType == kEntryNode && node.subCount != 0;
+    if (node.dataType == kEntryNode && node.subCount != 0) return true;
+    if (IsStatement(tree) || !IsInventoryRowCollapseEnabled()) return false;
     const bool isGroup = node.dataType == kTotalNode && node.title.kind != kNoLabel;
     return (node.dataType == kEntryNode || isGroup) && node.totalTitle.kind != kNoLabel && HasSubs(node);
 }

@@ -45,6 +45,8 @@ void BuildListAxis(NodeTreeTag* tree, const AxisDefTag* request, const ListAxis&
 
 bool CreateListAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     BuildListAxis(tree, request, *std::ranges::find(kListAxes, request->axisID, &ListAxis::axisID));
+    for (NodeTAG& node : tree->nodes)
+        if (node.nodeType == kPriceRuleNode) node.bits2.Set(NodeBit2::QuantityCells);
     return true;
 }
 
@@ -59,7 +61,8 @@ NodeCount FindTripInVehicleAxis(const NodeTreeTag* tree, const CTripRecord& trip
 }
 
 bool SetKZVehicleAxis(TCritEditTag*, NodeTreeTag* tree, NodeCount node) {
-    auto* report = static_cast<CTripReportDef*>(tree->hReport);
+    auto* report = dynamic_cast<CTripReportDef*>(tree->hReport);
+    if (!report) return false;  // transactions name no vehicle
     EdListCritClear(report->m_zoomCrit.vehicleCrit);
     SelectListNode(report->m_zoomCrit.vehicleCrit, tree->nodes[node]);
     return true;

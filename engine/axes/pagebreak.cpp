@@ -30,9 +30,9 @@ const PageBreakRule kOneItem{.lines = kNestedGroups, .reserve = kMediumReserve};
 const PageBreakRule kJournal{.lines = {.test = kAboveLevel, .level = 1, .kind = Lines, .before = Total}};
 const PageBreakRule kTransactionTypes{.lines = {.test = kAtLevel, .level = 0}};
 const PageBreakRule kTransactionDetail{
-    .lines = {.test = kAtLevel, .level = 0, .firstRow = 2, .before = Total}};
-const PageBreakRule kLinesOnly{.lines = kNoGroups};
-const PageBreakRule kListElements{.lines = kNoGroups, .lineKind = Marked};
+    .lines = {.test = kAtLevel, .level = 0, .firstRow = 2, .before = Total}, .search = PageBreakRule::kHeadingBehindTotal};
+const PageBreakRule kLinesOnly{.lines = kNoGroups, .search = PageBreakRule::kNoSearch};
+const PageBreakRule kListElements{.lines = kNoGroups, .lineKind = Marked, .search = PageBreakRule::kNoSearch};
 }  // namespace pagebreaks
 
 namespace {
@@ -92,8 +92,8 @@ NodeCount FindLast(const PageBreakState& state, RowKind kind, Test before) {
     return kNoRow;
 }
 
-NodeCount FindHeading(const PageBreakState& state) {
-    return FindLast(state, RowKind::Title, [](RowKind before) { return before != RowKind::Title; });
+NodeCount FindFirstOfRun(const PageBreakState& state, RowKind kind) {
+    return FindLast(state, kind, [kind](RowKind before) { return before != kind; });
 }
 NodeCount FindBehindTotal(const PageBreakState& state, RowKind kind) {
     return FindLast(state, kind, [](RowKind before) { return before == RowKind::Total; });
@@ -114,16 +114,21 @@ NodeCount FindMiddleOfRun(const PageBreakState& state, RowKind kind) {
     return kNoRow;
 }
 
+NodeCount FindGroupBorder(const PageBreakState& state) {
+    if (state.rule->search == PageBreakRule::kNoSearch) return kNoRow;
+    if (state.rule->search == PageBreakRule::kHeadingBehindTotal) return FindBehindTotal(state, RowKind::Title);
+    if (ListsTransactions(state)) return FindFirstOfRun(state, state.rule->lines.kind);
+    const NodeCount heading = FindFirstOfRun(state, RowKind::Title);
+    const NodeCount behindTotal = FindBehindTotal(state, RowKind::Marked);
+    if (heading == kNoRow || behindTotal == kNoRow) return heading == kNoRow ? behindTotal : heading;
+    return std::max(heading, behindTotal);
+}
+
 NodeCount ChooseRow(const PageBreakState& state, NodeCount row) {
+    if (!state.keepTogether) return row;
     const RowKind lineKind = ListsTransactions(state) ? state.rule->lineKind : RowKind::Marked;
-    NodeCount chosen = kNoRow;
-    if (state.keepTogether) {
-        chosen = FindHeading(state);
-        const NodeCount behindTotal =
-            ListsTransactions(state) ? kNoRow : FindBehindTotal(state, RowKind::Marked);
-        if (behindTotal != kNoRow && (chosen == kNoRow || behindTotal > chosen)) chosen = behindTotal;
-        if (chosen == kNoRow) chosen = FindMiddleOfRun(state, lineKind);
-    }
+    NodeCount chosen = FindGroupBorder(state);
+    if (chosen == kNoRow) chosen = FindMiddleOfRun(state, lineKind);
     return chosen == kNoRow ? row : chosen;
 }
 

@@ -22,6 +22,8 @@ struct PageBreakRule {
     GroupStart summary{};     // in summary reports
     std::uint32_t reserve{};  // height at the end of a page from which on lines are held; 0: a fifth
     RowKind lineKind = RowKind::Lines;  // rows among which a page may break where no group begins
+    // Where a full page had best break, before the middle of its last lines is taken.
+    enum Search { kFirstOfGroup, kHeadingBehindTotal, kNoSearch } search = kFirstOfGroup;
 };
 namespace pagebreaks {
 extern const PageBreakRule kByFirstLevel, kBySecondLevel, kByFourthLevel, kAccounts, kBalanceSheet,

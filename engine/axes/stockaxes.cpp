@@ -172,7 +172,7 @@ bool CreateInvCategoryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                      .added = [&](NodeCount node, const CAbstractEdListElement&) {
                          tree->nodes[node].bits.Set(NodeBit::NoCursor);
                      }});
-    if (!EdListCritIsActive(filter)) AddNoneNode(tree, request, root, kNoCategoryNode, 390);
+    if (!EdListCritIsActive(filter)) AddNoneNode(tree, request, root, kNoCategoryNode, 390, flip);
 
     const bool inactive = ShowsInactiveInventory(
         report, {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kSalesByItemSummary});

@@ -97,7 +97,7 @@ void SetTCritSalesTaxLiabilityAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kAmountField, kTypeField, kSalesTaxCodeField}, {});
 }
 
-// Every vendor may be a tax agency; those that are have a row for each of their taxes.
+// Every vendor may be a tax agency, or have been one; those that are have a row for each of their taxes.
 bool CreateSalesTaxRevenueAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     constexpr int kNameList = 2;
     tree->cumulative = kBalances;
@@ -120,10 +120,11 @@ bool CreateSalesTaxRevenueAxis(NodeTreeTag* tree, const AxisDefTag* request) {
         tree,
         {.list = EdListTypeType::Names, .entries = {kNameNode}, .none = kNoNameNode, .withParents = true});
 
-    for (const auto& [agency, taxes] : TaxesByAgency()) {
-        const NodeCount node = NodeOfRecord(tree, agency);
-        if (node == NODELINKPTR_NULL || node == noAgency) continue;
-        AddItemsUnderName(tree, node, taxes);
+    auto taxes = TaxesByAgency();
+    for (NodeCount node = root; node < noAgency; ++node) {
+        if (tree->nodes[node].nodeType != kNameNode) continue;
+        const std::int32_t agency = tree->nodes[node].value.recNum;
+        AddItemsUnderName(tree, node, taxes[agency]);
         AddMultipleTaxesNode(tree, node, ParamString(NodeTitle(324), {CName(agency).GetName()}));
     }
     AddItemsUnderName(tree, noAgency, RecordsOfView(EdListTypeType::Items, int(ItemTypeType::SalesTax) + 1));

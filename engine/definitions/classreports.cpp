@@ -337,7 +337,7 @@ constexpr ClassReport kClassReports[] = {
           kColAmount}}},
      "unassigned_project_expenses", nullptr, kLines},
     {{rpt::kOpenBalancesByProject,
-     RT_TRANS, {kReceivablesCustomers}, {kSummary}, kToday, rpt::kCustomDetail,
+     RT_TRANS, {kReceivablesCustomers}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoTxToolbarNoColOneDate,
         "HAP_REPORT_OPENBALANCE_CUSTOMER",
       {.aging = {30, 90}, .openBalances = true, .bits = {RptBit::BalanceReport, RptBit::FromEarliestDate},

@@ -427,8 +427,7 @@ constexpr Settings PurchaseOrders(Settings set) {
     set.bits = kWholeAnew + FlagSet<RptBit>{RptBit::ReverseSigns};
     set.filter.posting = kEveryPosting;
     set.filter.noCostLines = set.filter.openOrders = true;
-    set.columns = {kColMargin, kColDate,      kColName,   kColMemo,
-                   kColNum,    kColDelivDate, kColAmount, kColOpenBalance};
+    set.columns = {kColMargin, kColType, kColDate, kColName, kColMemo, kColNum, kColDelivDate, kColAmount, kColOpenBalance};
     set.titles[0] = {kColSalesPrice, kCostPriceTitle};
     return set;
 }
@@ -530,7 +529,9 @@ constexpr StandardReport kRows[] = {
     {rpt::kOpenOrdersCustomDetail,
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxToolbarPO, "HAP_REPORTS_STDREP_CENTERS_VIEWASREPORT",
-     PurchaseOrders({.prepare = SelectPurchaseOrders})},
+     // Both sides of an order stand on that account; one of them is shown.
+     PurchaseOrders({.bits3 = {RptBit3::OpenBalancesWithPOs}, .filter = {.detail = kSummaryLines},
+         .prepare = SelectPurchaseOrders})},
 
     // Inventory Item KiroReport
     {rpt::kInventoryItemKiroReport,

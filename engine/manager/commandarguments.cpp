@@ -66,7 +66,8 @@ std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& 
     ReportWishes wishes{*dates, std::nullopt};
     std::int64_t side = 0;
     arguments.GetLong("Type", side);
-    if (side == 0) return wishes;  // the report's own filter fits
+    const bool hasSides = type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail;
+    if (side == 0 || !hasSides) return wishes;  // the report's own filter fits
 
     constexpr unsigned kExplicit = 1;
     TCritEditTag& filter = wishes.filter.emplace();

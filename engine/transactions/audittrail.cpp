@@ -198,5 +198,7 @@ std::unique_ptr<TransLine> FillInAuditTrailLine(TreeTAG* tree, TransFillTAG* fil
                             : "A report node marked as audit trail data did not include audit trail data.");
         return nullptr;
     }
-    return FillInTransLineWithTarg(tree, fill, *item, ShowTypeOf(tree, fill));
+    std::unique_ptr<TransLine> line = FillInTransLineWithTarg(tree, fill, *item, ShowTypeOf(tree, fill));
+    data->ReleaseLineItem(fill->lineOffset);  // or a long trail would end up in memory
+    return line;
 }

@@ -138,7 +138,6 @@ void RefreshReportTitleWithSiteAndLocationName(ReportDefTag* report) {
     if (!Util::Ops::Verify(report != nullptr, "hReport != NULL")) return;
     const int block = report->bits3.Has(RptBit3::OnlyBins) ? kReportTitlesBins : kReportTitles;
     const TString title = GetIndStringC(HINSTANCE::Engine, block, int(report->stdReportType));
-    report->format.title = title;
     if (!EdListCritIsActive(report->critEdit.critSite)) return;
     report->format.title = BuildReportTitleWithSite(report, &report->critEdit.critSite, title);
 }

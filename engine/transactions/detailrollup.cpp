@@ -1,5 +1,7 @@
 #include "engine/transactions/internal/detailrollup.h"
 
+#include <unordered_set>
+
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/rowdata.h"
 
@@ -16,10 +18,12 @@ struct RowStart {
     std::int32_t account, payItem, workersCompCode, name, clas, site, bin;
     TString memo;
     bool negative;
+    BalType originalAmount;
 };
 
-RowStart StartOf(const TargType& line, std::uint32_t position) {
-    return {position,
+RowStart StartOf(const TxListChange& read) {
+    const TargType& line = *read.newLine;
+    return {read.newPos,
             line.GetRec(TargType::Account),
             line.GetRec(TargType::PayItem),
             line.GetRec(TargType::WorkersCompCode),
@@ -28,7 +32,8 @@ RowStart StartOf(const TargType& line, std::uint32_t position) {
             line.GetRec(TargType::Site),
             line.GetRec(TargType::Bin),
             line.GetStrMemo(),
-            line.GetAmount().IsNegative()};
+            line.GetAmount().IsNegative(),
+ read.originalAmount};
 }
 
 // What the lines of a row do not agree in is not shown.
@@ -47,6 +52,10 @@ struct Rollup {
     std::uint8_t sortKey;
     bool byAccount;                               // tax preparation: one row for each account
     std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
+    bool inShares;  // cash basis: a line comes once for each payment
+    std::unordered_set<std::uint32_t> linesMet{};
+
+    bool MeetsFirst(const TargType& line) { return !inShares || linesMet.insert(line.GetThisTarg()).second; }
 
     std::uint32_t KeyOf(const TargType& line) const {
         return byAccount ? std::uint32_t(line.GetRec(TargType::Account)) : line.GetMaster();
@@ -70,15 +79,21 @@ void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint32_t differen
     row.RollupFlags |= kRolledUp | differences;
     BalAddPtr(row.Amount, line.GetAmount());
     BalAddPtr(row.ForeignAmount, line.GetForeignAmount());
-    if (line.IsCashBasisCostLine()) BalAddPtr(MakeRowData(row).cogsAmount, line.GetAmount());
 }
 
 // True: the line keeps a row of its own.
-bool KeepsRow(const Rollup& r, TxListTag& list, const TargType& line) {
-    const RowStart start = StartOf(line, 0);
-    const RowStart* row = r.RowFor(line, start);
-    if (row) AddToRow(list.GetItem(row->position), line, r.byAccount ? 0 : Differences(*row, start));
-    return !row;
+bool KeepsRow(Rollup& r, TxListTag& list, const TxListChange& read) {
+    const TargType& line = *read.newLine;
+    const RowStart start = StartOf(read);
+    const bool isNewLine = r.MeetsFirst(line);
+    const RowStart* first = r.RowFor(line, start);
+    if (!first) return true;
+    ItemInTxListTag& row = list.GetItem(first->position);
+    BalType& original = MakeRowData(row).originalAmount;
+    if ((row.RollupFlags & kRolledUp) == 0) original = first->originalAmount;
+    if (isNewLine) BalAddPtr(original, start.originalAmount);
+    AddToRow(row, line, r.byAccount ? 0 : Differences(*first, start));
+    return false;
 }
 
 }  // namespace
@@ -88,7 +103,7 @@ bool IsCondensed(const ReportDefTag* report) {
 }
 
 DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
-    rollup = Rollup{reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}};
+    rollup = Rollup{reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}, report->basis == kCashBasis};
     SetNeeds(criteria, {0, 1, 2, 3, 5, 6, 9, 239});
     if (SortsByPayItem(criteria->SortKey1)) SetNeeds(criteria, {32});
     if (SortsByCompensationCode(criteria->SortKey1)) SetNeeds(criteria, {47});
@@ -106,11 +121,9 @@ std::int64_t DetailRollup::Filter(TxListTag& list, TxListProcMsgTag message, TxL
     }
     if (message != TxListProcMsgTag::Read) return 0;
     if (answer != kKeep || !rollup) return answer;
-    return KeepsRow(*rollup, list, *change.newLine) ? kKeep : kDrop;
+    return KeepsRow(*rollup, list, change) ? kKeep : kDrop;
 }
 
-void DetailRollup::RememberRow(const TargType& line, std::uint32_t position, ItemInTxListTag& row) {
-    if (!rollup) return;
-    if (line.IsCashBasisCostLine()) MakeRowData(row).cogsAmount = line.GetAmount();
-    rollup->rows.insert({rollup->KeyOf(line), StartOf(line, position)});
+void DetailRollup::RememberRow(const TxListChange& read) {
+    if (rollup) rollup->rows.insert({rollup->KeyOf(*read.newLine), StartOf(read)});
 }

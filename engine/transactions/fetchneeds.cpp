@@ -2,6 +2,7 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/txcolumns.h"
+#include "engine/definitions/txdict.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/listcriteria.h"
 
@@ -96,6 +97,8 @@ void Set(FetchNeeds& target, std::initializer_list<int> needs) {
 }
 
 void SetColumnNeeds(const ReportDefTag* report, int column, FetchNeeds& needs) {
+    constexpr int kCustomFields = 109;
+    if (IsCustomFieldCol(TxDictColTag(column))) Set(needs, {kCustomFields});
     if (column == kColOpenBalance || column == kColForeignOpenBalance) SetOpenBalanceNeeds(report, needs);
     for (const ColumnNeeds& entry : kColumnNeeds) {
         if (column >= entry.firstColumn && column <= entry.lastColumn) Set(needs, entry.needs);

@@ -143,8 +143,12 @@ std::vector<LTransRec> LinkedTransactionsOf(std::uint32_t transaction) {
     const auto links = ReadLinksTrans2Trans(transaction, SetLinkTypeCritBits(0, 30, 0));
     if (!links) return linked;
     for (const LTransRec& link : links->items) {
-        if (std::ranges::count(linked, link.linkedTrans, &LTransRec::linkedTrans) == 0)
+        const auto known = std::ranges::find(linked, link.linkedTrans, &LTransRec::linkedTrans);
+        if (known == linked.end()) {
             linked.push_back(link);
+        } else {
+            BalAddPtr(known->amount, link.amount);  // linked in several ways
+        }
     }
     return linked;
 }

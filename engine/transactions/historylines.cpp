@@ -205,6 +205,7 @@ bool AddHeadingTotals(ReportDefTag* report, const NodeTAG& heading) {
 }
 
 bool TransHistoryTxListWalk(ReportDefTag* report) {
+    report->hLinkedTrans.reset();  // it may have changed since
     if (!report->txLists[ReportDefTag::kMainList] || !report->hRowAxis) return true;
     for (const NodeTAG& node : report->hRowAxis->nodes) {
         const bool heading = node.parent == 0 && !node.bits2.Has(NodeBit2::HistoryFooter);

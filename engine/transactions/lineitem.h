@@ -139,7 +139,7 @@ public:
     virtual BalType GetForeignBalance() { return refBalEmptyDollar; }
     virtual void AddToBalance(const BalType&) {}
     virtual void AddToForeignBalance(const BalType&) {}
-    virtual BalType GetOriginalAmount(bool) {
+    virtual BalType GetOriginalAmount() {
         return refBalEmptyDollar;
     }  // of the row, where it stands for several
     virtual BalType GetHomeNominalTotal() { return refBalEmptyDollar; }

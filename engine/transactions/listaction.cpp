@@ -66,11 +66,20 @@ BalType PrepaymentOf(const ReportDefTag* report, const TargType& line) {
     return found == report->prepayments.end() ? refBalEmptyDollar : String2Bal(found->second);
 }
 
+// A delivery that waits for its bill adds no amounts.
+bool AddsNoAmounts(const ReportDefTag* report, const TargType& line) {
+    return HidesItemReceiptAmounts(report, line.GetView()) && IsReceiptWithoutBillLine(line);
+}
+
+BalType OpenTotalOf(const ReportDefTag* report, const TargType& line, ForeignOrHomeType currency) {
+    return AddsNoAmounts(report, line) ? refBalEmptyDollar : OpenAmountOf(*report, line, currency);
+}
+
 void AddWantedTotals(const ReportDefTag* report, const TargType& line, const BalType& amount,
                      LineTotals& totals) {
     const auto& wanted = report->transColumnTotals;
     if (wanted.Has(TxTotalBit::OpenBalance)) {
-        totals.push_back({kOpenBalanceTotal, OpenAmountOf(*report, line, ForeignOrHomeType::Home)});
+        totals.push_back({kOpenBalanceTotal, OpenTotalOf(report, line, ForeignOrHomeType::Home)});
     }
     if (wanted.Has(TxTotalBit::Prepayment)) totals.push_back({kPrepaymentTotal, PrepaymentOf(report, line)});
     if (wanted.Has(TxTotalBit::WageBase)) totals.push_back({kWageBaseTotal, line.GetWageBase()});
@@ -99,7 +108,7 @@ void AddForeignTotals(const ReportDefTag* report, const TargType& line, const Ba
     if (!PrefsTag::Current().GetUseMultiCurrency()) return;
     totals.push_back({kForeignAmountTotal, foreignAmount});
     if (report->transColumnTotals.Has(TxTotalBit::OpenBalance)) {
-        totals.push_back({kForeignOpenBalanceTotal, OpenAmountOf(*report, line, ForeignOrHomeType::Foreign)});
+        totals.push_back({kForeignOpenBalanceTotal, OpenTotalOf(report, line, ForeignOrHomeType::Foreign)});
     }
     if (report->rowAxisType == axis::kRealizedGains && line.IsGainLossTarget()) {
         totals.push_back({kRealizedGainTotal, BalNegate(amount)});
@@ -111,9 +120,7 @@ struct LineAmounts {
     BalType home, foreign;
 };
 LineAmounts AmountsOf(const ReportDefTag* report, const TargType& line) {
-    if (HidesItemReceiptAmounts(report, line.GetView()) && IsReceiptWithoutBillLine(line)) {
-        return {refBalEmptyDollar, refBalEmptyDollar};
-    }
+    if (AddsNoAmounts(report, line)) return {refBalEmptyDollar, refBalEmptyDollar};
     if (!report->bits2.Has(RptBit2::HomeNominalAmounts)) return {line.GetAmount(), line.GetForeignAmount()};
     const BalType nominal = line.GetNomTotal();
     return {CCurrencyHelper::GetForeignToHomeAmount(nominal, line.GetExchangeRate()), nominal};
@@ -217,6 +224,9 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change) {
     // A common unit cannot be told once one of its lines is gone.
     if (change.oldLine && HasUnitTotal(report, *change.oldLine)) return false;
+    // Nor what was open of a whole order, once its lines have changed.
+    const bool totalsOpen = report->transColumnTotals.Has(TxTotalBit::OpenBalance);
+    if (change.oldLine && totalsOpen && IsOrder(*change.oldLine) && change.oldLine->IsSource()) return false;
     NodeTreeTag* rows = report->hRowAxis.get();
     const NodeCount oldNode = NodeOf(report, change.oldLine, change.recNum, change.oldHeader);
     const NodeCount newNode = NodeOf(report, change.newLine, change.recNum, nullptr);

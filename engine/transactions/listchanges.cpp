@@ -179,7 +179,7 @@ std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
             FollowChange(report, list, message, change, ApplyToTransactions);
             return 0;
         case TxListProcMsgTag::Read:
-            DetailRollup::RememberRow(*change.newLine, change.newPos, *change.row);
+            DetailRollup::RememberRow(change);
             if (keepsLinks) KeepLinks(*change.newLine, *change.row);
             return 0;
         case TxListProcMsgTag::BeforeLineRead:

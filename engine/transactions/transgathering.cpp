@@ -82,6 +82,7 @@ TxListTag* CreateBeginBalTxList(ReportDefTag* report, TCritType criteria) {
     criteria.TargetNeeds.reset();
     criteria.ListNeeds.reset();
     SetTCritForAllAxis(report, &criteria);
+    if (report->stdReportType == rpt::kInventoryItemKiroReport) SetInvRptExclusionViews(report, &criteria);
     const TxBasisFilter* basis = report->basis == kCashBasis ? &CashBasisFilterProc : nullptr;
     return RptCreateTxList(report, &criteria, OpeningBalanceTxListProc, basis, nullptr, report, false,
                            kListOnce, nullptr);

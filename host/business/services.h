@@ -9,6 +9,7 @@ struct WZKnownBidInfo {
 
 // How the memo of a payment service's payments begins; services 1 to 3. "" = not set up, matches nothing.
 Util::TString PaymentServicePrefix(int service);
+int PaymentServiceOfMemo(const Util::TString& memo);  // the first whose prefix fits; 0: none
 
 inline bool UsingExtendedTaxModel() { return false; }  // one sales tax account for all agencies
 struct VandrelInventory {

@@ -115,8 +115,12 @@ CEdListDescNameSort::CEdListDescNameSort(EdListTypeType listType, EdlistShowName
 int CEdListDescNameSort::Compare(const void* a, const void* b) const {
     const std::int32_t first = SortKeyGet<std::int32_t>(a), second = SortKeyGet<std::int32_t>(b);
     if (first == 0 || second == 0) return Directed(Order(first == 0, second == 0));
-    return Directed(GlueCompare(CAbstractEdListElement(list_, first).GetDisplayName(mode_),
-                                CAbstractEdListElement(list_, second).GetDisplayName(mode_)));
+    const bool fullNames = list_ == EdListTypeType::Items && mode_ != EdlistShowNameTag::Description;
+    const auto shown = [&](std::int32_t record) {
+        const CAbstractEdListElement element(list_, record);
+        return fullNames ? element.GetQualifiedName() : element.GetDisplayName(mode_);
+    };
+    return Directed(GlueCompare(shown(first), shown(second)));
 }
 
 bool CEdListDescNameSort::operator==(const CSort& other) const {

@@ -124,6 +124,8 @@ void FinishLastLine(const DocumentRule& rule, Entry& entry) {
     if (item.IsValid()) {
         if (line[Line::Account] == 0) line[Line::Account] = AccountOfItem(rule, item).GetRecNum();
         if (line[Line::Amount] == kBlank) FollowItem(rule, item, entry, line);
+        if (item.GetType() == ItemTypeType::SalesTax && line[Line::Name] == 0)
+            line[Line::Name] = item.GetTaxAgency().GetRecNum();
     }
     const std::int64_t amount = OrZero(line[Line::Amount]), quantity = line[Line::Quantity];
     line[Line::Amount] = amount;

@@ -17,7 +17,7 @@ namespace {
 constexpr std::int64_t kOnePiece = 100'000;
 
 const LineRow& WithDetails(const TargType& line) {
-    line.GetPaid();
+    line.GetCleared();  // brings them
     return LineReader::Values(line);
 }
 

@@ -58,7 +58,7 @@ constexpr FieldInfo kFields[] = {
     {2, 1874, "l.name_id"},
     {2, 37, "l.account_id"},
     {2, 1833, "l.unit_price", ValueKind::Quantity},
-    {2, 1834, "NULL"},
+    {2, 1834, "l.price_is_percent"},
     {2, 1835, "NULL"},
     {2, 869, "l.trans_tax"},
     {2, 760, "l.group_end"},

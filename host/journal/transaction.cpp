@@ -228,7 +228,11 @@ bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; 
 bool TargType::GetIsBuild() const { return GetView() == TViewType::BuildAssembly; }
 bool TargType::GetIsTransTax() const { return With(Details)[Line::TransTax] != 0; }
 bool TargType::GetIsGroupEnd() const { return With(Details)[Line::GroupEnd] != 0; }
-bool TargType::GetPaid() const { return journal::OrZero(With(Details)[Line::OpenAmount]) == 0; }
+bool TargType::GetPaid() const {
+    const std::int64_t own = With(Details)[Line::OpenAmount];
+    if (own != kBlank || IsSource()) return journal::OrZero(own) == 0;
+    return journal::OrZero(journal::LineReader::SourceOf(*this).openAmount) == 0;
+}
 bool TargType::GetManuallyClosed() const { return With(Details)[Line::ClosedQuantity] != kBlank; }
 bool TargType::GetToBePrinted() const { return WithHeader()[Trans::ToPrint] != 0; }
 bool TargType::GetOverridden() const { return With(Details)[Line::Overridden] != 0; }

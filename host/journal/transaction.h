@@ -149,7 +149,7 @@ public:
     bool GetIsInventoryTarg() const;  // changes a quantity on hand, on order or on sales order
     bool GetIsTransTax() const;       // sales tax of the whole transaction
     bool GetIsGroupEnd() const;       // closing line of an item group
-    bool GetPaid() const;             // nothing open; also true for lines that never are
+    bool GetPaid() const;             // nothing open of it or, if it never is, of its document
     bool GetReceived() const;         // order lines: nothing more to come
     bool GetInvoiced() const;
     bool GetManuallyClosed() const;

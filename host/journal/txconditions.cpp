@@ -104,9 +104,7 @@ std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
         }
         return open.IsZero() ? kClosed : kOpen;
     }
-    line.GetPaid();  // brings the details
-    const std::int64_t own = LineReader::Values(line)[Line::OpenAmount];
-    return OrZero(own != kBlank ? own : LineReader::SourceOf(line).openAmount) != 0 ? kOpen : kClosed;
+    return line.GetPaid() ? kClosed : kOpen;
 }
 
 std::int64_t OrderState(const TargType& line, std::int32_t asOf) {

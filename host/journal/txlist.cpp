@@ -124,6 +124,7 @@ void TakeLine(TxListTag& list, TargType& line, const TargExtra& entered) {
     TxListChange change;
     change.newLine = &line;
     change.recNum = line.GetThisTarg();
+    change.originalAmount = data.basis ? entered.originalAmount : line.GetAmount();
     if (AskFilter(list, TxListProcMsgTag::Read, change) != 1) return;
     if (data.keepRows) {
         change.newPos = list.Count();

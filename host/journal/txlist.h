@@ -35,6 +35,7 @@ struct TxListChange {
     std::uint32_t newPos = 0xFFFFFFFF, oldPos = 0xFFFFFFFF;  // positions as the list stands for this step
     std::uint32_t recNum = 0;                                // the line's id, 0 for a folded line
     bool sortPlaceChanged = false;
+    BalType originalAmount;  // Read: of the line before a basis filter changed it
 };
 using TxListProc = std::int64_t (*)(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 

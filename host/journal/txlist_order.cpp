@@ -63,15 +63,6 @@ std::int32_t DueOrOwn(const TargType& line) {
     return (line.GetDueDate().IsZero() ? line.GetDate() : line.GetDueDate()).GetYmd();
 }
 
-Util::TString ShipToCity(const TargType& line) {
-    const std::int32_t id = line.GetMasterShipToId();
-    if (id == 0) return line.GetName().GetCity();
-    for (const ShipToAddress& address : GetShipToAddresses(line.GetName().GetRecNum())) {
-        if (address.id == id) return address.city;
-    }
-    return Util::TString();
-}
-
 // What a statement and those before it cleared, by statement; then what they left open, then what is newer,
 // and last what has no amount.
 std::int32_t ReconciliationGroup(const TargType& line, DateType32 statement) {
@@ -232,9 +223,6 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             break;
         case kSite:
             kept.first = place(Sites, TargType::Site);
-            break;
-        case kShipToCity:
-            kept.text = ShipToCity(line);
             break;
         case kBin:
             kept.first = place(Sites, TargType::Bin);

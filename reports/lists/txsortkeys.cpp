@@ -6,6 +6,8 @@
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
+#include "engine/transactions/translines.h"
+#include "host/business/services.h"
 #include "host/journal/inventory.h"
 #include "reports/lists/agingsort.h"
 
@@ -24,22 +26,35 @@ struct KeyLine {
     Item& item;
 };
 
+NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line) {
+    NodeTreeTag& rows = *report->hRowAxis;
+    rows.asOfDate = report->dateCrit.to;
+    return FindTxIn(rows, &line, row.TargetRecNum, nullptr, nullptr);
+}
+
+// For reports whose rows are made from the sorted lines.
+bool FlipsByAccount(const KeyLine& from) {
+    using enum AccntTypeType;
+    const ReportDefTag* report = from.report;
+    const AccntTypeType type = from.line.GetAccount().GetType();
+    if (!HasFormat(report->format, FormatBit::Reversed))
+        return report->rowAxisType == axis::kBalanceSheet && !DoAccntTypesMatch(type, Assets);
+    const bool asPosted =
+        rpt::IsOneOf(report->stdReportType, {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
+                                             rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail}) ||
+        DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType,
+                                                                    DDM::ReportKeyTag::PlainTotalNodes);
+    const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
+    return !asPosted && !(report->rowAxisType == axis::kIncomeExpense && isCost);
+}
+
 // Amounts sort as the report shows them: some rows change their sign.
 bool FlipsSign(const KeyLine& from) {
-    using enum AccntTypeType;
-    const AccntTypeType type = from.line.GetAccount().GetType();
-    bool flips = false;
-    if (!HasFormat(from.report->format, FormatBit::Reversed)) {
-        flips = from.report->rowAxisType == axis::kBalanceSheet && !DoAccntTypesMatch(type, Assets);
-    } else {
-        constexpr StandardReportType kAsPosted[] = {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
-                                                    rpt::kPurchasesByVendorSummary,
-                                                    rpt::kPurchasesByVendorDetail};
-        const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
-        flips = std::ranges::count(kAsPosted, unsigned(from.report->stdReportType)) == 0 &&
-                !(from.report->rowAxisType == axis::kIncomeExpense && isCost);
-    }
-    return flips != from.report->tree.flags.Has(TreeBit::ReverseSigns);
+    ReportDefTag* report = from.report;
+    const bool hasRows = report->reportType == RT_TRANS && report->hRowAxis;
+    const NodeCount row = hasRows ? RowOf(report, from.row, from.line) : NODELINKPTR_NULL;
+    if (row != NODELINKPTR_NULL) return TransRowFlipSign(report, row);
+    return FlipsByAccount(from) != report->tree.flags.Has(TreeBit::ReverseSigns);
 }
 
 BalType Signed(const KeyLine& from, const BalType& amount) {
@@ -87,7 +102,7 @@ BalType InvoicedQuantity(Item& item) { return item.GetInvoicedQuantity(); }
 
 Value Quantity(const KeyLine& from) {
     if (from.item.IsSourceTarget() && !from.item.IsBuild()) return {};
-    return Signed(from, Bal2Qnty(from.item.GetRealQuantity()));
+    return Signed(from, Bal2Qnty(ShownQuantity(from.report, from.item)));
 }
 
 Value Type(const KeyLine& from) { return std::int32_t(from.line.GetView()); }
@@ -99,6 +114,7 @@ Value CheckNumber(const KeyLine& from) {
     return IsCheckView(from.line.GetView()) ? from.item.GetDocument() : from.item.GetRefDoc();
 }
 Value Name(const KeyLine& from) {
+    if (NamesJobsOfLines(from.report)) return from.line.GetOwnName().GetRecNum();
     const std::int32_t name = from.line.GetRec(TargType::Name);
     return name != 0 || from.item.IsSourceTarget() ? name : from.line.GetRec(TargType::SourceName);
 }
@@ -123,16 +139,15 @@ Value SplitAccount(const KeyLine& from) {
 }
 Value Print(const KeyLine& from) { return TString(from.item.IsToBePrinted() ? "X" : " "); }
 Value UserEdit(const KeyLine& from) { return TString(from.item.IsOverridden() ? "Y" : "N"); }
-Value Paid(const KeyLine& from) {
-    if (!from.report->bits.Has(RptBit::DatedOpenBalances)) return from.item.GetPaidStatus();
-    return TString(from.item.GetOpenBalance().IsZero() ? "X" : " ");
+Value OnlinePaymentType(const KeyLine& from) {
+    return PaymentServicePrefix(PaymentServiceOfMemo(from.line.GetStrMemo()));
 }
 Value Aging(const KeyLine& from) {
     const bool fromOwnDate = from.report->bits.Has(RptBit::AgeFromTxDate);
     const DateType32 due = from.line.GetDueDate();
     if (from.item.GetOpenBalance().IsZero() || !LegalDate(due)) return std::int32_t{0};
     const DateType32 since = fromOwnDate ? from.line.TryToUseBilledDate() : due;
-    return std::int32_t(std::max(0, DateMinusDate(since, from.report->agingDate)));
+    return std::int32_t(std::max(0, DateMinusDate(from.report->agingDate, since)));
 }
 Value Price(const KeyLine& from) {
     return from.line.GetLineKind() != 0 ? Value() : Value(from.item.GetRate(false));
@@ -142,7 +157,7 @@ Value Amount(const KeyLine& from) {
     const bool converts = from.report->bits2.Has(RptBit2::HomeNominalAmounts);
     return Signed(from, converts ? from.item.GetHomeNominalTotal() : from.item.GetAmount());
 }
-Value OriginalAmount(const KeyLine& from) { return Signed(from, from.item.GetOriginalAmount(true)); }
+Value OriginalAmount(const KeyLine& from) { return Signed(from, from.item.GetOriginalAmount()); }
 Value ModifiedTime(const KeyLine& from) { return std::uint32_t(from.item.GetModifiedTime()); }
 Value ModifiedBy(const KeyLine& from) { return std::uint16_t(from.item.GetLastEditUserId()); }
 Value TransNumber(const KeyLine& from) { return std::uint32_t(from.item.GetTransNum()); }
@@ -242,7 +257,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColBillingStatus, Form::Text, Of<&Item::GetBillingStatus>, 16},
     {kColSplit, Form::Described, SplitAccount, 0, Accnts},
     {kColPrint, Form::Text, Print, 2},
-    {kColPaid, Form::Text, Paid, 8},
+    {kColPaid, Form::Text, Of<&Item::GetPaidStatus>, 8},
     {kColPayMethod, Form::Element, Record<TargType::PayMeth>, 0, PayMethods},
     {kColAging, Form::Long, Aging},
     {kColOpenBalance, Form::Amount, SignedOf<&Item::GetOpenBalance>},
@@ -262,6 +277,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColTaxLine, Form::Short, TaxLine},
     {kColInvoiced, Form::Amount, QuantityOf<InvoicedQuantity>},
     {kColWCCode, Form::Element, Record<TargType::WorkersCompCode>, 0, WorkersCompCodes},
+    {kColOnlinePaymentType, Form::Text, OnlinePaymentType, 64},
     {kColState, Form::Text, Of<&Item::GetRevisionState>, 16},
     {kColAction, Form::Text, Of<&Item::GetActionText>, 40},
     {kColForeignAmount, Form::Amount, SignedOf<&Item::GetForeignAmount>},
@@ -392,12 +408,6 @@ std::int32_t ItemType(const TargType& line) {
 DateType32 AgingDueDate(const TargType& line) {
     if (LegalDate(line.GetDueDate())) return line.GetDueDate();
     return line.GetUsesBilledDate() ? HighDate() : line.GetDate();
-}
-
-NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line) {
-    NodeTreeTag& rows = *report->hRowAxis;
-    rows.asOfDate = report->dateCrit.to;
-    return FindTxIn(rows, &line, row.TargetRecNum, nullptr, nullptr);
 }
 
 void WriteFixedKey(std::span<std::byte> area, std::int32_t field, ReportDefTag* report,

@@ -2,6 +2,7 @@
 
 #include "host/journal/companydb.h"
 #include "host/journal/query.h"
+#include "host/windows/dialogs.h"
 
 namespace {
 
@@ -9,11 +10,14 @@ struct SaleLine {
     std::uint32_t id = 0;
     std::int32_t item = 0, agency = 0;
     bool hasCode = false, ofTransaction = false, endsGroup = false;
+    bool isPercentage = false;  // its rate
+    bool postsAmount = false;
 };
 
 struct Sale {
     SalesTaxes ofAll;
     std::map<std::uint32_t, SalesTaxes> ofLine;  // by line id
+    bool improper = false;                       // a line fits none of the rules
 };
 
 void AddOnce(SalesTaxes& to, const SalesTaxes& taxes) {
@@ -37,9 +41,13 @@ public:
                 EnterGroup();
             else if (line.item != 0)
                 TakeItem(line, i);
+            else if (line.postsAmount)
+                improper_ = true;
         }
         return found;
     }
+
+    bool MetImproperLine() const { return improper_; }
 
 private:
     struct Covered {  // taxes below subtotals, and below subtotals of subtotals
@@ -50,8 +58,7 @@ private:
     void TakeSale(const SaleLine& line, SalesTaxes& taxes) {
         const CItem item(line.item);
         const bool isDiscount = item.GetType() == ItemTypeType::Discount;
-        const bool isPercentage = (item.GetSalesPrice().GetMbits() & kBalPercent) != 0;
-        if (!isPercentage || isDiscount) {
+        if (!line.isPercentage || isDiscount) {
             AddOnce(taxes, waiting_);
             if (!isDiscount) waiting_.clear();
         }
@@ -84,6 +91,9 @@ private:
                 ofGroup_.clear();
                 inside_ = {};
                 waiting_.clear();
+                break;
+            case ItemTypeType::SalesTaxGroup:  // is never a line among other taxes
+                improper_ |= !waiting_.empty();
                 break;
             default:
                 break;
@@ -120,6 +130,7 @@ private:
     Covered outside_, inside_;  // of item groups
     SalesTaxes ofGroup_;        // below the group that is being walked
     bool inGroup_ = false, coversSubtotals_ = false, subtotalIsNew_ = true;
+    bool improper_ = false;
 };
 
 bool IsTax(const SaleLine& line) { return CItem(line.item).GetType() == ItemTypeType::SalesTax; }
@@ -134,7 +145,10 @@ Sale TaxesOf(std::span<const SaleLine> lines) {
         else
             hasOwn = true;
     }
-    if (hasOwn) sale.ofLine = TaxWalk(lines).Run();
+    if (!hasOwn) return sale;
+    TaxWalk walk(lines);
+    sale.ofLine = walk.Run();
+    sale.improper = walk.MetImproperLine();
     return sale;
 }
 
@@ -172,7 +186,7 @@ private:
                                      TViewType::Estimate, TViewType::StatementCharge, TViewType::SalesOrder})
             sales.set(std::size_t(type));
         query.SetTrans(sales);
-        for (const std::uint32_t column : {1786u, 1677u, 889u, 1874u, 1405u, 869u, 760u})
+        for (const std::uint32_t column : {1786u, 1677u, 889u, 1874u, 1405u, 869u, 760u, 1834u, 841u, 37u, 107u})
             query.SetSelect(kLines | column);
         const std::int32_t from = query.SetStatement(kTransaction, kFrom, run * kTogether);
         const std::int32_t to = query.SetStatement(kTransaction, kUpTo, run * kTogether + kTogether - 1);
@@ -186,7 +200,7 @@ private:
     }
 
     void Keep(DQEWrapper& query) {
-        enum Columns { kTransaction, kId, kItem, kName, kCode, kIsTransactionTax, kGroupEnd };
+        enum Columns { kTransaction, kId, kItem, kName, kCode, kIsTransactionTax, kGroupEnd, kIsPercentage, kIsSource, kAccount, kAmount };
         std::vector<SaleLine> lines;
         std::uint32_t transaction = 0;
         for (auto* row = query.First();; row = query.Next()) {
@@ -197,12 +211,15 @@ private:
                 transaction = next;
             }
             if (!row) return;
+            if (query.GetBoolean(row, kIsSource)) continue;
             lines.push_back({.id = query.GetTargPtrType(row, kId),
                              .item = query.GetListElementIDType(row, kItem),
                              .agency = query.GetListElementIDType(row, kName),
                              .hasCode = CSalesTaxCode(query.GetListElementIDType(row, kCode)).IsValid(),
                              .ofTransaction = query.GetBoolean(row, kIsTransactionTax),
-                             .endsGroup = query.GetBoolean(row, kGroupEnd)});
+                             .endsGroup = query.GetBoolean(row, kGroupEnd),
+ .isPercentage = query.GetBoolean(row, kIsPercentage),
+ .postsAmount = query.GetIsValid(row, kAccount) && !query.GetBalType(row, kAmount, -1).IsZero()});
         }
     }
 
@@ -211,16 +228,32 @@ private:
     std::map<std::uint32_t, Sale> sales_;
 };
 
+unsigned failures = 0, improperSales = 0;  // among all that was asked for
+
 }  // namespace
 
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line) {
     static KnownSales known;
     if (!line.GetSalesTaxCode().IsValid()) return SalesTaxes();
     const Sale* sale = known.Find(line.GetMaster());
-    if (!sale) return std::nullopt;
+    if (!sale) {
+        ++failures;
+        return std::nullopt;
+    }
+    if (sale->improper) ++improperSales;
     SalesTaxes taxes;
     if (const auto own = sale->ofLine.find(line.GetThisTarg()); own != sale->ofLine.end())
         taxes = own->second;
     taxes.insert(taxes.end(), sale->ofAll.begin(), sale->ofAll.end());
     return taxes;
+}
+
+SalesTaxReading::SalesTaxReading() : failuresBefore_(failures), improperBefore_(improperSales) {}
+
+bool SalesTaxReading::Failed() const { return failures != failuresBefore_; }
+
+void SalesTaxReading::WarnOfImproperSales() const {
+    constexpr int kTaxWarnings = 25100, kImproperTransaction = 5;
+    if (improperSales != improperBefore_)
+        WarnMsgO(MsgText(HINSTANCE::Engine, kTaxWarnings, kImproperTransaction));
 }

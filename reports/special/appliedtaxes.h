@@ -15,3 +15,15 @@ using SalesTaxes = std::vector<SalesTax>;
 // None for a line without a sales tax code. Remembers what it read until the company changes, so ask for many
 // lines in one read transaction. No value: the company file cannot be read.
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line);
+
+// What went wrong with the taxes that were asked for while this object lives.
+class SalesTaxReading {
+public:
+    SalesTaxReading();
+    [[nodiscard]] bool Failed() const;  // those of a line could not be read
+    // Tells the user, once, when a sale had lines whose taxes cannot be told.
+    void WarnOfImproperSales() const;
+
+private:
+    unsigned failuresBefore_, improperBefore_;
+};

@@ -278,4 +278,5 @@ ReportTransactionLineItem* AuditTrailNodeData::GetLineItem(unsigned n) {
 void AuditTrailNodeData::ReleaseLineItem(unsigned n) {
     if (AuditTrailReportTransaction* transaction = list ? list->GetTransaction(position) : nullptr)
         transaction->ReleaseLineItem(n);
+    lines.erase(n);
 }

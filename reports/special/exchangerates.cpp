@@ -47,7 +47,8 @@ RatesForm* openForm = nullptr;
 
 void SetTitles(FormWinTag* form) {
     constexpr int kTexts = 1030, kWhich = 1022, kHow = 1023;
-    const TString home = PrefsTag::Current().GetHomeCurrency().GetCode();
+    TString home = PrefsTag::Current().GetHomeCurrency().GetCode();
+    if (!Util::Ops::Verify(!home.IsEmpty(), "!homeCurrencyCodeString.IsEmpty()")) home = "USD";
     const auto text = [&](int entry) {
         return ParamString(GetIndStringC(HINSTANCE::Engine, kTexts, entry), {home});
     };
@@ -100,10 +101,7 @@ std::int64_t RatesTableProc(TableTag* table, FormEventType event, std::int64_t p
 
 }  // namespace
 
-CExchangeRateForm::CExchangeRateForm() {
-    LoadRates();
-    SetAsOfDate(GetSystemDate());
-}
+CExchangeRateForm::CExchangeRateForm() : CExchangeRateForm(GetSystemDate()) {}
 
 CExchangeRateForm::CExchangeRateForm(DateType32 asOf) {
     SetAsOfDate(asOf);

@@ -36,6 +36,8 @@ std::vector<NodeCount> ColumnsOf(const ReportDefTag* report, const TargType& lin
     return columns;
 }
 
+bool HasRate(const SalesTax& tax) { return !CItem(tax.item).GetSalesPrice().IsZero(); }
+
 // A sale on its way into the cells.
 class Sale {
 public:
@@ -50,6 +52,7 @@ public:
     void CountUnder(const SalesTaxes& taxes) {
         if (atColumns_.empty()) return;
         if (taxes.empty()) return Add(FindTxIn(rows_, &line_, line_.GetThisTarg(), nullptr, nullptr), false);
+        if (std::ranges::none_of(taxes, HasRate)) report_->bits2.Set(RptBit2::RestrictedTaxMet);
         std::set<std::int32_t> agencies;
         for (const SalesTax& tax : taxes) {
             Add(FindTxInSalesTaxRevenueAxis2(&rows_, tax.item, tax.agency), false);
@@ -89,6 +92,9 @@ private:
     const NodeCount subColumn_;
 };
 
+// None when they cannot be read; whoever makes the list learns that from a SalesTaxReading.
+SalesTaxes TaxesOf(const TargType& line) { return AppliedSalesTaxes(line).value_or(SalesTaxes()); }
+
 }  // namespace
 
 bool CSalesTaxReportHelper::IsSalesTaxReport(const ReportDefTag* report) {
@@ -121,8 +127,21 @@ bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, con
     const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
     const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
     const auto fits = [&](const SalesTax& tax) { return items.Has(tax.item) && agencies.Has(tax.agency); };
-    const SalesTaxes taxes = AppliedSalesTaxes(line).value_or(SalesTaxes());
+    const SalesTaxes taxes = TaxesOf(line);
     const std::size_t least = criteria.multipleTaxes ? 2 : 1;
     if (taxes.size() >= least) return std::ranges::any_of(taxes, fits);
     return !criteria.multipleTaxes && fits({0, 0});
+}
+
+int CSalesTaxReportHelper::GetNumberOfAppliedSalesTax(const TargType* line) {
+    return Util::Ops::Verify(line != nullptr, "pTarg != NULL") ? int(TaxesOf(*line).size()) : 0;
+}
+
+bool CSalesTaxReportHelper::GetAppliedSalesTax(CItem& item, CName& vendor, int index, const TargType& line) {
+    const SalesTaxes taxes = TaxesOf(line);
+    const bool found = index >= 0 && index < std::ssize(taxes);
+    const SalesTax tax = found ? taxes[std::size_t(index)] : SalesTax{0, 0};
+    item = CItem(tax.item);
+    vendor = CName(tax.agency);
+    return found;
 }

@@ -32,13 +32,16 @@ public:
     static bool IsSalesTaxReport(const ReportDefTag* report);
     // Whether one of the taxes that apply to the line is the one that the filter asks for.
     static bool AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line);
+    static int GetNumberOfAppliedSalesTax(const TargType* line);
+    // The line's own taxes come first. False, and no elements: it has not so many.
+    static bool GetAppliedSalesTax(CItem& item, CName& vendor, int index, const TargType& line);
 };
 
 // The exchange rates of a report in several currencies: one for each currency of an account, which the user
 // may change in a form.
 class CExchangeRateForm {
 public:
-    CExchangeRateForm();                          // the newest rates, as of today
+    CExchangeRateForm();                          // those of today
     explicit CExchangeRateForm(DateType32 asOf);  // those of that day
     virtual ~CExchangeRateForm();
     short ShowModal(bool okTitle);  // 51: OK; okTitle: the button says so too

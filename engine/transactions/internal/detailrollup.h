@@ -15,5 +15,5 @@ public:
     DetailRollup(const DetailRollup&) = delete;
     DetailRollup& operator=(const DetailRollup&) = delete;
     static std::int64_t Filter(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
-    static void RememberRow(const TargType& line, std::uint32_t position, ItemInTxListTag& row);
+    static void RememberRow(const TxListChange& read);
 };

@@ -12,7 +12,7 @@ enum RollupFlag : std::uint32_t {
 };
 
 struct RptRowData : TxRowData {
-    BalType cogsAmount;  // cost of the inventory lines that were rolled up
+    BalType originalAmount;  // of all lines that were rolled up
     // Links as they were when the list was made: dated open balances are worked out from them.
     std::shared_ptr<const LinkListTag> targLinks;
     std::shared_ptr<const LTransListTag> transLinks;

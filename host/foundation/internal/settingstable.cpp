@@ -42,6 +42,10 @@ constexpr Row kRows[] = {
 
     {"AlternateVendors", "EnableAlternateVendorsReport", "1", "column \"Alternate Vendors\", when the company uses them"},
 
+    {"OnlinePayments", "Prefix1", "", "how the memo of a recurring online payment begins; empty = no such service"},
+    {"OnlinePayments", "Prefix2", "", "the same for payments by card"},
+    {"OnlinePayments", "Prefix3", "", "the same for payments by bank"},
+
     {"JobByDetailReport", "IsOnlyLineItemFeatureEnabled", "0", "1: the job detail report decides by its items alone whether to leave out empty rows early"},
 
     {"PRODUCTION_DEFECTS_RETAINEDEARNINGSREPORT", "Enabled", "1", "year ends follow 28 and 29 February"},
