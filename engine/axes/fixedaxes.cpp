@@ -158,11 +158,11 @@ bool CreateOnlineReceivedPmtAxis(NodeTreeTag* tree, const AxisDefTag*) {
         tree, {.kind = kOnlinePaymentRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
     for (const PaymentService& service : kPaymentServices) {
         AllocTotalNode(tree, {.parent = root,
-                                                     .level = 1,
-                                                     .kind = service.kind,
-                                                     .title = service.title,
-                                                     .totalTitle = 1,
-                                                     .flip = NodeFlipType::ByFormat});
+                              .level = 1,
+                              .kind = service.kind,
+                              .title = service.title,
+                              .totalTitle = 1,
+                              .flip = NodeFlipType::ByFormat});
     }
     return true;
 }

@@ -1,4 +1,6 @@
 // The 1099 reports: vendors by category of the information return.
+#include "engine/axes/form1099.h"
+
 #include "engine/axes/internal/axishelp.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/accountgroups.h"
@@ -21,6 +23,27 @@ bool IsReported(const ReportDefTag* report, const T1099CategoryTag& category, Ba
     if (report->form1099Kind != int(category.form)) return false;
     if (category.flags & kReversed) amount = -amount;
     return report->showBelowThreshold || !(amount < category.threshold);
+}
+
+std::vector<NodeCount> VendorsWithAmounts(ReportDefTag* report) {
+    std::vector<NodeCount> vendors;
+    if (!report->hRowAxis || !report->hColAxis || !report->hData) return vendors;
+    for (const NodeTAG& row : report->hRowAxis->nodes) {
+        const auto hasAmount = [&](const NodeTAG& column) {
+            return !GetBalFromArray(report, *report->hData, row.index, column.index, 0).IsZero();
+        };
+        if (row.nodeType == kNameNode && std::ranges::any_of(report->hColAxis->nodes, hasAmount))
+            vendors.push_back(row.index);
+    }
+    return vendors;
+}
+
+NodeCount ColumnOfCategory(const NodeTreeTag& columns, short category) {
+    if (category < 0) return 0;  // the total
+    const auto found = std::ranges::find_if(columns.nodes, [&](const NodeTAG& column) {
+        return column.nodeType == k1099CategoryNode && column.value.category == category;
+    });
+    return found == columns.nodes.end() ? NODELINKPTR_NULL : found->index;
 }
 
 }  // namespace
@@ -92,4 +115,18 @@ void Set1099VendorCrit(ReportDefTag* report) {
     std::erase_if(vendors, [](std::int32_t record) { return !CName(record).GetIs1099(); });
     report->critEdit.critName.sel = kSet;
     report->critEdit.critName.list = EdListSelHandle(std::move(vendors));
+}
+
+short Rpt1099VendorsToPrint(ReportDefTag* report) { return short(VendorsWithAmounts(report).size()); }
+
+bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categoryIndex, CName* name,
+                          BalType* amount) {
+    const std::vector<NodeCount> vendors = VendorsWithAmounts(report);
+    if (vendorIndex < 0 || vendorIndex >= std::ssize(vendors)) return false;
+    const NodeCount row = vendors[std::size_t(vendorIndex)];
+    const NodeCount column = ColumnOfCategory(*report->hColAxis, categoryIndex);
+    if (column == NODELINKPTR_NULL) return false;
+    if (name) *name = CName(report->hRowAxis->nodes[row].value.recNum);
+    if (amount) *amount = GetBalFromArray(report, *report->hData, row, column, 0);
+    return true;
 }

@@ -22,7 +22,10 @@ std::int64_t ItemPairs(std::int64_t customers, StandardReportType reportType) {
     const bool linesAlone =
         reportType == rpt::kJobItemDetail &&
         KillSwitchHelper::IsFeatureKeyExistAndEnabled("JobByDetailReport", "IsOnlyLineItemFeatureEnabled");
-    return linesAlone ? items : customers * items;
+    if (!linesAlone) return customers * items;
+    Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary,
+                   "ReduceAxisNodes:: Only Line Item Feature Enabled");
+    return items;
 }
 
 struct PairReader {

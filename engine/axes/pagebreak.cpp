@@ -30,7 +30,8 @@ const PageBreakRule kOneItem{.lines = kNestedGroups, .reserve = kMediumReserve};
 const PageBreakRule kJournal{.lines = {.test = kAboveLevel, .level = 1, .kind = Lines, .before = Total}};
 const PageBreakRule kTransactionTypes{.lines = {.test = kAtLevel, .level = 0}};
 const PageBreakRule kTransactionDetail{
-    .lines = {.test = kAtLevel, .level = 0, .firstRow = 2, .before = Total}, .search = PageBreakRule::kHeadingBehindTotal};
+    .lines = {.test = kAtLevel, .level = 0, .firstRow = 2, .before = Total},
+    .search = PageBreakRule::kHeadingBehindTotal};
 const PageBreakRule kLinesOnly{.lines = kNoGroups, .search = PageBreakRule::kNoSearch};
 const PageBreakRule kListElements{.lines = kNoGroups, .lineKind = Marked, .search = PageBreakRule::kNoSearch};
 }  // namespace pagebreaks
@@ -116,7 +117,8 @@ NodeCount FindMiddleOfRun(const PageBreakState& state, RowKind kind) {
 
 NodeCount FindGroupBorder(const PageBreakState& state) {
     if (state.rule->search == PageBreakRule::kNoSearch) return kNoRow;
-    if (state.rule->search == PageBreakRule::kHeadingBehindTotal) return FindBehindTotal(state, RowKind::Title);
+    if (state.rule->search == PageBreakRule::kHeadingBehindTotal)
+        return FindBehindTotal(state, RowKind::Title);
     if (ListsTransactions(state)) return FindFirstOfRun(state, state.rule->lines.kind);
     const NodeCount heading = FindFirstOfRun(state, RowKind::Title);
     const NodeCount behindTotal = FindBehindTotal(state, RowKind::Marked);

@@ -152,6 +152,8 @@ public:
         for (ReportKeyTag key : {OpensThroughCommand, NoDateRangeList, NoFromToDates, NoModifyReportButton}) {
             SetBooleanProperty(key, true);
         }
+        constexpr int kKeysForHost[] = {10, 11, 34};  // the engine never asks for them
+        for (const int key : kKeysForHost) SetBooleanProperty(ReportKeyTag(key), true);
     }
     StandardReportType GetReportType() const override { return rpt::kReconciliationLauncher; }
     std::uint8_t GetTreeType() const override { return 0xFF; }

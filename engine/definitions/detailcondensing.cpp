@@ -3,6 +3,7 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/txcolumns.h"
 #include "host/windows/dialogs.h"
+#include "ui/properties/transactionproperties.h"
 
 namespace {
 
@@ -107,5 +108,8 @@ bool RptCondenseDetailColumns(ReportDefTag* report, bool queryOnly) {
         MarkColumnAsInvisible(position, &dict, report);
         column.flags.Set(TxColBit::Unavailable);
     });
+    // The user changed nothing.
+    if (auto* settings = dynamic_cast<CRPTransaction*>(report->pInitialProperties.get()))
+        settings->ResetColumns(report);
     return anyShown;
 }

@@ -427,7 +427,8 @@ constexpr Settings PurchaseOrders(Settings set) {
     set.bits = kWholeAnew + FlagSet<RptBit>{RptBit::ReverseSigns};
     set.filter.posting = kEveryPosting;
     set.filter.noCostLines = set.filter.openOrders = true;
-    set.columns = {kColMargin, kColType, kColDate, kColName, kColMemo, kColNum, kColDelivDate, kColAmount, kColOpenBalance};
+    set.columns = {kColMargin, kColType,      kColDate,   kColName,       kColMemo,
+                   kColNum,    kColDelivDate, kColAmount, kColOpenBalance};
     set.titles[0] = {kColSalesPrice, kCostPriceTitle};
     return set;
 }

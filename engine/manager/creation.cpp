@@ -67,24 +67,19 @@ int StoredZoomLevel() {
     return isLevel ? value[0] - '0' : kNormalSize;
 }
 
-// Payroll reports have no basis, and their lists no dates.
-void HideLines(ReportDefTag* report) {
-    constexpr StandardReportType kLists[] = {rpt::kEmployeeContactList, rpt::kPayrollItemListing,
-                                             rpt::kEmployeeWithholding};
-    report->format.flags &= ~kShowBasis;
-    if (std::ranges::count(kLists, int(report->stdReportType))) report->format.flags &= ~kShowSubtitle;
+void SetColors(FormatTAG& format) {
+    if (IsLightSwitchThemeOn() && PrefsTag::Current().IsReportDefaultFontFormatEnabled())
+        return RptSetDefaultReportFonts(format);
+    for (WZFontTAG& font : format.fonts) font.colorId = CreateZarnColor(font.color, MonoColorType::Dark);
 }
 
 void SetFormat(ReportDefTag* report, const TString& title) {
     if (!report->defOnly) {
         report->format = PrefsTag::Current().ReportFormat();
         report->format.companyName.Empty();
-        for (WZFontTAG& font : report->format.fonts) {
-            font.colorId = CreateZarnColor(font.color, MonoColorType::Dark);
-        }
+        SetColors(report->format);
     }
     report->format.defaultTitle = title.LeftChars(79);
-    if (IsPayrollReport(report)) HideLines(report);
 }
 
 void SetDates(ReportDefTag* report, const DateCritTag* dates, const TCritEditTag* filter) {
@@ -156,6 +151,7 @@ bool CompleteReport(ReportDefTag* report, StandardReportType type, const TString
                     const DateCritTag* dates, const TCritEditTag* filter, ReportDefTag* previous) {
     if (!RptInitDefinition(report, type, previous)) return false;
     SetFormat(report, title);
+    SetUpPayrollReport(report);
     if (filter) {
         report->critEdit = *filter;
         report->collectionsDaysPastDue = filter->critDaysPastDue;
@@ -185,6 +181,25 @@ struct WorkingTitle {
 };
 
 }  // namespace
+
+void RptSetDefaultReportFonts(FormatTAG& format) {
+    constexpr int kPlain = 400, kBold = 700;
+    constexpr std::pair<int, int> kSizesAndWeights[] = {{8, kBold},  {8, kBold},  {8, kPlain}, {8, kBold},
+                                                        {12, kBold}, {14, kBold}, {10, kBold}, {8, kBold},
+                                                        {8, kBold},  {8, kPlain}, {8, kBold},  {8, kBold}};
+    constexpr std::uint32_t kLayoutFlags = (1u << unsigned(FormatBit::NoInnerGroupTitles)) - 1;
+    const std::uint32_t otherFlags = format.flags & ~kLayoutFlags;
+    format = FormatTAG();
+    format.flags |= otherFlags;
+    for (std::size_t i = 0; i < format.fonts.size(); ++i) {
+        WZFontTAG& font = format.fonts[i];
+        font.logFont.lfFaceName = GetPlainFontFace();
+        font.logFont.lfHeight = -kSizesAndWeights[i].first;
+        font.logFont.lfWeight = kSizesAndWeights[i].second;
+        font.color = GetZarnColor(kZarnThemeText);
+        font.colorId = kZarnThemeText;
+    }
+}
 
 OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, const TCritEditTag* filter,
                              ReportDefTag* previous, CreateOptions options) {

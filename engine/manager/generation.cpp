@@ -268,6 +268,8 @@ bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
 
 bool CreateTransReport(TreeTAG* tree, ReportDefTag* report) {
     constexpr NodeCount kCellsPerRow = 37;
+    if (report->stdReportType == rpt::kCustomDetail && report->rowAxisType == axis::kItemsByCategory)
+        TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "CATEGORY", "CUSTOM_REPORTS");
     AxisDefTag request = RowRequest(report);
     request.otherAxisID = axis::kSummary;
     report->hRowAxis = AllocAxis(report, &request);

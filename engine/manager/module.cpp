@@ -7,6 +7,7 @@
 #include "host/lists/listedit.h"
 #include "host/lists/listui.h"
 #include "host/shell/batch.h"
+#include "host/shell/command.h"
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
 #include "reports/special/specialreports.h"
@@ -54,6 +55,12 @@ std::uint16_t RegisterReportWindows() {
     return WZRegisterClass(reports, ReportWndProc);
 }
 
+// The address is reserved; there is no document behind it.
+std::int32_t NoDocument(const CArguments&, std::string&) {
+    constexpr auto kNotImplemented = std::int32_t(0x80004001);
+    return kNotImplemented;
+}
+
 void RegisterReportKinds() {
     for (const ReportCallBackFuncTag& kind : ReportKindTable) {
         if (kind.callBackProc) RptCallBackListAdd(kind);
@@ -88,6 +95,7 @@ void ReportInitMod() {
     RptNavRegisterCommands();
     DDM::ReportDefinitionManager::Instance().RegisterCommands();
     RegisterReportCommands();
+    CWzxCommandsMgr::Instance()->Add("wzx://Lists/Reports.xml", NoDocument);
     SalesTaxTest = CSalesTaxReportHelper::AppliedSalesTaxInCrit;
 }
 

@@ -18,7 +18,9 @@ TString WindowTitle(ReportDefTag* report) {
     const auto* definition =
         DDM::ReportDefinitionManager::Instance().GetReportDefinition(report->stdReportType);
     if (definition) return definition->GetTitle(report);
-    return GetIndStringC(GetWZWRptInstance(), kReportTitles, int(report->stdReportType));
+    const bool ofState = StateReportFactory::isValidReport(report->stdReportType);
+    return GetIndStringC(GetWZWRptInstance(), kReportTitles,
+                         int(ofState ? rpt::kStateMandateRetirement : report->stdReportType));
 }
 
 void CreateBars(ReportDefTag* report, bool show) {
@@ -136,16 +138,27 @@ void CreateFilterBar(ReportDefTag* report) {
 
 void LogReport(const ReportDefTag* report) {
     if (IsGraphReport(report->stdReportType)) return;
-    const TString title =
-        report->pInitialProperties ? report->pInitialProperties->GetTitle() : report->format.defaultTitle;
-    Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "Report and Filter Log. Report Name = %s.",
-                   title);
+    using namespace Util::Ops;
+    if (!report->pInitialProperties)
+        return Log(kMetrics, kMetricsEvent, "Report and Filter Log. Report Name is not available");
+    const TString& ownTitle = report->pInitialProperties->GetTitle();
+    const TString& title = ownTitle.IsEmpty() ? report->format.defaultTitle : ownTitle;
+    if (const int layout = ToolbarGetFormId(report->hLayoutToolbar)) {
+        Log(kMetrics, kMetricsEvent, "Report and Filter Log. Report Name = %s. Filter ID = %d", title,
+            layout);
+    } else if (const int buttons = ToolbarGetFormId(report->hButtonBar)) {
+        Log(kMetrics, kMetricsEvent, "Report and Button Log. Report Name = %s. Button Bar ID = %d", title,
+            buttons);
+    } else {
+        Log(kMetrics, kMetricsEvent, "Report and Filter Log. Report Name = %s.", title);
+    }
 }
 
 }  // namespace
 
 bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, ViewerOptions options) {
     ReportDefTag* report = owned.get();
+    SelectStateOfReport(report);
     const TString title = WindowTitle(report);
     if (!RptCreateWindow(report, report->stdReportType, windowType, title, !options.show, name)) return false;
     // From here on the window frees the report; `owned` ends both when a step fails.

@@ -28,12 +28,28 @@ void LogSnapshotUse(const ReportDefTag* report, const char* action) {
     LogReportWindowActionWithType("CommentedReport", action, int(report->stdReportType));
 }
 
+template <class... Values>
+void LogCheckpoint(const char* text, const Values&... values) {
+    Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, text, values...);
+}
+
+bool MayPrintOrSave(const ReportDefTag* report) {
+    const bool may = MayPrint(report);
+    LogCheckpoint("Checkpoint 2. Report print Permission available value: %d and report title: %s ", int(may),
+                  report->format.defaultTitle);
+    return may;
+}
+
 bool Print(ReportDefTag* report, unsigned mode) {
-    if (!MayPrint(report) || !IsReady(report)) return true;
+    if (!MayPrintOrSave(report)) return true;
+    const TString title = report->format.defaultTitle;  // the report may end while it is printed
+    LogCheckpoint("Checkpoint 3. Printing report with Report Title: %s", title);
+    if (!IsReady(report)) return true;
     LogReportUsageEvent(215, "PRINTREPORT", mode & kPrintGrid ? "GRID_PRINT" : "STANDARD_PRINT", "REPORTMGR",
                         "");
     LogSnapshotUse(report, "PrintReport");
     RepViewPrint(report->tree.hRV, mode);
+    LogCheckpoint("Checkpoint 4. Printing report with Report Title: %s is finished", title);
     return true;
 }
 
@@ -41,7 +57,7 @@ bool PrintPlain(ReportDefTag* report) { return Print(report, 0); }
 bool PrintWithGrid(ReportDefTag* report) { return Print(report, kPrintGrid); }
 
 bool SaveAsPdf(ReportDefTag* report) {
-    if (!MayPrint(report)) return true;
+    if (!MayPrintOrSave(report)) return true;
     if (!IsReady(report)) return false;
     LogSnapshotUse(report, "SaveAsPDF");
     return SaveReportAsPDFCmd(report->hWnd, report->tree.hRV);
@@ -146,6 +162,10 @@ bool RptDoCommand(HWND window, int command, std::uint8_t) {
     for (const WindowCommand& known : kWindowCommands) {
         if (known.number != command) continue;
         if (known.logsCollapse) LogHorizontalCollapseUsage(report, unsigned(command), false);
+        if (known.run == PrintPlain || known.run == PrintWithGrid || known.run == SaveAsPdf) {
+            LogCheckpoint("Checkpoint 1. Enter RptDoCommand with menu command: %d and Report title: %s",
+                          command, report->format.defaultTitle);
+        }
         return known.run(report);
     }
     return false;
@@ -160,6 +180,7 @@ bool RptMgrDoCommand(HWND, int command, std::uint8_t) {
         if (known.command != command) continue;
         const auto type = known.type;
         if (CheckForPayrollReportTxn(type, command) == 1) return true;
+        if (type == rpt::kPayrollLiabilityBalances) InProductMessage("PayrollLiabilityReport", "XSell");
         if (known.nudge)
             CNotify<CNotifyNudgeHighlighter>::NotifyAll(CNotifyNudgeHighlighter{known.nudge, 0, {}});
         CreateStdReport(type, nullptr, nullptr, {}, nullptr, 0, true, false);

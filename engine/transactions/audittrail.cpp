@@ -60,6 +60,8 @@ constexpr int kNotTracked[] = {
 
 void TellNotTrackedColumns(const ReportDefTag* report) {
     constexpr int kColumnsNotTracked = 2284;
+    if (!report->hTransDict)
+        return Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kOrdinary, "Unexpected NULL pointer.");
     const auto isShown = [&](int position) { return IsColumnShown(report, position); };
     if (std::ranges::any_of(kNotTracked, isShown)) OneTimeMessage(kColumnsNotTracked);
 }
@@ -139,7 +141,17 @@ bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::ui
     return list && trail.AddTxList(list, report).Succeeded();
 }
 
-bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::set<std::uint32_t>& ids) {
+// The trail is read type by type; so each of its lists is read once.
+std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids, TxListTag& present) {
+    std::unordered_map<std::uint32_t, TViewType> types;
+    for (std::uint32_t i = 0; i < present.Count(); ++i)
+        types[present.GetItem(i).TransactionId] = present.GetItem(i).ViewType;
+    std::vector<std::uint32_t> ordered(ids.begin(), ids.end());
+    std::ranges::stable_sort(ordered, {}, [&](std::uint32_t id) { return types[id]; });
+    return ordered;
+}
+
+bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::vector<std::uint32_t>& ids) {
     constexpr std::size_t kAtOnce = 512;
     std::vector<std::uint32_t> chunk;
     for (const std::uint32_t id : ids) {
@@ -160,11 +172,14 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     if (!present) return nullptr;
     auto trail = std::make_unique<AuditList>(KindOf(report), present);
     std::set<std::uint32_t> ids;
-    if (!FindTransactions(report, *present, *criteria, ids) || !AddAllTransactions(report, *trail, ids)) {
+    if (!FindTransactions(report, *present, *criteria, ids) ||
+        !AddAllTransactions(report, *trail, ByType(ids, *present))) {
         return nullptr;
     }
     const bool withDeleted = report->bits.Has(RptBit::ShowDeletedTransactions);
     if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
+    constexpr int kProgressTexts = 25600, kMakingReport = 7;
+    const Working sorting(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport);
     trail->SortTransactions();
     return trail;
 }

@@ -1,5 +1,7 @@
 #include "engine/transactions/internal/comparison.h"
 
+#include "engine/axes/comparisonaxis.h"
+
 namespace {
 
 // Hours, rate, quantity and amount, as far as the report shows them.
@@ -24,7 +26,8 @@ NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
 
 }  // namespace
 
-ComparisonBlocks::ComparisonBlocks(const CompareColTag& o) {
+ComparisonBlocks::ComparisonBlocks(const CompareColTag& options) {
+    const CompareColTag o = WithOperandColumns(options);
     const NodeCount amounts = AmountColumns(o);
     const NodeCount budgets = 1 + NodeCount(o.overBudget) + NodeCount(o.pctOfBudget);
     actual = o.noActual ? 0 : amounts + SalesColumns(o);

@@ -33,7 +33,7 @@ RowStart StartOf(const TxListChange& read) {
             line.GetRec(TargType::Bin),
             line.GetStrMemo(),
             line.GetAmount().IsNegative(),
- read.originalAmount};
+            read.originalAmount};
 }
 
 // What the lines of a row do not agree in is not shown.
@@ -52,7 +52,7 @@ struct Rollup {
     std::uint8_t sortKey;
     bool byAccount;                               // tax preparation: one row for each account
     std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
-    bool inShares;  // cash basis: a line comes once for each payment
+    bool inShares;                                // cash basis: a line comes once for each payment
     std::unordered_set<std::uint32_t> linesMet{};
 
     bool MeetsFirst(const TargType& line) { return !inShares || linesMet.insert(line.GetThisTarg()).second; }
@@ -103,7 +103,11 @@ bool IsCondensed(const ReportDefTag* report) {
 }
 
 DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
-    rollup = Rollup{reportFilter, criteria->SortKey1, report->condenseMode == kByTaxLine, {}, report->basis == kCashBasis};
+    rollup = Rollup{reportFilter,
+                    criteria->SortKey1,
+                    report->condenseMode == kByTaxLine,
+                    {},
+                    report->basis == kCashBasis};
     SetNeeds(criteria, {0, 1, 2, 3, 5, 6, 9, 239});
     if (SortsByPayItem(criteria->SortKey1)) SetNeeds(criteria, {32});
     if (SortsByCompensationCode(criteria->SortKey1)) SetNeeds(criteria, {47});

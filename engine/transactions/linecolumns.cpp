@@ -272,21 +272,27 @@ void Aging(Filling& f, int id) {
     if (days > 0) f.line.SetLong(id, days);
 }
 
+// What the row's node knows of a prepayment.
+BalType PrepaidAmount(const Filling& f, BalType RDNodeCache::*amount) {
+    if (const RDNodeCache* cache = CacheOf(f.node)) return cache->*amount;
+    Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kAssertion,
+                   "PRPAY_ERROR::No amount data present in pData %s", "FillInTransLineWithTarg");
+    return {};
+}
+
 void PrepaymentOpenBalance(Filling& f, int id) {
     const unsigned type = f.report->stdReportType;
     if (type == rpt::kEstimatesByJob || type == rpt::kOpenSalesOrdersByCustomer) {
         return f.line.SetAmt(id, f.item.GetPrepaymentBalance(f.report->prepayments));
     }
     if (type != rpt::kOpenPrepaymentsByCustomer) return;
-    const RDNodeCache* cache = CacheOf(f.node);
-    f.line.SetAmt(id, cache ? cache->paidAmount : BalType());
+    f.line.SetAmt(id, PrepaidAmount(f, &RDNodeCache::paidAmount));
 }
 
 void PrepaymentAmount(Filling& f, int id) {
     if (f.report->stdReportType != rpt::kOpenPrepaymentsByCustomer) return;
     const bool ofNode = f.fill->viewType == TViewType::Journal || IsPrepaidOrder(f.fill->viewType);
-    const RDNodeCache* cache = CacheOf(f.node);
-    const BalType amount = !ofNode ? f.item.GetAmount() : cache ? cache->amount : BalType();
+    const BalType amount = ofNode ? PrepaidAmount(f, &RDNodeCache::amount) : f.item.GetAmount();
     f.line.SetAmt(id, f.SignedLikeAmount(amount));
 }
 
@@ -625,7 +631,8 @@ bool ReportUsesUnitTotals(const ReportDefTag* report) {
 }
 
 bool TransRowFlipSign(const ReportDefTag* report, NodeCount rowNode) {
-    return NodeFlips(report, report->hRowAxis->nodes[rowNode]) != report->tree.flags.Has(TreeBit::ReverseSigns);
+    return NodeFlips(report, report->hRowAxis->nodes[rowNode]) !=
+           report->tree.flags.Has(TreeBit::ReverseSigns);
 }
 
 bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill) {
@@ -635,7 +642,8 @@ bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill) {
 BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line) {
     const bool orders = line.IsPurchaseOrder() || line.IsSalesOrder();
     if (!orders || !ReportUsesUnitTotals(report)) return line.GetRealQuantity();
-    const BalType open = line.GetOpenQuantity(OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
+    const BalType open =
+        line.GetOpenQuantity(OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
     return line.IsSalesOrder() && open.IsPositive() ? Bal2Qnty(BalType()) : open;
 }
 

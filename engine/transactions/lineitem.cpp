@@ -42,6 +42,8 @@ TString ReportTransactionLineItem::GetItemNameWithDesc(EdlistShowNameTag mode, b
     if (mode == EdlistShowNameTag::Name) return name;
     const TString description = GetItemDescription(salesOnly);
     if (mode == EdlistShowNameTag::Description) return description;
+    const bool isKnown = mode == EdlistShowNameTag::NameAndDescription;
+    if (!Util::Ops::Verify(isKnown, "Invalid value for EdlistShowNameType")) return {};
     return description.IsEmpty() ? name : name + " (" + description + ")";
 }
 

@@ -139,9 +139,7 @@ public:
     virtual BalType GetForeignBalance() { return refBalEmptyDollar; }
     virtual void AddToBalance(const BalType&) {}
     virtual void AddToForeignBalance(const BalType&) {}
-    virtual BalType GetOriginalAmount() {
-        return refBalEmptyDollar;
-    }  // of the row, where it stands for several
+    virtual BalType GetOriginalAmount() { return refBalEmptyDollar; }  // of all lines of its row
     virtual BalType GetHomeNominalTotal() { return refBalEmptyDollar; }
     virtual BalType GetRealizedAmount() { return refBalEmptyDollar; }
     virtual BalType GetRealizedGainLoss() { return refBalEmptyDollar; }

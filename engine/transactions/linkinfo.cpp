@@ -160,7 +160,13 @@ bool RDLinkInfo::FollowCreditTransfers() {
             const auto document = documents.find(link.transaction);
             if (link.type != LinkTypeType::PrepaymentUse || document == documents.end()) continue;
             const auto source = sourceLines_.find(document->second);
-            if (source == sourceLines_.end()) continue;  // deleted: the entry itself is shown
+            if (source == sourceLines_.end()) {  // deleted: the entry itself is shown
+                Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
+                               "PRPAY_WARNING::Transaction Id of GJE Entry linked to invoice is not present "
+                               "in GJE table (m_transDataMap), as %s",
+                               __func__);
+                continue;
+            }
             link.transaction = document->second;
             link.line = source->second;
         }

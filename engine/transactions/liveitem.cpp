@@ -15,6 +15,12 @@
 
 namespace {
 
+constexpr int kNameFields = 30, kLineFields = 15;  // custom fields
+
+bool IsFieldIndex(int index, int count, const char* limit) {
+    return Util::Ops::Verify(index >= 0, "fieldIndex >= 0") && Util::Ops::Verify(index < count, limit);
+}
+
 class ReportLiveTransactionLineItem : public ReportTransactionLineItem {
 public:
     ReportLiveTransactionLineItem(TargType* line, const TargExtra* extra, const ItemInTxListTag* row,
@@ -157,8 +163,15 @@ public:
     TString GetSerialNumber() override { return line_.GetSerialNumber(); }
     TString GetOther2() override { return line_.GetOther2(); }
     TString GetOther3() override { return line_.GetOther3(); }
-    TString GetMasterCustomField(int i) override { return line_.GetMasterCustFieldData(i); }
-    TString GetTargetCustomField(int i) override { return line_.GetCustFieldDataAt(i); }
+    TString GetMasterCustomField(int i) override {
+        const bool exists = IsFieldIndex(i, kNameFields, "fieldIndex < TOT_NAME_CUSTOM_FIELDS");
+        return exists ? line_.GetMasterCustFieldData(i) : TString();
+    }
+    TString GetTargetCustomField(int i) override {
+        const bool exists =
+            IsFieldIndex(i, kLineFields, "fieldIndex < (TOT_CUSTOM_FIELDS_LABELS - TOT_NAME_CUSTOM_FIELDS)");
+        return exists ? line_.GetCustFieldDataAt(i) : TString();
+    }
 
     BalType GetAmount() override { return IsSummaryRow() ? row_->Amount : line_.GetAmount(); }
     BalType GetForeignAmount() override {

@@ -127,6 +127,11 @@ void ShowAverages(ReportDefTag* report, TxListTag& list) {
     oneColumn ? ShowCustomerAverages(report) : ShowColumnAverages(report, list);
 }
 
+bool IsGiven(const ReportDefTag* report, const char* callback) {
+    if (!report) Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Precondition error: %s", callback);
+    return report != nullptr;
+}
+
 TxListTag* MainListOf(ReportDefTag* report) {
     const bool ready = report->hRowAxis && report->hData;
     return ready ? report->txLists[ReportDefTag::kMainList].get() : nullptr;
@@ -135,6 +140,7 @@ TxListTag* MainListOf(ReportDefTag* report) {
 }  // namespace
 
 void PopulatePaidDateData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
+    if (!IsGiven(report, __func__)) return;
     if (message == RptMsgTag::BeforeRegen) report->bits2.Set(RptBit2::AverageDaysToPay);
     TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
     if (!list) return;
@@ -144,6 +150,7 @@ void PopulatePaidDateData(ReportDefTag* report, RptMsgTag message, MsgValue, Msg
 }
 
 void PopulateAveragePayDayData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
+    if (!IsGiven(report, __func__)) return;
     const bool summary = report->stdReportType == rpt::kAverageDaysToPaySummary;
     if (message == RptMsgTag::BeforeRegen && summary) report->bits2.Set(RptBit2::AverageDaysToPay);
     TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;

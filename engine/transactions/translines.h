@@ -33,4 +33,5 @@ using FillTotal = std::unique_ptr<TransLine>(TreeTAG*, TransFillTAG*, CellArray*
 // What cells and the keys that sort by them must agree in.
 bool TransRowFlipSign(const ReportDefTag* report, NodeCount rowNode);  // its amounts change sign when shown
 BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line);  // before that
-bool NamesJobsOfLines(const ReportDefTag* report);  // lines of bills under their vendor say for which job they are
+bool NamesJobsOfLines(
+    const ReportDefTag* report);  // lines of bills under their vendor say for which job they are

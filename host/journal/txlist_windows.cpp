@@ -153,6 +153,19 @@ void ReadAhead(TxListData& data) {
     }
 }
 
+// An audit trail has hundreds of lists; only those that were looked at last keep their lines.
+void ForgetLinesOfOlderLists(TxListData& used) {
+    constexpr std::size_t kKeepingLists = 8;
+    static std::deque<const TxListData*> recent;  // some may have been closed
+    std::erase(recent, &used);
+    recent.push_front(&used);
+    if (recent.size() <= kKeepingLists) return;
+    for (TxListTag* list : journal::OpenLists()) {
+        if (&list->Data() == recent.back()) list->Data().windows.clear();
+    }
+    recent.pop_back();
+}
+
 const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const std::uint32_t number = position / kWindowRows;
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
@@ -161,6 +174,7 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
         std::rotate(data.windows.begin(), found, found + 1);  // to the front
         return data.windows.front();
     }
+    ForgetLinesOfOlderLists(data);
     RowWindow window;
     if (data.windows.size() == kKeptWindows) {  // its lines are used again
         window = std::move(data.windows.back());

@@ -39,11 +39,11 @@ bool FlipsByAccount(const KeyLine& from) {
     const AccntTypeType type = from.line.GetAccount().GetType();
     if (!HasFormat(report->format, FormatBit::Reversed))
         return report->rowAxisType == axis::kBalanceSheet && !DoAccntTypesMatch(type, Assets);
-    const bool asPosted =
-        rpt::IsOneOf(report->stdReportType, {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
-                                             rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail}) ||
-        DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType,
-                                                                    DDM::ReportKeyTag::PlainTotalNodes);
+    const bool asPosted = rpt::IsOneOf(report->stdReportType,
+                                       {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
+                                        rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail}) ||
+                          DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
+                              report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
     const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
     return !asPosted && !(report->rowAxisType == axis::kIncomeExpense && isCost);
 }

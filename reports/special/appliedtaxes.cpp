@@ -186,7 +186,8 @@ private:
                                      TViewType::Estimate, TViewType::StatementCharge, TViewType::SalesOrder})
             sales.set(std::size_t(type));
         query.SetTrans(sales);
-        for (const std::uint32_t column : {1786u, 1677u, 889u, 1874u, 1405u, 869u, 760u, 1834u, 841u, 37u, 107u})
+        for (const std::uint32_t column :
+             {1786u, 1677u, 889u, 1874u, 1405u, 869u, 760u, 1834u, 841u, 37u, 107u})
             query.SetSelect(kLines | column);
         const std::int32_t from = query.SetStatement(kTransaction, kFrom, run * kTogether);
         const std::int32_t to = query.SetStatement(kTransaction, kUpTo, run * kTogether + kTogether - 1);
@@ -200,7 +201,19 @@ private:
     }
 
     void Keep(DQEWrapper& query) {
-        enum Columns { kTransaction, kId, kItem, kName, kCode, kIsTransactionTax, kGroupEnd, kIsPercentage, kIsSource, kAccount, kAmount };
+        enum Columns {
+            kTransaction,
+            kId,
+            kItem,
+            kName,
+            kCode,
+            kIsTransactionTax,
+            kGroupEnd,
+            kIsPercentage,
+            kIsSource,
+            kAccount,
+            kAmount
+        };
         std::vector<SaleLine> lines;
         std::uint32_t transaction = 0;
         for (auto* row = query.First();; row = query.Next()) {
@@ -218,8 +231,9 @@ private:
                              .hasCode = CSalesTaxCode(query.GetListElementIDType(row, kCode)).IsValid(),
                              .ofTransaction = query.GetBoolean(row, kIsTransactionTax),
                              .endsGroup = query.GetBoolean(row, kGroupEnd),
- .isPercentage = query.GetBoolean(row, kIsPercentage),
- .postsAmount = query.GetIsValid(row, kAccount) && !query.GetBalType(row, kAmount, -1).IsZero()});
+                             .isPercentage = query.GetBoolean(row, kIsPercentage),
+                             .postsAmount = query.GetIsValid(row, kAccount) &&
+                                            !query.GetBalType(row, kAmount, -1).IsZero()});
         }
     }
 

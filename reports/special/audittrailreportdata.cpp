@@ -2,110 +2,39 @@
 
 #include "host/foundation/progress.h"
 #include "host/shell/users.h"
-#include "reports/special/query.h"
+#include "reports/special/auditqueryrows.h"
 
 namespace {
 
 using Header = AuditTrailReportData::TransactionHeader;
 using Line = AuditTrailReportData::TransactionLineItem;
 
-constexpr std::uint32_t kHeaderTable = 24, kLineTable = 25;
-
-// One row for each value: the column of the audit table, and where it goes.
-template <class Record, class... Types>
-using MemberOf = std::variant<Types Record::*...>;
-
-struct HeaderField {
-    std::uint32_t column;
-    MemberOf<Header, unsigned, int, DateType32, TString, unsigned short, bool, TActionType> member;
-};
-const HeaderField kHeaderFields[] = {
-    {1786, &Header::transactionId},
-    {1357, &Header::revisionNum},
-    {326, &Header::createdTimestamp},
-    {1021, &Header::modTimestamp},
-    {1784, &Header::transactionDate},
-    {1776, &Header::transNum},
-    {431, &Header::docNum},
-    {1738, &Header::termsName},
-    {1402, &Header::salesRepName},
-    {1066, &Header::numItemTargets},
-    {1453, &Header::shipDate},
-    {1016, &Header::modUserName},
-    {1015, &Header::modUserId},
-    {727, &Header::isDeletion},
-    {395, &Header::deleteTimestamp},
-    {397, &Header::deleteUserName},
-    {396, &Header::deleteUserId},
-    {1790, &Header::transactionName},
-    {915, &Header::lastAuditableAction},
-};
-
-struct LineField {
-    std::uint32_t column;
-    MemberOf<Line, unsigned, int, TString, BalType, DateType32, bool, char, TViewType, float> member;
-};
-const LineField kLineFields[] = {
-    {1786, &Line::transactionId},
-    {1357, &Line::revisionNum},
-    {1678, &Line::targetLineNumber},
-    {1677, &Line::targetId},
-    {38, &Line::accountName},
-    {253, &Line::className},
-    {339, &Line::currencyCode},
-    {431, &Line::docNum},
-    {953, &Line::primaryName},
-    {107, &Line::amount},
-    {591, &Line::foreignAmount},
-    {1295, &Line::quantity},
-    {1833, &Line::unitPrice},
-    {891, &Line::itemName},
-    {1140, &Line::paymentMethodName},
-    {437, &Line::dueDate},
-    {841, &Line::isSourceTarget},
-    {733, &Line::isDiscount},
-    {256, &Line::clearedStatus},
-    {794, &Line::isNoPost},
-    {842, &Line::isSplit},
-    {1490, &Line::siblingAccountName},
-    {1801, &Line::transactionViewType},
-    {199, &Line::billedDate},
-    {992, &Line::memo},
-    {550, &Line::exchangeRate},
-    {1511, &Line::siteName},
-    {1527, &Line::serialNumber},
-    {1380, &Line::rsbName},
-    {1825, &Line::unitAbbr},
-};
-
-template <class Fields>
-std::vector<QueryField> FieldNumbers(std::uint32_t table, const Fields& fields) {
-    std::vector<QueryField> numbers;
-    for (const auto& field : fields) numbers.push_back(FieldOf(table, field.column));
-    return numbers;
-}
+constexpr std::uint32_t kHeaderTable = AuditHeaderQueryRow::kTable,
+                        kLineTable = AuditLineItemQueryRow::kTable;
+constexpr int kAnd = 2, kInList = 4, kEqual = 6, kFrom = 10, kUpTo = 11;  // operators of a query
 
 // Turns every result row into a record and hands it to the report's data.
-template <class Record, const auto& Fields, std::uint32_t Table>
-class AuditRow : public QueryRow {
+template <class Row>
+class RecordRow : public Row {
 public:
-    using Receiver = std::function<void(Record)>;
-    explicit AuditRow(Receiver receiver)
-        : QueryRow(FieldNumbers(Table, Fields)), receive(std::move(receiver)) {}
-    Util::Status SetScope(DQEWrapper& query) override { return query.SetTrans(int(Table)); }
+    using Receiver = std::function<void(typename Row::Record)>;
+    explicit RecordRow(Receiver receiver) : Row(Row::RecordFields()), receive(std::move(receiver)) {}
     Util::Status ProcessRow() override {
-        Record record;
-        for (const auto& field : Fields)
-            std::visit([&](auto member) { Get(FieldOf(Table, field.column), record.*member); }, field.member);
-        receive(std::move(record));
+        receive(this->GetRecord());
         return {};
     }
 
 private:
     Receiver receive;
 };
-using HeaderRow = AuditRow<Header, kHeaderFields, kHeaderTable>;
-using LineRow = AuditRow<Line, kLineFields, kLineTable>;
+using HeaderRow = RecordRow<AuditHeaderQueryRow>;
+using LineRow = RecordRow<AuditLineItemQueryRow>;
+
+// The column that marks the versions which a report shows.
+std::uint32_t MarkOf(AuditTrailReportData::ReportType type) {
+    constexpr std::uint32_t kAuditData = 705, kClosingException = 714;
+    return type == AuditTrailReportData::kClosingExceptions ? kClosingException : kAuditData;
+}
 
 // A transaction's rows come together: a deletion first, then the versions, newest first.
 constexpr QuerySortKey kHeaderOrder[] = {{FieldOf(kHeaderTable, 1786), DQE::SortDir::Ascending},
@@ -128,16 +57,13 @@ public:
     }
 
     Util::Status Apply(DQEWrapper& query) override {
-        constexpr int kAnd = 2, kInList = 4, kEqual = 6;
-        constexpr std::uint32_t kTransaction = 1786, kAuditData = 705, kClosingException = 714, kPlace = 1678;
+        constexpr std::uint32_t kTransaction = 1786, kPlace = 1678;
         batchStart = next;
         TransactionIdInClause batch;
         while (next < ids.size() && batch.Add(ids[next])) ++next;
         std::int32_t condition = query.SetStatement(FieldOf(table, kTransaction), kInList, batch.GetText());
-        const std::uint32_t mark =
-            type == AuditTrailReportData::kClosingExceptions ? kClosingException : kAuditData;
-        condition =
-            query.SetStatement(condition, kAnd, query.SetStatement(FieldOf(table, mark), kEqual, true));
+        condition = query.SetStatement(condition, kAnd,
+                                       query.SetStatement(FieldOf(table, MarkOf(type)), kEqual, true));
         if (type == AuditTrailReportData::kDeletionSummary &&
             table == kLineTable) {  // shows first lines only
             const std::int32_t firstLine = query.SetStatement(FieldOf(table, kPlace), kEqual, 0u);
@@ -154,6 +80,43 @@ private:
     const std::vector<unsigned>& ids;
     std::size_t next = 0, batchStart = 0;
     bool cancelled = false;
+};
+
+// Read row by row, not through ProcessRow.
+class DeletionRow : public AuditHeaderQueryRow {
+public:
+    DeletionRow() : AuditHeaderQueryRow(std::array{FieldOf(kHeaderTable, 1786)}) {}
+    Util::Status ProcessRow() override { return Util::Status::GetFailed(); }
+};
+
+class DeletionFilter : public QueryFilter {
+public:
+    DeletionFilter(AuditTrailReportData::ReportType reportType,
+                   const AuditTrailReportData::DeletionDates& wanted)
+        : type(reportType), dates(wanted) {}
+
+    bool HasMore() override { return std::exchange(pending, false); }
+
+    Util::Status Apply(DQEWrapper& query) override {
+        constexpr std::uint32_t kIsDeletion = 727, kDeletedAt = 395, kDate = 1784;
+        std::int32_t condition = query.SetStatement(FieldOf(kHeaderTable, kIsDeletion), kEqual, true);
+        const auto also = [&](std::uint32_t column, int op, auto value) {
+            condition = query.SetStatement(condition, kAnd,
+                                           query.SetStatement(FieldOf(kHeaderTable, column), op, value));
+        };
+        const auto isSet = [](DateType32 date) { return !date.IsZero() && LegalDate(date); };
+        if (type != AuditTrailReportData::kDeletionSummary) also(MarkOf(type), kEqual, true);
+        if (isSet(dates.deletedFrom)) also(kDeletedAt, kFrom, DateToDateAndTime(dates.deletedFrom, 0, 0, 0));
+        if (isSet(dates.deletedTo)) also(kDeletedAt, kUpTo, DateToDateAndTime(dates.deletedTo, 23, 59, 59));
+        if (isSet(dates.datedFrom)) also(kDate, kFrom, dates.datedFrom);
+        if (isSet(dates.datedTo)) also(kDate, kUpTo, dates.datedTo);
+        return {};
+    }
+
+private:
+    const AuditTrailReportData::ReportType type;
+    const AuditTrailReportData::DeletionDates dates;
+    bool pending = true;
 };
 
 }  // namespace
@@ -197,6 +160,18 @@ Util::Status AuditTrailReportData::DoQuery() {
     return status ? read(lineRow, kLineTable, kLineOrder) : status;
 }
 
+Util::Status AuditTrailReportData::GetDeletionTransactionIds(const DeletionDates& dates,
+                                                             std::vector<unsigned>& ids) const {
+    constexpr QuerySortKey kByNumber[] = {{FieldOf(kHeaderTable, 1776), DQE::SortDir::Ascending}};
+    DeletionRow row;
+    DeletionFilter filter(reportType, dates);
+    Query query(row, kByNumber, &filter, nullptr);
+    const Util::Status status = query.RunQuery();
+    for (bool found = status && query.FirstRow(); found; found = query.NextRow())
+        ids.push_back(row.GetTransactionId());
+    return status;
+}
+
 void AuditTrailReportData::AddHeaderRow(TransactionHeader header) {
     header.modUserName = AuditUserName(header.modUserId, header.modUserName);
     if (!header.deleteUserName.IsEmpty())
@@ -213,6 +188,12 @@ void AuditTrailReportData::AddLineItemRow(TransactionLineItem item) {
 bool AuditTrailReportData::GetLatestRevision(unsigned id, TransactionHeader& header) const {
     const auto found = versions.find(id);
     if (found != versions.end()) header = found->second.front();
+    return found != versions.end();
+}
+
+bool AuditTrailReportData::GetFirstRevision(unsigned id, TransactionHeader& header) const {
+    const auto found = versions.find(id);
+    header = found != versions.end() ? found->second.back() : TransactionHeader();
     return found != versions.end();
 }
 

@@ -84,6 +84,17 @@ public:
     bool GetHeader(unsigned id, int revision, TransactionHeader& header) const;
     bool GetLineItem(unsigned id, int revision, int line, TransactionLineItem& item) const;
 
+    bool AuditDataExistsForTransaction(unsigned id) const { return versions.contains(id); }
+    bool GetFirstRevision(unsigned id, TransactionHeader& header) const;  // the oldest; none: an empty header
+
+    struct DeletionDates {  // no date: no limit
+        DateType32 deletedFrom{}, deletedTo{};
+        DateType32 datedFrom{}, datedTo{};  // the transaction's own date
+    };
+    // Asks the company file for deleted transactions and appends them, by number.
+    [[nodiscard]] Util::Status GetDeletionTransactionIds(const DeletionDates& dates,
+                                                         std::vector<unsigned>& ids) const;
+
     // Transactions whose last version is their deletion.
     const std::vector<unsigned>& GetDeletedIds() const { return deletedIds; }
 

@@ -18,6 +18,15 @@ void QueryRow::SetSource(DQEWrapper* query, DQE::IDBResultSetRow* row) {
     current = row;
 }
 
+int QueryRow::GetInt(QueryField field) const { return source->GetInt(current, GetFieldColumnIndex(field)); }
+
+int QueryRow::GetNameId(QueryField type, QueryField type0, QueryField type1, QueryField type2,
+                        QueryField other) const {
+    const QueryField byType[] = {type0, type1, type2};
+    const int kind = GetInt(type);
+    return GetInt(kind >= 0 && kind < std::ssize(byType) ? byType[kind] : other);
+}
+
 void QueryRow::Get(QueryField field, Util::TString& value) const {
     value = source->GetString(current, GetFieldColumnIndex(field));
 }
@@ -44,7 +53,7 @@ Util::Status Query::Select(QueryField field) {
     return status;
 }
 
-Util::Status Query::RunPass() {
+Util::Status Query::RunQuery() {
     wrapper = std::make_unique<DQEWrapper>(transaction);
     selected = 0;
     Util::Status status = row.SetScope(*wrapper);
@@ -58,12 +67,15 @@ Util::Status Query::RunPass() {
     return status ? wrapper->DoQuery() : status;
 }
 
+bool Query::MoveTo(DQE::IDBResultSetRow* (DQEWrapper::*step)()) {
+    DQE::IDBResultSetRow* found = wrapper ? (*wrapper.*step)() : nullptr;
+    row.SetSource(wrapper.get(), found);
+    return found != nullptr;
+}
+
 Util::Status Query::ProcessAllRows() {
     Util::Status status;
-    for (auto* found = wrapper->First(); found && status; found = wrapper->Next()) {
-        row.SetSource(wrapper.get(), found);
-        status = row.ProcessRow();
-    }
+    for (bool found = FirstRow(); found && status; found = NextRow()) status = row.ProcessRow();
     row.SetSource(nullptr, nullptr);
     return status;
 }
@@ -71,7 +83,7 @@ Util::Status Query::ProcessAllRows() {
 Util::Status Query::RunMultiQuery() {
     Util::Status status;
     for (bool first = true; status && (filter ? filter->HasMore() : first); first = false) {
-        status = RunPass();
+        status = RunQuery();
         if (status) status = ProcessAllRows();
     }
     return status;

@@ -28,6 +28,11 @@ public:
     void SetSource(DQEWrapper* query, DQE::IDBResultSetRow* row);
 
 protected:
+    // Of a name, whose id stands in the field for its type: customer, vendor, employee, other.
+    int GetNameId(QueryField type, QueryField type0, QueryField type1, QueryField type2,
+                  QueryField other) const;
+    int GetInt(QueryField field) const;
+
     // The value of a field in the current row, by the type that it goes into.
     void Get(QueryField field, Util::TString& value) const;
     void Get(QueryField field, DateType32& value) const;
@@ -36,9 +41,7 @@ protected:
     void Get(QueryField field, float& value) const;
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
-    void Get(QueryField field, T& value) const {
-        value = static_cast<T>(source->GetInt(current, GetFieldColumnIndex(field)));
-    }
+    void Get(QueryField field, T& value) const { value = static_cast<T>(GetInt(field)); }
 
 private:
     std::map<QueryField, int> columns;
@@ -68,8 +71,15 @@ public:
     // failure.
     Util::Status RunMultiQuery();
 
+    // Runs one pass; the caller then walks the rows himself. False: there is no such row.
+    Util::Status RunQuery();
+    bool FirstRow() { return MoveTo(&DQEWrapper::First); }
+    bool LastRow() { return MoveTo(&DQEWrapper::Last); }
+    bool NextRow() { return MoveTo(&DQEWrapper::Next); }
+    bool PreviousRow() { return MoveTo(&DQEWrapper::Prev); }
+
 private:
-    Util::Status RunPass();
+    bool MoveTo(DQE::IDBResultSetRow* (DQEWrapper::*step)());
     Util::Status Select(QueryField field);
     Util::Status ProcessAllRows();
 

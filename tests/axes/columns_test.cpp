@@ -1,3 +1,4 @@
+#include "engine/axes/form1099.h"
 #include "engine/transactions/cellarray.h"
 #include "host/business/accountgroups.h"
 #include "tests/axes/axes.h"
@@ -50,6 +51,14 @@ TEST_F(Axes, ReportAmountsOfA1099FromTheirThresholdOn) {
     Apply1099Thresholds(&report);
     EXPECT_EQ(cellOf("Vale")->amount, 600_usd);
     EXPECT_TRUE(cellOf("Hall")->amount.GetMbits() & kBalNoValue);
+
+    CName vendor;
+    BalType amount;
+    EXPECT_EQ(Rpt1099VendorsToPrint(&report), 1);
+    ASSERT_TRUE(Rpt1099GetVendorInfo(&report, 0, 0, &vendor, &amount));
+    EXPECT_EQ(vendor.GetName(), "Vale");
+    EXPECT_EQ(amount, 600_usd);
+    EXPECT_FALSE(Rpt1099GetVendorInfo(&report, 1, kAll1099Categories, nullptr, nullptr));
 }
 
 TEST_F(Axes, SplitLinesByTheirSide) {

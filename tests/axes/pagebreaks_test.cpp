@@ -20,10 +20,11 @@ protected:
     }
     ~PageBreaks() override { StopOutputServices(); }
 
-    void AddAccounts(int linesEach) {
+    void AddAccounts(int linesEach, bool headings = true) {
         for (const NodeTAG& node : report.hRowAxis->nodes) {
             if (node.nodeType != kAccountNode || node.level != 1) continue;
             for (const RowKind kind : {RowKind::Title, RowKind::Lines, RowKind::Total}) {
+                if (kind == RowKind::Title && !headings) continue;
                 const int lines = kind == RowKind::Lines ? linesEach : 1;
                 for (int line = 0; line < lines; ++line)
                     view.displayRows.push_back({NodeCount(view.rows.size()), line});
@@ -78,6 +79,14 @@ TEST_F(PageBreaks, LeaveNoHeadingOrSingleLineBehind) {
         EXPECT_NE(KindOf(row - 1), RowKind::Title) << row;
         EXPECT_NE(KindOf(row), RowKind::Total) << row;
     }
+}
+
+TEST_F(PageBreaks, BeginAPageOfAJournalWithATransaction) {
+    report.rowAxisType = axis::kJournal;
+    for (int i = 0; i < 8; ++i) AddAccounts(6, false);
+    const std::vector<NodeCount> pages = Print(kKeepGroupsTogether);
+    ASSERT_GE(pages.size(), 3u);
+    for (const NodeCount row : pages) EXPECT_EQ(KindOf(row - 1), RowKind::Total) << row;
 }
 
 }  // namespace

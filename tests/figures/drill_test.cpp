@@ -53,6 +53,7 @@ void MonthsWithYearToDate(ReportDefTag& report) {
     report.colAxisType = axis::kMonths;
     report.compareOptions.ytd = true;
 }
+void MonthsAsRows(ReportDefTag& report) { report.rowAxisType = axis::kMonths; }
 void EmptyMeansToday(ReportDefTag& report) { report.bits.Set(RptBit::EmptyDatesToday); }
 
 class DrillDown : public testing::Test {
@@ -79,6 +80,8 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     };
     const Case cases[] = {
         {rpt::kOpenInvoices, "2024-03-15", "2024-03-15", "Total Abel", "560.00: 560.00"},
+        {rpt::kOpenBalancesByProject, "2024-03-15", "2024-03-15", "TOTAL", "565.00: 565.00"},
+        {rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", "Jan 2024", "100.00: 100.00", MonthsAsRows},
         {rpt::kUnpaidBillsDetail, "2024-03-15", "2024-03-15", "Total Mill", "28.50: 28.50"},
         {rpt::kForecastOpenItemsKiroZoom, "2024-01-01", "2024-03-15", "Jan 1 - Mar 15, 2024", "36.50: 36.50"},
         {rpt::kUnpaidBillsByJob, "", "2024-03-15", "Total Abel", "25.00: 25.00"},

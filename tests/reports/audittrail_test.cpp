@@ -2,7 +2,7 @@
 
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
-#include "reports/special/audittrailreportdata.h"
+#include "reports/special/auditqueryrows.h"
 #include "tests/support/company.h"
 
 namespace {
@@ -72,6 +72,45 @@ TEST(AuditTrail, ListsDeletedTransactionsOnlyWhenAsked) {
     const std::unique_ptr<AuditList> audit = AuditOf(report, {gone}, true);
     ASSERT_EQ(audit->GetTransactionCount(), 1u);
     EXPECT_EQ(audit->GetTransaction(0)->GetLineItem(0)->GetLastAuditableAction(), TActionType::Deleted);
+}
+
+template <class Row>
+struct WalkedRow : Row {
+    Util::Status ProcessRow() override { return {}; }
+};
+
+TEST(AuditTrail, IsQueriedRowByRow) {
+    Company company;
+    const auto first = company.Invoice("Alpha", "2024-01-10", {{"Sales", 60}});
+    const auto second = company.Bill("Mill", "2024-02-10", {{"Rent", 7}});
+    ASSERT_TRUE(DeleteTransaction(second) && DeleteTransaction(first));
+
+    AuditTrailReportData data(AuditTrailReportData::kAuditTrail);
+    std::vector<unsigned> all, late;
+    ASSERT_TRUE(data.GetDeletionTransactionIds({}, all));
+    ASSERT_TRUE(data.GetDeletionTransactionIds(
+        {.deletedFrom = Day("2001-01-01"), .datedFrom = Day("2024-02-01")}, late));
+    EXPECT_EQ(all, (std::vector<unsigned>{first, second}));
+    EXPECT_EQ(late, std::vector<unsigned>{second});
+    data.AddTransactionIdToFind(first);
+    ASSERT_TRUE(data.DoQuery());
+    EXPECT_FALSE(data.AuditDataExistsForTransaction(second));
+    AuditTrailReportData::TransactionHeader oldest;
+    ASSERT_TRUE(data.GetFirstRevision(first, oldest));
+    EXPECT_EQ(oldest.revisionNum, 1);
+
+    WalkedRow<AuditHeaderQueryRow> header;
+    const QuerySortKey byTransaction[] = {{FieldOf(header.kTable, 1786), DQE::SortDir::Ascending}};
+    Query headers(header, byTransaction, nullptr, nullptr);
+    ASSERT_TRUE(headers.RunQuery() && headers.LastRow());
+    EXPECT_EQ(CName(header.GetTransactionNameId()).GetName(), "Mill");
+
+    WalkedRow<AuditLineItemQueryRow> line;
+    const QuerySortKey byAmount[] = {{FieldOf(line.kTable, 107), DQE::SortDir::Descending}};
+    Query lines(line, byAmount, nullptr, nullptr);
+    ASSERT_TRUE(lines.RunQuery() && lines.FirstRow());
+    EXPECT_EQ(CAccnt(line.GetAccountId()).GetName(), "Receivables");
+    EXPECT_FALSE(lines.PreviousRow());
 }
 
 }  // namespace

@@ -104,6 +104,10 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     TCritEditTag cell = filter;
     TakeDates(cell, report);
     if (report->hRowAxis) report->hRowAxis->kzColumnNode = column;
+    // A single column stands for the whole range; it would undo the dates of a row.
+    const bool rowTellsDates = report->colAxisType == axis::kSummary && report->rowAxisType >= axis::kDays &&
+                               report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
+    if (rowTellsDates) column = NODELINKPTR_NULL;
     if (!AddNode(cell, report->hRowAxis.get(), row) || !AddNode(cell, report->hColAxis.get(), column) ||
         !AddNode(cell, report->hSubColAxis.get(), subColumn))
         return nullptr;

@@ -14,6 +14,16 @@ class WZCommandMap;
 void ShowAnyPreReportScreen(StandardReportType type);
 // The user chose the report from a menu, and that choice is still being carried out.
 bool IsMenuClickUnderWay();
+// The fonts, header lines and number format of the light theme.
+void RptSetDefaultReportFonts(FormatTAG& format);
+
+// ---- Payroll; for other reports nothing happens
+
+void SetUpPayrollReport(ReportDefTag* report);
+// Each state's retirement report is a type of its own: the type tells the state, and another state another
+// type.
+void SelectStateOfReport(ReportDefTag* report);
+void FollowSelectedState(ReportDefTag* report);
 
 // ---- Generation
 
@@ -50,6 +60,10 @@ bool RptAskUserToMemorize(ReportDefTag* report);
 
 std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
                            DefaultWindowProc pass);
+// Where a first-use hint points, on the screen; empty: the element is hidden, absent or unknown.
+RECT RptGetHintTarget(ReportDefTag* report, std::uint64_t element);
+// Whether one of the bars' objects that hints point at is shown.
+bool RptShowsHintedObjects(const ReportDefTag* report);
 void RptFitWindowToReport(ReportDefTag* report);
 // Works in what waits: a regeneration, or only the display.
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront);

@@ -110,6 +110,8 @@ private:
         column.subNode = sub.index;
         column.cellCol = node.orderIndex * NodeCount(subs_.size()) + sub.orderIndex;
         column.titles[0] = Text(SubTitle(node, sub), view_->subColDateStyle);
+        if (sub.title.kind != kTextLabel && sub.title.text && column.titles[0])
+            column.titles[0] = view_->colStrings.AddString(*sub.title.text + " " + *column.titles[0]);
         column.bits.Set(ColBit::Shown, !sub.bits.Has(NodeBit::HiddenZero));
         column.bits.Set(ColBit::Selectable, !sub.bits.Has(NodeBit::NoCursor));
         column.bits.Set(ColBit::NoLine, node.bits.Has(NodeBit::NoLine) && sub.bits.Has(NodeBit::NoLine));
@@ -121,7 +123,7 @@ private:
         view_->cols.push_back(std::move(column));
     }
 
-    // A sub-column without words of its own is titled by the period that it compares with.
+    // A sub-column that is not titled by words alone is titled by the period that it compares with.
     LabelTAG SubTitle(const NodeTAG& node, const NodeTAG& sub) {
         if (sub.title.kind == kTextLabel || sub.title.kind == kNoLabel) return sub.title;
         TreeTAG* tree = view_->tree;

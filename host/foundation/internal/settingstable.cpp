@@ -48,7 +48,7 @@ constexpr Row kRows[] = {
 
     {"JobByDetailReport", "IsOnlyLineItemFeatureEnabled", "0", "1: the job detail report decides by its items alone whether to leave out empty rows early"},
 
-    {"PRODUCTION_DEFECTS_RETAINEDEARNINGSREPORT", "Enabled", "1", "year ends follow 28 and 29 February"},
+    {"PRODUCTION_DEFECTS_RETAINEDEARNINGSREPORT", "Enabled", "1", "0: no usage line for closing entries; year ends always follow 28 and 29 February"},
 
     {"PRODUCTION_DEFECTS", "WZWG_163052", "1", "corrected cost of a sale in inventory details"},
 

@@ -1,0 +1,62 @@
+// Sales by item: categories, and the columns that are calculated from others.
+#include <gtest/gtest.h>
+
+#include "engine/axes/rptaxis.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+class ItemSales : public testing::Test {
+protected:
+    ItemSales() {
+        company.Prefer({{"Inventory", "1"}});
+        company.Part("Rake", 3, 5);
+        company.Part("Hoe", 10, 25);
+        company.Bill("Mill", "2024-01-02", {{"Rake", 9_pcs}, {"Hoe", 9_pcs}});
+        company.Invoice("Abel", "2024-01-20", {{"Rake", 2_pcs}});
+        company.Invoice("Abel", "2024-02-05", {{"Rake", 5_pcs}, {"Hoe", 3_pcs}});
+    }
+    Company company;
+};
+
+// "title=cell" for each column that is shown.
+std::string ShownCells(const OpenReport& report, const char* row) {
+    std::string text;
+    const ReportTag* view = report.view();
+    for (std::size_t column = view->tree->rowTitleColumns; column < view->cols.size(); ++column) {
+        if (!view->cols[column].bits.Has(ColBit::Shown)) continue;
+        text += std::string(*view->cols[column].titles[0]) + "=" +
+                report.Cell(row, int(column - view->tree->rowTitleColumns)) + "; ";
+    }
+    return text;
+}
+
+TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
+    constexpr int kShare = 2;
+    CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
+    tools.SetName("Tools");
+    ASSERT_TRUE(tools.WriteToDisk());
+    ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
+    company.Reopen();
+    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    OpenReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    EXPECT_EQ(report.Cell("Total Tools", kShare), "25.0%") << report.Text();
+    EXPECT_EQ(report.Cell("Total no category", kShare), "75.0%");
+    report.Change([](ReportDefTag& def) { def.bits.Set(RptBit::RowsCollapsed); });
+    EXPECT_EQ(report.Cell("Rake"), "no such row");
+    EXPECT_EQ(report.Cell("Tools", kShare), "25.0%") << report.Text();
+}
+
+TEST_F(ItemSales, ShowAveragesAndMarginsWithoutTheColumnsThatTheyComeFrom) {
+    OpenReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) {
+        def.compareOptions = {.avgPrice = true, .grossMarginPct = true, .prevPeriod = true};
+    });
+    EXPECT_EQ(ShownCells(report, "Rake"),
+              "Amount=25.00; Avg Price=5.00; Gross Margin %=40.0%; Jan 2024=10.00; ");
+    report.Change([](ReportDefTag& def) { def.compareOptions = {.qty = true, .prevPeriod = true}; });
+    EXPECT_EQ(ShownCells(report, "Rake"), "Qty=5; Amount=25.00; Qty Jan 2024=2; Jan 2024=10.00; ");
+}
+
+}  // namespace

@@ -1,0 +1,187 @@
+// The lines of detail reports: which stand where, what they say, and what a change of the books does to them.
+#include <gtest/gtest.h>
+
+#include "engine/axes/axiskinds.h"
+#include "engine/definitions/standardreports.h"
+#include "engine/definitions/txdict.h"
+#include "host/foundation/settings.h"
+#include "host/shell/command.h"
+#include "tests/support/openreport.h"
+#include "tests/support/reportof.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+constexpr const char *kFrom = "2024-01-01", *kTo = "2024-03-15";
+
+void Show(ReportDefTag& report, int column) {
+    MarkColumnAsVisibleInMemTxDict(TxDictColTag(column), report.hMemTxDict.get());
+}
+
+ReportOf::Change SortedBy(int column) {
+    return [=](ReportDefTag& report) { report.sortBy = TxRptSortByTag(ColumnId(column) + 6); };
+}
+
+class Lines : public testing::Test {
+protected:
+    const Today today{kTo};
+    Company company;
+};
+
+TEST_F(Lines, StandUnderTheCustomerThatTheyWereShippedTo) {
+    for (const auto& [customer, date, amount] :
+         {std::tuple{"Ann", "2024-01-05", 10}, {"Bob", "2024-01-06", 200}, {"Ann", "2024-01-07", 30}})
+        company.Invoice(customer, date, {{"Sales", amount}});
+    ASSERT_EQ(
+        DBMgr::Statement(
+            "INSERT INTO address (id, name_id, kind, city, state) SELECT id, id, 1, 'Rye', 'NY' FROM name")
+            .Run(),
+        2);
+    ASSERT_EQ(DBMgr::Statement("UPDATE trans SET ship_to_id = (SELECT name_id FROM line WHERE trans_id = "
+                               "trans.id AND line_no = 0)")
+                  .Run(),
+              3);
+    company.Reopen();
+    EXPECT_EQ(ReportOf(rpt::kSalesByShipToAddress, kFrom, kTo).Lines({kColAmount}),
+              (Texts{"10.00", "30.00", "200.00"}));
+}
+
+TEST_F(Lines, AreSortedByWhatTheirColumnShows) {
+    CItem small = company.Service("Small", 1, "Sales");
+    small.SetParent(company.Service("Planter", 1, "Sales"));
+    ASSERT_TRUE(small.WriteToDisk());
+    company.Service("Rake", 1, "Sales");
+    company.Invoice("Abel", "2024-01-05", {{"Rake", 30}}, {.due = "2024-03-05"});
+    company.Invoice("Abel", "2024-01-06", {{"Planter:Small", 10}}, {.due = "2024-03-14"});
+    company.Invoice("Abel", "2024-01-07", {{"Planter", 20}}, {.due = "2024-03-10"});
+    company.Bill("Mill", "2024-02-10",
+                 {{"Rent", 3, "Abel:Porch"}, {"Rent", 2, "Abel:Deck"}, {"Rent", 1, "Abel:Porch"}});
+    const auto sorted = [](StandardReportType type, int column) {
+        return ReportOf(type, kFrom, kTo, SortedBy(column)).Lines({column});
+    };
+    EXPECT_EQ(sorted(rpt::kOpenInvoices, kColAging), (Texts{"1", "5", "10"}));
+    EXPECT_EQ(sorted(rpt::kSalesByCustomerDetail, kColItem), (Texts{"Planter", "Planter:Small", "Rake"}));
+    EXPECT_EQ(sorted(rpt::kUnpaidJobBillsByVendor, kColName),
+              (Texts{"Abel:Deck", "Abel:Porch", "Abel:Porch"}));
+    const auto byMonth = [](ReportDefTag& report) {
+        report.rowAxisType = axis::kMonths;
+        SortedBy(kColAmount)(report);
+    };
+    EXPECT_EQ(ReportOf(rpt::kSalesByCustomerDetail, kFrom, kTo, byMonth).Lines({kColAmount}),
+              (Texts{"10.00", "20.00", "30.00"}));
+}
+
+TEST_F(Lines, OfOneItemAreSortedByTheQuantityShown) {
+    const CItem nails = company.Part("Nails", 1, 2);
+    company.Bill("Mill", "2024-01-05", {{"Nails", 10_pcs}});
+    company.Invoice("Abel", "2024-01-06", {{"Nails", 5_pcs}});
+    company.Bill("Mill", "2024-01-07", {{"Nails", 1_pcs}});
+    ReportOf report(rpt::kInventoryItemKiroReport, kFrom, kTo, [&](ReportDefTag& def) {
+        EdListCritSetOne(def.critEdit.critItem, nails.GetRecNum());
+        SortedBy(kColQty)(def);
+    });
+    EXPECT_EQ(report.Lines({kColQty}), (Texts{"-5", "1", "10"}));
+}
+
+TEST_F(Lines, ArePaidWhenTheirDocumentIs) {
+    const std::uint32_t invoice = company.Invoice("Abel", "2024-01-05", {{"Sales", 10}});
+    company.Invoice("Abel", "2024-01-06", {{"Sales", 20}});
+    company.Payment("Abel", "2024-02-01", 10, {{invoice, 10}});
+    const auto paid = [](const char* to, bool dated) {
+        return ReportOf(rpt::kSalesByCustomerDetail, kFrom, to,
+                        [=](ReportDefTag& report) {
+                            Show(report, kColPaid);
+                            report.bits.Set(RptBit::DatedOpenBalances, dated);
+                        })
+            .Lines({kColPaid});
+    };
+    EXPECT_EQ(paid(kTo, false), (Texts{"Paid", "Unpaid"}));
+    EXPECT_EQ(paid(kTo, true), (Texts{"X", " "}));
+    EXPECT_EQ(paid("2024-01-31", true), (Texts{" ", " "}));
+}
+
+TEST_F(Lines, ThatAreMergedShowTheSumOfTheirOriginalAmounts) {
+    company.Prefer({{"CollapsedDetail", "1"}});
+    company.Part("Rake", 12, 30);
+    company.Part("Hoe", 25, 60);
+    company.Bill("Mill", "2024-01-02", {{"Rake", 1_pcs}, {"Hoe", 1_pcs}});
+    company.Invoice("Abel", "2024-01-05", {{"Rake", 1_pcs}, {"Hoe", 1_pcs}});
+    company.Payment("Abel", "2024-02-01", 30);
+    company.Payment("Abel", "2024-02-02", 15);
+    for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {
+        ReportOf report(rpt::kProfitAndLossDetail, kFrom, kTo, [=](ReportDefTag& def) {
+            def.basis = basis;
+            Show(def, kColOriginalAmount);
+        });
+        EXPECT_EQ(report.Lines({kColOriginalAmount}), (Texts{"90.00", "37.00"})) << basis;
+    }
+}
+
+TEST_F(Lines, KeepOpenBalancesOfTheReportDateRightAfterAPayment) {
+    company.Invoice("Abel", "2024-01-05", {{"Sales", 500}});
+    ReportOf report(rpt::kCustomerBalanceDetail, kFrom, kTo, [](ReportDefTag& def) {
+        Show(def, kColOpenBalance);
+        def.bits.Set(RptBit::DatedOpenBalances);
+    });
+    company.Payment("Abel", "2024-02-01", 200);
+    report.Redraw();
+    EXPECT_EQ(report.Row("TOTAL", {kColOpenBalance}), "300.00");
+}
+
+TEST_F(Lines, OfAHistoryFollowTheLinkedTransaction) {
+    const std::uint32_t invoice = company.Invoice("Abel", "2024-01-05", {{"Sales", 300}});
+    const std::uint32_t payment = company.Payment("Abel", "2024-02-01", 100);
+    ReportOf history(rpt::kTransactionHistory, kFrom, kTo, [=](ReportDefTag& def) {
+        def.critEdit.critTransFrom = def.critEdit.critTransTo = payment;
+        def.critEdit.critSwitch3 = 1;  // one line for a transaction
+        def.bits2.Set(RptBit2::ShowDetail);
+    });
+    EXPECT_EQ(std::ranges::count(history.Lines({kColAmount}), "-300.00"), 1);
+    journal::Entry entry;
+    ASSERT_TRUE(journal::ReadEntry(invoice, entry));
+    entry.lines[0][journal::Line::Amount] = 35000;
+    entry.lines[1][journal::Line::Amount] = -35000;
+    ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+    history->bits.Set(RptBit::RegenPending);
+    history.Redraw();
+    EXPECT_EQ(std::ranges::count(history.Lines({kColAmount}), "-350.00"), 1);
+}
+
+TEST_F(Lines, ShowAnOpenPurchaseOrderOnce) {
+    company.Part("Nails", 15, 20);
+    company.PurchaseOrder("Mill", "2024-01-05", {{"Nails", 10_pcs}});
+    for (const StandardReportType type : {rpt::kOpenPurchaseOrders, rpt::kOpenOrdersCustomDetail})
+        EXPECT_EQ(ReportOf(type, kFrom, kTo).Lines({kColType, kColAmount, kColOpenBalance}),
+                  Texts{"Purchase Order 150.00 150.00"})
+            << type;
+}
+
+TEST_F(Lines, OfOnlinePaymentsStandUnderTheirService) {
+    SetSetting("OnlinePayments", "Prefix1", "Monthly");
+    company.Payment("Abel", "2024-02-01", 40, {}, {.memo = "Monthly 17"});
+    company.Payment("Abel", "2024-02-02", 7, {}, {.memo = "By hand"});
+    const std::string text = OpenReport(rpt::kOnlineReceivedPayments, kFrom, kTo).Text();
+    SetSetting("OnlinePayments", "Prefix1", "");
+    EXPECT_NE(text.find("Recurring Payments"), std::string::npos) << text;
+    EXPECT_NE(text.find("40.00"), std::string::npos) << text;
+    EXPECT_EQ(text.find("7.00"), std::string::npos) << text;
+}
+
+TEST_F(Lines, OfSalesStaySalesWhateverSideACommandAsksFor) {
+    company.Invoice("Abel", "2024-01-05", {{"Sales", 100}});
+    company.Deposit("2024-01-06", {{"Sales", 5}});
+    company.Check("Mill", "2024-01-07", {{"Rent", 30}});
+    const OpenReport startsTheEngine(rpt::kProfitAndLoss);
+    for (const char* side : {"1", "2"}) {
+        ExecuteCommand(
+            CCommandAndArgs(TString("wzw:sales_customer_detail?From=2024/1/1&To=2024/1/31&Type=") + side));
+        ReportDefTag* report = WindowData<ReportDefTag>(WMFrontWindow());
+        ASSERT_TRUE(report);
+        TxListTag& lines = *report->txLists[ReportDefTag::kMainList];
+        ASSERT_EQ(lines.Count(), 1u);
+        EXPECT_EQ(lines.GetItem(0).Amount, -100_usd);
+        RptDestroy(report);
+    }
+}
+
+}  // namespace

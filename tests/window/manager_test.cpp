@@ -1,0 +1,127 @@
+// What the report manager adds to a report, and what its window answers the host.
+#include <gtest/gtest.h>
+
+#include "engine/axes/axiskinds.h"
+#include "engine/definitions/testlog.h"
+#include "engine/manager/rptmgr.h"
+#include "host/foundation/settings.h"
+#include "host/journal/txlist.h"
+#include "host/windows/messages.h"
+#include "storage/snapshots/rptsnapshot.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+
+namespace {
+
+class Manager : public testing::Test {
+protected:
+    Manager() {
+        company.Invoice("Abel:Deck", "2024-01-10", {{"Sales", 100}});
+        const OpenReport startsTheEngine(rpt::kProfitAndLoss);
+    }
+    ~Manager() override { Util::SetLogSink(former); }
+
+    static OwnedReport Shown(StandardReportType type) {
+        return OwnedReport(
+            WindowData<ReportDefTag>(CreateStdReport(type, nullptr, nullptr, {}, nullptr, 0, false, false)));
+    }
+    // As the payroll library would: another report's row under a number of its own.
+    static void Register(StandardReportType type, StandardReportType like) {
+        static std::map<StandardReportType, StandardReportType> models;
+        models[type] = like;
+        CreateReportFuncsTag row = *RptListFind(like);
+        row.reportType = type;
+        row.reportCallBack = nullptr;
+        row.initProc = [](ReportDefTag* def, ReportDefTag* prev) {
+            const StandardReportType own = std::exchange(def->stdReportType, models.at(def->stdReportType));
+            const bool filled = RptListFind(def->stdReportType)->initProc(def, prev);
+            def->stdReportType = own;
+            return filled;
+        };
+        RptListAdd(row);
+    }
+    static void Unregister() {
+        RptListFree();
+        RptListInit();
+    }
+    bool Logged(const char* text) const { return log.find(text) != std::string::npos; }
+
+    const Today today{"2024-01-15"};
+    Company company;
+    std::string log;
+    Util::LogSink former = Util::SetLogSink([this](const Util::LogLine& line) { log += line.text.c_str(); });
+};
+
+TEST_F(Manager, SetsUpThePayrollReportsThatALibraryRegisters) {
+    constexpr StandardReportType kFourthState{441}, kFifthState{427};
+    Register(rpt::kPayrollLiabilityBalances, rpt::kProfitAndLoss);
+    Register(kFifthState, rpt::kTransactionDetailByAccount);
+    {
+        const OwnedReport balances = Shown(rpt::kPayrollLiabilityBalances), state = Shown(kFifthState);
+        ASSERT_TRUE(balances && state);
+        EXPECT_EQ(balances->colAxisType, axis::kMonths);
+        EXPECT_EQ(state->txLists[ReportDefTag::kMainList]->Count(), 0u);  // a sale has no payroll item
+        EXPECT_TRUE(state->bits2.Has(RptBit2::TotalsDisallowed));
+        EXPECT_EQ(state->stateTypeSelection, 4);
+        state->stateTypeSelection = 3;
+        SendMessage(state->hWnd, kMsgRegenerate);
+        EXPECT_EQ(state->stdReportType, kFourthState);
+        EXPECT_EQ(state->critEdit.critPayrollState, 3);
+    }
+    Unregister();
+}
+
+TEST_F(Manager, GivesReportsTheFontsOfTheThemeOnRequest) {
+    SetSetting("Appearance", "LightSwitchTheme", "1");
+    EXPECT_NE(Shown(rpt::kProfitAndLoss)->format.fonts[0].colorId, kZarnThemeText);
+    company.Prefer({{"IsReportDefaultFontFormatEnabled", "1"}});
+    EXPECT_EQ(Shown(rpt::kProfitAndLoss)->format.fonts[0].colorId, kZarnThemeText);
+    SetSetting("Appearance", "LightSwitchTheme", "0");
+}
+
+TEST_F(Manager, LogsWhichReportOpenedAndHowLongAChangeTook) {
+    const OwnedReport report = Shown(rpt::kProfitAndLoss);
+    EXPECT_TRUE(Logged("Report and Filter Log. Report Name = Profit & Loss. Filter ID = ")) << log;
+    LoadTimerStart(LoadTimerInstance());
+    SendMessage(report->hWnd, kMsgRegenerate);
+    EXPECT_TRUE(Logged("REPORT: Report Generated for Profit & Loss - ACCRUAL")) << log;
+}
+
+TEST_F(Manager, TellsTheHostWhereHintsPoint) {
+    constexpr std::uint64_t kFirstButton = 1098, kColumnMark = 1146, kCommentCell = 1077;
+    const OwnedReport report = Shown(rpt::kProfitAndLoss);
+    const auto isFound = [&](std::uint64_t element) {
+        RECT place{};
+        SendMessage(report->hWnd, kMsgHintTarget, element, RecordParam(&place));
+        return place.right > place.left && place.bottom > place.top;
+    };
+    EXPECT_TRUE(isFound(kFirstButton));
+    EXPECT_FALSE(isFound(kColumnMark));
+    EXPECT_FALSE(isFound(kCommentCell));
+    report->colAxisType = axis::kCustomers;
+    ASSERT_TRUE(RptReGen(report.get()));
+    ProcessPendingMessages();
+    EXPECT_TRUE(isFound(kColumnMark));
+    bool shown = false;
+    SendMessage(report->hWnd, kMsgToolbarShown, 0, RecordParam(&shown));
+    EXPECT_TRUE(shown);
+    EXPECT_EQ(SendMessage(report->hWnd, WindowsMessageTag(1138)), 26000);
+}
+
+TEST_F(Manager, KeepsTheUsersTitleOfAReportBySite) {
+    OpenReport report(rpt::kInventorySalesBySite);
+    report.Change([](ReportDefTag& def) { def.format.title = "My own title"; });
+    EXPECT_EQ(report.report->format.title, "My own title");
+}
+
+TEST(TestLog, FailsWhenOpenedTwice) {
+    const std::string path = testing::TempDir() + "reports-test.log";
+    ReportsTestsOpenBoostLogFile(path.c_str());
+    EXPECT_TRUE(ReportsTestsLog().good());
+    ReportsTestsOpenBoostLogFile(path.c_str());
+    EXPECT_TRUE(ReportsTestsLog().fail());
+    ReportsTestsCloseBoostLogFile();
+    std::remove(path.c_str());
+}
+
+}  // namespace
