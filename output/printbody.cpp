@@ -14,13 +14,22 @@ double Ratio(std::int32_t a, std::int32_t b) { return b == 0 ? 1.0 : double(a) /
 
 PrintBody::PrintBody(PrintRun& itsRun, bool itsShading) : run(itsRun), shading(itsShading) {
     recorder.SetReportHandle(run.view);
-    recorder.SetNumFormat(run.report->format.numberFlags);
+    // Text has no header that could say that its amounts are thousands.
+    const std::uint16_t numbers = run.report->format.numberFlags;
+    recorder.SetNumFormat(run.IsPaged() ? numbers : std::uint16_t(numbers & ~kDivideBy1000));
 }
 
 bool PrintBody::Prepare() {
     recorder.TakeRows(0, 0);  // the titles alone
     DrawReport(run.view, &recorder);
     if (!columns.Build(run, recorder.Table())) return false;
+    if (run.zoom != 1 && columns.IsWiderThanPage()) {
+        // Fitting moves the columns together as far as their texts allow. A smaller zoom on top would cut
+        // these, a larger one make the letters smaller for nothing.
+        run.zoom = 1;
+        columns = {};
+        if (!columns.Build(run, recorder.Table())) return false;
+    }
     if (!run.service->WprSetPrintBlock(run.job, 6, columns.Body())) return false;
 
     std::int32_t area = 0, a = 1, b = 1;

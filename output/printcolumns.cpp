@@ -15,6 +15,8 @@ std::int32_t EndOf(const PrintCell& cell) { return cell.x + cell.width; }
 bool PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
     run = &itsRun;
     table = &itsTable;
+    Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent,
+                   "Enabling Grid for SetReportLine col = 0; col < totRowHdrs; col++");
     gap = run->gap;
     rowTitles = std::uint32_t(run->view->tree->rowTitleColumns);
     for (std::uint32_t title = 0; title < rowTitles; ++title) AddCell(int(title), kRowLabelFont, kAlignLeft);
@@ -32,13 +34,17 @@ void PrintColumns::AddCell(int entry, FontSection font, PrintAlign align) {
     const FontSection measured = font == kRowLabelFont ? kRowLabelFont : kColumnLabelFont;
     PrintCell cell;
     cell.x = body.cells.empty() ? 0 : EndOf(body.cells.back()) + gap;
-    cell.width = run->Width(measured, run->view->cols[std::size_t(entry)].width, 1);
+    cell.width = run->Width(measured, Unzoomed(run->report, run->view->cols[std::size_t(entry)].width), 1);
     cell.height = run->LineHeight(font);
     cell.align = align;
     cell.font = run->fonts[font];
     cell.colour = run->Colour(font);
     body.cells.push_back(cell);
     entries.push_back(entry);
+}
+
+bool PrintColumns::IsWiderThanPage() const {
+    return !body.cells.empty() && EndOf(body.cells.back()) > run->pageWidth;
 }
 
 bool PrintColumns::FitsOnPage() const {

@@ -53,6 +53,8 @@ const PrintLine& PrintLines::Make(ReportTable::Row& row) {
     for (std::size_t i = 0; i < row.cells.size(); ++i) {
         PutCell(columns.RowTitles() + i, row.cells[i], row.number);
     }
+    // A grid keeps its boxes whole.
+    if (run.IsPaged() && !run.grid && run.view->tree->treeKind == 0) IndentAmounts(entry);
     if (columns.RowTitles() > 0) {
         PutTitle(row, entry);
     } else {
@@ -67,11 +69,23 @@ const PrintLine& PrintLines::Make(ReportTable::Row& row) {
     return line;
 }
 
+// Amounts of subaccounts stand left of their totals, in the room that the column has beside its widest
+// amount.
+void PrintLines::IndentAmounts(const RowEntry& entry) {
+    for (std::size_t place = columns.RowTitles(); place < line.layout.cells.size(); ++place) {
+        const ColEntry& column = run.view->cols[std::size_t(columns.EntryOf(place))];
+        const int room = std::max(0, column.width - column.numberWidth);
+        const int pixels = std::min(entry.subLevel, column.levels) * room / (column.levels + 1);
+        PrintCell& cell = line.layout.cells[place];
+        cell.width -= run.service->WprMulDiv(pixels, cell.width, column.width);
+    }
+}
+
 void PrintLines::PutTitle(const ReportTable::Row& row, const RowEntry& entry) {
     const FontSection font = entry.bits.Has(RowBit::GrandTotal) ? kTotalFont : kRowLabelFont;
     for (std::size_t i = 0; i < columns.RowTitles(); ++i) {
         PrintCell& cell = line.layout.cells[i];
-        const int pixels = std::max(1, run.view->cols[i].width);
+        const int pixels = std::max(1, Unzoomed(run.report, run.view->cols[i].width));
         const std::int32_t indent = run.service->WprMulDiv(row.level * kIndentPixels, cell.width, pixels);
         cell.x += indent;
         cell.width -= indent;

@@ -1,5 +1,7 @@
 #include "output/internal/printrun.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr std::int32_t kUsualFontSize = 3600, kUsualPageWidth = 288000;
@@ -28,6 +30,13 @@ void PrintRun::Prepare() {
     pageWidth = kUsualPageWidth;
     if (!service->WprGetPaperSize(job, paper)) return;
     pageWidth = paper.printableWidth == kPrintUnlimited ? kNoPageEnd : std::int32_t(paper.printableWidth);
+}
+
+std::int32_t Unzoomed(const ReportDefTag* report, std::int32_t pixels) {
+    constexpr int kUsualLevel = 2;
+    const double onScreen = GetZoomScaleFactor(report->zoomLevel, false);
+    if (!isZoomEnabledForReport(report) || onScreen <= 0) return pixels;
+    return std::int32_t(std::lround(pixels * GetZoomScaleFactor(kUsualLevel, false) / onScreen));
 }
 
 std::int32_t PrintRun::Width(FontSection font, std::int32_t pixels, int margins) const {

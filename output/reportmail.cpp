@@ -21,6 +21,19 @@ void TellNoPdf() {
 
 std::int32_t TypeOf(const ReportTag* view) { return std::int32_t(view->tree->hReport->stdReportType); }
 
+// "Profit & Loss_Report.pdf"
+TString FileNameOf(const TString& reportName, const TString& ending) {
+    TString name = reportName + "_" + ending;
+    name.RemoveChar(':');
+    name.RemoveChar('/');
+    return name;
+}
+
+TString TitleOf(const ReportTag* view) {
+    const FormatTAG& format = view->tree->hReport->format;
+    return format.title.IsEmpty() ? format.defaultTitle : format.title;
+}
+
 bool SendOneFile(std::unique_ptr<ReportMessage> message, const TString& path) {
     const std::unique_ptr<CMailMessage> mail = CMailMessage::Create(std::move(message));
     const bool sent = mail && mail->SetAttachedTxnFile(path) && mail->Send() >= 0;
@@ -30,9 +43,7 @@ bool SendOneFile(std::unique_ptr<ReportMessage> message, const TString& path) {
 
 // Reports of one name must not overwrite each other: "Sales_Report.pdf", "Sales_Report~1.pdf" ...
 TString AttachmentName(const TString& reportName, const std::vector<TString>& attachments) {
-    TString base = reportName + "_" + ReportMessage::DefaultReportFileName();
-    base.RemoveChar(':');
-    base.RemoveChar('/');
+    const TString base = FileNameOf(reportName, ReportMessage::DefaultReportFileName());
     const TString stem = base.Left(std::int32_t(base.Length() - std::string_view(".pdf").size()));
     TString name = base;
     const auto isTaken = [&](const TString& path) {
@@ -48,7 +59,7 @@ TString AttachmentName(const TString& reportName, const std::vector<TString>& at
 
 bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
-    service.WprSetPdfOutputPath(ReportMessage::DefaultReportFileName());
+    service.WprSetPdfOutputPath(FileNameOf(TitleOf(view), ReportMessage::DefaultReportFileName()));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     if (printed && service.WprPdfWasCreated()) {
@@ -59,7 +70,8 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
 }
 
 bool ReportViewSendExcel(ReportTag* view) {
-    const TString folder = WZDir_GetTempPath(), file = ReportMessage::DefaultReportExcelFileName();
+    const TString folder = WZDir_GetTempPath();
+    const TString file = FileNameOf(TitleOf(view), ReportMessage::DefaultReportExcelFileName());
     const TString path = folder + file;
     DeleteFile(path);  // of a mail that was never sent
     if (folder.IsEmpty() || ExportReportToNewExcelFile(view, path) < 0) return false;

@@ -37,14 +37,14 @@ bool WantsShading(const ReportDefTag* report) {
 // The rows form major groups, each of which may begin a page.
 bool HasMajorGroups(const ReportTag* view) {
     const int axis = int(view->tree->hReport->rowAxisType);
-    return HasTransactions(view) ? IsOneOf(axis, {0, 47, 48, 52, 53, 54, 55, 67, 69, 70, 76, 96, 112, 119})
-                                 : !IsOneOf(axis, {9, 10, 11, 21, 61, 77});
+    return HasTransactions(view) ? !IsOneOf(axis, {0, 47, 48, 52, 53, 54, 55, 67, 69, 70, 76, 96, 112, 119})
+                                 : IsOneOf(axis, {9, 10, 11, 21, 61, 77});
 }
 
 // Lines of transactions that nobody could read across an upright page.
 bool NeedsLandscape(const ReportTag* view) {
     constexpr int kWidestUpright = 1000;
-    return HasTransactions(view) && view->reportWidth > kWidestUpright;
+    return HasTransactions(view) && Unzoomed(view->tree->hReport, view->reportWidth) > kWidestUpright;
 }
 
 // The company's wish decides on the first print, the report's own choice from then on.
@@ -132,19 +132,22 @@ public:
         service.WprSetIntlInfo(formats);
     }
 
+    void LogNoUse() { logsUse = false; }
+
     // The last job was written or printed whole.
     bool IsPrinted() const { return complete; }
 
     // True when a job was started and ended, whether or not it was printed.
     bool Run() {
-        bool again = false;
+        bool again = false, isCopy = false;
         for (bool noDialog = mode & kPrintNoDialog; Begin(noDialog, again); again = true) {
-            if (!again) copiesLeft = service.WprGetCopyCount(job);
+            if (!isCopy) copiesLeft = service.WprGetCopyCount(job);  // a preview has answered none
             const bool current = BringUpToDate();
             const bool printed = current && PrintPass();
             const PassEnd end = End(printed);
             if (!current || end == kStop) return true;
             if (end == kDone && copiesLeft-- == 0) return true;
+            isCopy = end == kDone;
             noDialog = end != kAgainWithDialog;
         }
         return again;
@@ -199,8 +202,10 @@ private:
         run.zoom = GetZoomScaleFactor(report->zoomLevel, true);
         run.Prepare();
         service.WprSetIntlInfo(FormatsOf(report->format));
-        LogReportUsageEvent(kPrintEvent, "PRINTREPORT",
-                            grid ? "GRID_PASTPREVIEW_PRINT" : "STANDARD_PASTPREVIEW_PRINT", "REPORTMGR", "");
+        if (logsUse)
+            LogReportUsageEvent(kPrintEvent, "PRINTREPORT",
+                                grid ? "GRID_PASTPREVIEW_PRINT" : "STANDARD_PASTPREVIEW_PRINT", "REPORTMGR",
+                                "");
         SetPageHeader(run);
         body.emplace(run, shading);
         return body->Prepare() && body->Print() && PrintFootnotesSection(run) && PrintFiltersSection(run);
@@ -222,7 +227,7 @@ private:
     ReportTag* const view;
     ReportDefTag* const report;
     const unsigned mode;
-    bool grid = false, shading = false;
+    bool grid = false, shading = false, logsUse = true;
     PrintJobId job = kNoPrintJob;
     // The job reads the columns until it has ended.
     std::optional<PrintRun> pass;
@@ -257,6 +262,7 @@ bool GenerateReportsInPDF(ReportTag* view, unsigned mode, TString* folder, TStri
         return false;
     }
     ReportPrinter printer(view, (mode & kPrintSeveral) | kPrintNoDialog);
+    printer.LogNoUse();
     const bool printed = printer.Run() && printer.IsPrinted();
     if (setUpPdfDriver) service.WprRestorePdfDriver();
     if (printed) service.WprGetPdfOutputNames(folder, file);

@@ -1,5 +1,6 @@
 // The calendar's words in the lists of date ranges: "This Fiscal Year", "Last Tax Quarter".
 #include "engine/axes/dateutils.h"
+#include "host/lists/eldictionary.h"
 
 namespace {
 
@@ -47,3 +48,13 @@ void ChangeCalendarTypeString(PickListTag* list, CalendarTypeTag from, CalendarT
 
 PickListPtr RptUtilGetPickHandle(short id) { return PickListLoadResource(id); }
 PickListPtr RptUtilGetPickIDHandle(short id) { return PickListIDLoadResource(id); }
+
+PickListPtr RptUtilGetCustomFieldPickHandle(const CustomFieldsDataType& field) {
+    constexpr std::int32_t kOneOfTheChoices = 1, kTextWithProposals = 2;
+    if (field.GetTypeId() != kOneOfTheChoices && field.GetTypeId() != kTextWithProposals) return nullptr;
+    PickListPtr list = PickListNew();
+    PickListAddItem(*list, 0, "All");
+    for (const TString& choice : field.GetChoices())
+        PickListAddItem(*list, std::int32_t(list->items.size()), choice);
+    return list;
+}

@@ -34,6 +34,9 @@ void ChangeCalendarTypeString(PickListTag* list, CalendarTypeTag from, CalendarT
 // The engine's own pick lists; the second keeps the items' numbers.
 PickListPtr RptUtilGetPickHandle(short id);
 PickListPtr RptUtilGetPickIDHandle(short id);
+// "All" as 0, then the choices of a custom field from 1 on. Null for a field that is only typed.
+class CustomFieldsDataType;
+PickListPtr RptUtilGetCustomFieldPickHandle(const CustomFieldsDataType& field);
 
 bool IsCategoryReportEnabledInVXC();
 bool IsReportOptimizationEnabled();

@@ -295,6 +295,11 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kVendorTypes}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_VENDOR_TYPE",
      {.columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColAccount, kColAmount}}},
+    // Job type: its jobs
+    {rpt::kJobTypeKiroReport,
+     RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kCustomDetail,
+     kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_JOB_TYPE",
+     {.columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColAccount, kColAmount}}},
     // A name in a register: of a bank account, of receivables or payables
     {rpt::kRegisterKiroReport,
      RT_TRANS, {kPayees}, {kSummary}, kYearToDate, rpt::kCustomDetail,

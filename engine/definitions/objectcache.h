@@ -1,7 +1,7 @@
 // A cache of objects that are expensive to build: it drops them by age and, oldest first, by count.
 //
 // The settings file may change a cache ([debugging] Cache_Horizon, Cache_MaxSize, Cache_On; with "_" and the
-// cache's name behind the key only that one).
+// cache's name behind the key only that one). Cache_Path names a file that gets its counts when it ends.
 #pragma once
 #include "host/foundation/platform.h"
 
@@ -12,6 +12,15 @@ struct CacheSettings {
     std::optional<unsigned> maxSize;
     std::optional<bool> on;
     static CacheSettings Read(const TString& cacheName);
+};
+
+// What a cache has done in its life.
+struct CacheStatistics {
+    TString name;
+    double horizon = 0;
+    unsigned hits = 0, inserts = 0, retrieves = 0;
+    unsigned conflicts = 0;     // inserts that replaced an entry
+    void AppendToFile() const;  // when the settings name one
 };
 
 template <class T, class Key, class SubKey>
@@ -27,14 +36,19 @@ public:
         horizon_ = settings.horizon.value_or(horizon_);
         maxSize = settings.maxSize.value_or(maxSize);
         on_ = settings.on.value_or(true);
+        statistics_.name = name;
+        statistics_.horizon = horizon_;
     }
+    ~TObjectCache() { statistics_.AppendToFile(); }
 
     // False: not there, or the cache is off. The object stays the cache's and lives until its next call.
     bool Retrieve(Key key, SubKey subKey, T*& object) {
         if (!on_) return false;
+        ++statistics_.retrieves;
         Purge();
         const auto found = entries_.find({key, subKey});
         if (found == entries_.end()) return false;
+        ++statistics_.hits;
         if (touchOnRetrieve) {
             ages_.erase(found->second.stamp);
             Stamp(found);
@@ -46,7 +60,8 @@ public:
     // Takes the object in place of an earlier one. False: the cache is off, it stays the caller's.
     bool Store(Key key, SubKey subKey, std::unique_ptr<T>& object) {
         if (!on_) return false;
-        ClearHelper(key, subKey);
+        ++statistics_.inserts;
+        if (ClearHelper(key, subKey)) ++statistics_.conflicts;
         const auto entry = entries_.emplace(Id{key, subKey}, Entry{std::move(object), 0}).first;
         Stamp(entry);
         Purge();
@@ -105,6 +120,7 @@ private:
 
     double horizon_;
     bool on_ = true;
+    CacheStatistics statistics_;
     std::map<Id, Entry> entries_;
     std::map<double, Id> ages_;
 };

@@ -1,5 +1,8 @@
 #include "engine/definitions/transline.h"
 
+#include <filesystem>
+#include <fstream>
+
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
 
@@ -135,6 +138,16 @@ CacheSettings CacheSettings::Read(const TString& cacheName) {
         settings.on = std::atoi(text.c_str()) != 0;
     }
     return settings;
+}
+
+void CacheStatistics::AppendToFile() const {
+    const TString path = Setting("Cache_Path", name);
+    if (path.IsEmpty()) return;
+    std::ofstream file(ToPath(path), std::ios::app);
+    file << "Stats for Cache: " << name.c_str() << "\nTime Horizon = " << horizon << "\nHits  = " << hits
+         << "\nInserts =" << inserts << "\nRetrieves =" << retrieves
+         << "\nNumber of conflicts = " << conflicts << "\n\n";
+    if (!file.flush()) Ops::Log(Ops::kWarning, Ops::kOrdinary, "%s cannot be written", path);
 }
 
 }  // namespace Util

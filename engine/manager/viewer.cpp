@@ -50,6 +50,7 @@ void SetFonts(ReportDefTag* report) {
         buildFontsForZoom(report, nullptr, "ReportZoom", "RptCreateViewer");
     } else {
         constexpr double kOwnSize = -1.0;
+        RptDeleteFonts(report->format);
         BuildFonts(report->format, nullptr, kOwnSize);
     }
 }

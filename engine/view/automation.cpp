@@ -22,6 +22,15 @@ bool IsCounted(const ReportTag& view, const ColEntry& column) {
     return !HasTransColumns(view.tree) || !column.bits.Has(ColBit::NoTitleLine);
 }
 
+// Also of a data column that is scrolled away, which then lies beside what is shown.
+int LeftOfAnyColumn(const ReportTag& view, int column) {
+    const int firstShown = int(view.tree->rowTitleColumns) + view.firstCol;
+    int between = 0;
+    for (int c = std::min(firstShown, column); c < std::max(firstShown, column); ++c)
+        if (view.cols[c].bits.Has(ColBit::Shown)) between += FullWidth(view.cols[c]);
+    return view.leftMargin + view.rowTitleWidth + (column < firstShown ? -between : between);
+}
+
 void AppendLines(TString& title, std::span<TString* const> lines) {
     for (const TString* line : lines) {
         TString text = line ? *line : TString();
@@ -105,9 +114,9 @@ bool WZQAPEX_ReportGetRowRect(HWND window, int row, RECT& area) {
 bool WZQAPEX_ReportGetColumnRect(HWND window, int column, RECT& area) {
     const int entry = WZQAPEX_ReportGetWZColIndexForVisibleColIndex(window, column);
     return entry >= 0 && Ask(window, [&](ReportTag& view) {
-               const std::optional<int> left = ColumnLeft(&view, entry);
-               if (left) area = {*left, RowsTop(&view), *left + view.cols[entry].width, view.bodyRect.bottom};
-               return left.has_value();
+               const int left = LeftOfAnyColumn(view, entry);
+               area = {left, RowsTop(&view), left + view.cols[entry].width, view.bodyRect.bottom};
+               return true;
            });
 }
 

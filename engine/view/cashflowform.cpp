@@ -65,14 +65,13 @@ public:
         TableReinit(table_);
     }
 
-    void SaveSections() const {
+    // Accounts that the form does not list, such as one added while it is open, keep their section.
+    [[nodiscard]] bool SaveSections() const {
         const GCursorLockStdCursor wait;
         TCashFlowManagerType& manager = TCashFlowManagerType::GetManager();
-        manager.m_CleanUpSectionArray();
-        for (const Row& row : rows_)
-            if (row.Section() != CashFlowSection::None)
-                manager.m_AddAccountToSection(row.Section(), row.account.GetRecNum());
-        manager.m_WriteSectionList();
+        if (!manager.m_ReadSectionList()) return false;
+        for (const Row& row : rows_) manager.m_AddAccountToSection(row.Section(), row.account.GetRecNum());
+        return manager.m_WriteSectionList().Succeeded();
     }
 
     std::int64_t OnTable(FormEventType event, std::int64_t p1, std::int64_t p2) {
@@ -136,8 +135,9 @@ std::int64_t CashFlowFormProc(FormWinTag*, FormEventType event, FormObjTag*, sho
     if (event != kObjClicked || !openForm) return 0;
     if (objectId == kDefault) openForm->SetDefaults();
     if (objectId != kOK) return 0;
-    openForm->SaveSections();
-    return kClickAccept;
+    if (openForm->SaveSections()) return kClickAccept;
+    WarnMsgO("The sections of the accounts could not be saved.");
+    return kClickHandled;
 }
 
 }  // namespace

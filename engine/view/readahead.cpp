@@ -41,6 +41,8 @@ public:
         view_->firstReadAheadRow = interrupted ? above_ : kIdle;
         view_->lastReadAheadRow = interrupted ? below_ : kIdle;
         view_->readAheadCount = interrupted ? budget_ : -1;
+        Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "RepViewReadAhead() read %d rows before %s",
+                       int(read_.size()), interrupted ? "being interrupted" : "finishing");
         if (!interrupted) RptReadAheadManager::Instance().RemoveReport(view_);
         return interrupted;
     }
@@ -53,18 +55,27 @@ private:
     }
 
     bool Wants(int row) {
-        if (EntryOf(view_, row).kind != RowKind::Lines) return false;
+        if (EntryOf(view_, row).kind != RowKind::Lines) {
+            TraceRow("RepViewReadAhead(): (hRV=0x%08x) row %d not read ahead because it is not a transline",
+                     view_, row);
+            return false;
+        }
         TransLine* line = nullptr;
-        if (view_->readBehind->Retrieve(row, 0, line)) return false;
-        if (!view_->readAhead->Retrieve(row, 0, line)) return true;
-        --budget_;
+        const bool isBehind = view_->readBehind->Retrieve(row, 0, line);
+        if (!isBehind && !view_->readAhead->Retrieve(row, 0, line)) return true;
+        TraceRow("RepViewReadAhead(): (hRV=0x%08x) row %d was already in the %s cache", view_, row,
+                 isBehind ? "read-behind" : "read-ahead");
+        if (!isBehind) --budget_;
         return false;
     }
 
     void Read(int row) {
         TransFillTAG request = RptLineRequest(view_, row);
         std::unique_ptr<TransLine> line = RptFetchLine(view_, request, &renderer_);
-        if (!line) return;
+        if (!line)
+            return TraceRow("RepViewReadAhead() (hRV=0x%08x) didn't read row %d because it was NULL", view_,
+                            row);
+        TraceRow("RepViewReadAhead() (hRV=0x%08x) read row %d into read-ahead cache", view_, row);
         view_->readAhead->Store(row, 0, line);
         read_.push_back(row);
         --budget_;

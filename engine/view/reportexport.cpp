@@ -235,6 +235,7 @@ HRESULT ExportReport(const CArguments& arguments) {
     office->MsIntgSetExportTarget(options, file, sheet);
     const HRESULT result = ExportReportToExcel(report->tree.hRV, options, kShowWorkbook, nullptr, {}, false);
     RptDestroy(report);
+    LogUsagePair(TrackingPair::CommandLineExport, 17, 128);
     return result;
 }
 

@@ -63,6 +63,9 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
     device.GetPixRatio(dotsAcross, dotsDown);
     for (std::size_t section = 0; section < format.fonts.size(); ++section) {
         WZFontTAG& record = format.fonts[section];
+        // Only logged: the old font frees itself, so the user loses nothing.
+        constexpr int kFontBuiltTwice = 1939, kNotShown = 0;
+        if (record.font && scale == -1.0) ErrorHandler(kFontBuiltTwice, 258, 1, kNotShown);
         const int before = record.metrics.averageWidth;
         record.font =
             scale == -1.0 ? GDrawCreateFont(record.logFont) : MakeScaledFont(record.logFont, dotsDown, scale);

@@ -94,6 +94,7 @@ bool HandleSectionFontChange(Point at, ReportTag* view) {
     const Change change = ChooseSectionFont(report->hWnd, report->format, section);
     if (change == Change::None) return true;
     RVFontChangeInfoType factors;
+    RptDeleteFonts(report->format);
     if (isZoomEnabledForReport(report))
         buildFontsForZoom(report, &factors, "ReportZoom", "Refresh");
     else

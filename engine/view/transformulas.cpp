@@ -64,11 +64,13 @@ public:
         return formula;
     }
 
-    // The balance of the line above and the amount of this one.
+    // The balance of the line above and the amount of this one. Above a group's first line stands its heading
+    // with the opening balance.
     ReportCellFormulaType RunningBalance(unsigned amount, unsigned balance) const {
         ReportCellFormulaType formula;
         if (!amount || !balance) return formula;
-        if (line_->lineOffset > 0 && row_ > 0) formula.terms.push_back({balance, row_ - 1, kPlus, false});
+        if (row_ > 0 && EntryOf(view_, int(row_) - 1).node == line_->rowNode)
+            formula.terms.push_back({balance, row_ - 1, kPlus, false});
         formula.terms.push_back({amount, row_, kPlus, false});
         return formula;
     }

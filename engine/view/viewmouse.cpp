@@ -1,4 +1,5 @@
 #include "engine/axes/drilldown.h"
+#include "engine/manager/loggedfailure.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/viewercallbacks.h"
 #include "engine/view/internal/columncollapse.h"
@@ -153,6 +154,16 @@ void ToggleRow(ReportTag* view, int row) {
     RepViewResetTree(view, view->tree, false);
 }
 
+// False: no group of columns that folds stands there.
+bool ToggleColumnGroup(ReportTag* view, Point at) {
+    if (!TryOrLog("HorizontalCollapse: Failed to set the flags for Individual Collapse/Expand",
+                  [&] { return SetHorizontalCollapseFlags(view, at); }))
+        return false;
+    TryOrLog("HorizontalCollapse: Relayout report failed during Individual Collapse and Expand",
+             [view] { return RepViewResetTree(view, view->tree, false); });
+    return true;
+}
+
 }  // namespace
 
 MouseState HandleMouseMove(HWND window, Point at, ReportTag* view, MouseState state) {
@@ -195,8 +206,7 @@ MouseState HandleLButtonDown(HWND window, Point at, ReportTag* view, MouseState 
         return state;
     }
     if (onTitles && !IsCommentedReport(report) && IsHorizontalCollapseAllowed(report) &&
-        SetHorizontalCollapseFlags(view, at)) {
-        RepViewResetTree(view, view->tree, false);
+        ToggleColumnGroup(view, at)) {
         view->curRow = view->curCol = -1;
         return kMouseIdle;
     }

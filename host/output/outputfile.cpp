@@ -37,6 +37,14 @@ Util::TString ExportFolder() {
     return Util::TString(documents.toStdString());
 }
 
+// A dialog cannot begin in a folder that is not there.
+Util::TString ProposedFolder() {
+    const Util::TString folder = ExportFolder();
+    std::error_code error;
+    if (std::filesystem::is_directory(Util::ToPath(folder), error)) return folder;
+    return Util::TString(QStandardPaths::writableLocation(QStandardPaths::HomeLocation).toStdString());
+}
+
 Util::TString FileName(const Util::TString& name) {
     constexpr std::string_view kForbidden = "/\\:*?\"<>|";
     std::string safe{std::string_view(name)};
@@ -69,7 +77,7 @@ Util::TString OutputFile::Choose(Type type, const Util::TString& name, HWND pare
     if (!nextPath.IsEmpty()) return std::exchange(nextPath, {});
     if (IsHeadless()) return FreePath(type, name);
     const TypeName& names = kTypes[type];
-    const Util::TString proposed = ExportFolder() + "/" + FileName(name) + "." + names.extension;
+    const Util::TString proposed = ProposedFolder() + "/" + FileName(name) + "." + names.extension;
     const FileFilter filter{names.filter, Util::FormatText("*.%s", names.extension)};
     return DoFileSaveDlg(parent, names.title, proposed, filter, names.extension).value_or(Util::TString());
 }

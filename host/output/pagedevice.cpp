@@ -123,7 +123,40 @@ private:
     std::unique_ptr<QPainter> painter;
 };
 
+class SomePages : public PageDevice {
+public:
+    SomePages(std::unique_ptr<PageDevice> itsDevice, PageRange itsRange)
+        : device(std::move(itsDevice)), range(itsRange) {}
+    QPainter* NextPage() override {
+        ++page;
+        if (page >= range.first && (range.last == 0 || page <= range.last)) return device->NextPage();
+        waste.Finish(false);
+        return waste.NextPage();
+    }
+    bool Finish(bool keep) override {
+        waste.Finish(false);
+        isEmpty = keep && page < range.first;
+        return device->Finish(keep && !isEmpty) && !isEmpty;
+    }
+    Util::TString Error() const override {
+        return isEmpty ? Util::FormatText("The report ends with page %d.", page) : device->Error();
+    }
+    bool MakesCopies() const override { return device->MakesCopies(); }
+
+private:
+    std::unique_ptr<PageDevice> device;
+    PageRange range;
+    std::vector<QPicture> leftOut;
+    PictureDevice waste{leftOut};
+    int page = 0;
+    bool isEmpty = false;
+};
+
 }  // namespace
+
+std::unique_ptr<PageDevice> LimitToPages(std::unique_ptr<PageDevice> device, PageRange range) {
+    return std::make_unique<SomePages>(std::move(device), range);
+}
 
 std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPageLayout& layout,
                                           const Util::TString& title, Util::TString& error) {

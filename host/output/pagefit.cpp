@@ -64,13 +64,16 @@ void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGrou
     constexpr double kSmallestLegible = 0.55, kHardlySmaller = 0.9 * kTightest;
     FitWidth(columns, groups, rowTitleColumns, pageWidth, 1);
     if (width >= (rowTitleColumns == 0 ? kSmallestLegible : kHardlySmaller)) return;
+    // Else as few strips as letters of full size allow, with as much room between the columns as these leave.
+    FitWidth(columns, groups, rowTitleColumns, pageWidth,
+             CountStrips(columns, groups, rowTitleColumns, pageWidth / kTightest));
     std::int32_t widest = 0;
     for (std::size_t i = rowTitleColumns; i < columns.cells.size(); ++i) {
         const std::int32_t start = columns.cells[groups[i]].x;
         widest = std::max(widest, columns.cells[rowTitleColumns].x + EndOf(columns.cells[i]) - start);
     }
-    width = widest > pageWidth ? std::floor(1000.0 * pageWidth / widest) / 1000 : 1;
-    if (width < kTightest) width = 1;
+    const double wholeGroups = std::floor(1000.0 * pageWidth / std::max(1, widest)) / 1000;
+    if (wholeGroups >= kTightest) width = std::min(width, wholeGroups);
 }
 
 bool PageFit::StepSmaller(std::uint32_t pages, std::uint32_t wanted) {

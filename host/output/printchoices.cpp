@@ -37,6 +37,9 @@ PrintChoices DefaultChoices(PrintKind kind) {
     choices.keepGroupsTogether = Default(kind, "KeepGroupsTogether", 1) == 1;
     choices.newPagePerGroup = Default(kind, "NewPagePerGroup", 0) == 1;
     choices.printer.colour = Default(kind, "Colour", 1) == 1;
+    choices.paper = PaperSize(kind);
+    choices.marginSides = std::clamp(Default(kind, "MarginSides", 25), 0, kWidestMargin);
+    choices.marginEnds = std::clamp(Default(kind, "MarginEnds", 50), 0, kWidestMargin);
     return choices;
 }
 
@@ -50,6 +53,9 @@ void KeepAsDefaults(PrintKind kind, const PrintChoices& choices) {
     keep("KeepGroupsTogether", choices.keepGroupsTogether);
     keep("NewPagePerGroup", choices.newPagePerGroup);
     keep("Colour", choices.printer.colour);
+    keep("MarginSides", std::uint32_t(choices.marginSides));
+    keep("MarginEnds", std::uint32_t(choices.marginEnds));
+    SetSetting(Section(kind), "PaperSize", choices.paper.key().toStdString());
 }
 
 PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings) {
@@ -74,15 +80,15 @@ void TellChoices(const PrintChoices& choices, PrintJobSettings& settings) {
     if (settings.shadingOffered) settings.shadingOn = choices.shading;
 }
 
-QPageLayout PaperLayout(PrintKind kind, bool landscape) {
-    return QPageLayout(PaperSize(kind), landscape ? QPageLayout::Landscape : QPageLayout::Portrait,
+QPageLayout PaperLayout(const PrintChoices& choices) {
+    return QPageLayout(choices.paper, choices.landscape ? QPageLayout::Landscape : QPageLayout::Portrait,
                        QMarginsF());
 }
 
-PageArea PrintableArea(PrintKind kind, const QPageLayout& paper) {
-    const int sides = Default(kind, "MarginSides", 25) * kHundredths;
-    const int ends = Default(kind, "MarginEnds", 50) * kHundredths;
-    const QSizeF inches = paper.fullRect(QPageLayout::Inch).size();
+PageArea PrintableArea(const PrintChoices& choices) {
+    const int sides = choices.marginSides * kHundredths;
+    const int ends = choices.marginEnds * kHundredths;
+    const QSizeF inches = PaperLayout(choices).fullRect(QPageLayout::Inch).size();
     return {sides, ends, int(inches.width() * kUnitsPerInch) - 2 * sides,
             int(inches.height() * kUnitsPerInch) - 2 * ends};
 }

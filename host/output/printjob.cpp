@@ -16,8 +16,8 @@ PrintJob::PrintJob(PrintKind itsKind, PrintOutputKind itsOutput, const PrintJobS
       choices(itsChoices),
       hasGroups(settings.options & kHasGroups),
       title(settings.documentName.IsEmpty() ? Util::TString("Report") : settings.documentName),
-      paper(PaperLayout(itsKind, itsChoices.landscape)),
-      area(PrintableArea(itsKind, paper)) {
+      paper(PaperLayout(itsChoices)),
+      area(PrintableArea(itsChoices)) {
     content.linesPerRow = settings.linesPerRow;
     content.formats.options = settings.options;
 }
@@ -38,6 +38,7 @@ bool PrintJob::Open(const Util::TString& path) {
             device = MakePdfDevice(path, paper, title, error);
             break;
     }
+    if (device && !choices.pages.IsAll()) device = LimitToPages(std::move(device), choices.pages);
     if (device) pages = std::make_unique<PageBuilder>(*device, area, content, fonts);
     return error.IsEmpty();
 }

@@ -263,6 +263,7 @@ private:
         if (IsHeadless()) return ToFile(kPdfFile, OutputFile::kPdf, settings, path);
         if (settings.noDialog) {
             if (const auto last = confirmed.find(kind); last != confirmed.end()) choices = last->second;
+            if (!settings.repeatedPass) choices.pages = {};  // they were pages of another report
         } else {
             if (settings.repeatedPass && confirmed.contains(kind)) choices = confirmed[kind];
             const PrintAnswer answer = AskPrintChoices(kind, settings, choices);

@@ -8,12 +8,6 @@ namespace {
 
 constexpr std::size_t kLongestFormula = 8000;
 
-// One cell that a formula names: how the sheet calls it, and its figure there.
-struct Operand {
-    std::string name;
-    double value = 0;
-};
-
 // A text and what it comes to.
 struct Expression {
     std::string text;
@@ -29,7 +23,8 @@ public:
         : table(itsTable), formula(itsFormula), place(itsPlace) {}
 
     std::optional<Expression> Make() const {
-        if (formula.isRange) return Range();
+        if (formula.isRange)
+            return formula.terms.size() == 2 ? Range(formula.terms[0], formula.terms[1]) : std::nullopt;
         if (!formula.operatorForm || formula.terms.size() != 2) return Sum();
         std::optional<Expression> made = Operators();
         if (made && formula.negateResult) made = Expression{"-(" + made->text + ")", -made->value};
@@ -52,18 +47,16 @@ private:
     // Sums turn the sign of each term instead of the result: income is held negative and shown positive.
     bool IsNegative(const FormulaTerm& term) const { return term.negate != formula.negateResult; }
 
-    std::optional<Operand> Read(const FormulaTerm& term, bool negative) const {
+    std::optional<Expression> Read(const FormulaTerm& term, bool negative) const {
         const std::optional<std::size_t> row = RowOf(term);
         if (!row) return std::nullopt;
         const std::size_t column = term.column - 1;
         const double value = ValueAt(*row, column);
         const std::string name = CellName(place.firstRow + int(*row), place.firstColumn + int(column));
-        return negative ? Operand{"-" + name, -value} : Operand{name, value};
+        return negative ? Expression{"-" + name, -value} : Expression{name, value};
     }
 
-    std::optional<Expression> Range() const {
-        if (formula.terms.size() != 2) return std::nullopt;
-        const FormulaTerm &first = formula.terms[0], &last = formula.terms[1];
+    std::optional<Expression> Range(const FormulaTerm& first, const FormulaTerm& last) const {
         const std::optional<std::size_t> top = RowOf(first), bottom = RowOf(last);
         if (!top || !bottom || *top > *bottom || first.column > last.column) return std::nullopt;
         double sum = 0;
@@ -78,23 +71,44 @@ private:
                                  : Expression{"SUM(" + area + ")", sum};
     }
 
+    // How many terms from this one on stand one below the other, or side by side, with one sign.
+    std::size_t RunFrom(std::size_t first) const {
+        const std::vector<FormulaTerm>& terms = formula.terms;
+        const FormulaTerm& start = terms[first];
+        const auto length = [&](unsigned down, unsigned across) {
+            unsigned n = 1;
+            while (first + n < terms.size() && terms[first + n].negate == start.negate &&
+                   terms[first + n].row == start.row + n * down &&
+                   terms[first + n].column == start.column + n * across)
+                ++n;
+            return n;
+        };
+        return std::max(length(1, 0), length(0, 1));
+    }
+
+    // Long runs become ranges, or a total of very many rows would be too long for a formula.
     std::optional<Expression> Sum() const {
+        constexpr std::size_t kShortestRange = 5;
         Expression sum;
-        for (const FormulaTerm& term : formula.terms) {
-            const std::optional<Operand> operand = Read(term, IsNegative(term));
-            if (!operand) return std::nullopt;
+        for (std::size_t i = 0, count = 0; i < formula.terms.size(); i += count) {
+            const FormulaTerm& term = formula.terms[i];
+            const std::size_t run = RunFrom(i);
+            count = run < kShortestRange ? 1 : run;
+            const std::optional<Expression> part =
+                count == 1 ? Read(term, IsNegative(term)) : Range(term, formula.terms[i + count - 1]);
+            if (!part) return std::nullopt;
             if (!sum.text.empty() && !IsNegative(term)) sum.text += '+';
-            sum.text += operand->name;
-            sum.value += operand->value;
+            sum.text += part->text;
+            sum.value += part->value;
         }
         return sum.text.empty() ? std::nullopt : std::optional(sum);
     }
 
     std::optional<Expression> Operators() const {
-        const std::optional<Operand> first = Read(formula.terms[0], formula.terms[0].negate);
-        const std::optional<Operand> second = Read(formula.terms[1], formula.terms[1].negate);
+        const std::optional<Expression> first = Read(formula.terms[0], formula.terms[0].negate);
+        const std::optional<Expression> second = Read(formula.terms[1], formula.terms[1].negate);
         if (!first || !second) return std::nullopt;
-        const std::string &a = first->name, &b = second->name;
+        const std::string &a = first->text, &b = second->text;
         const double x = first->value, y = second->value;
         switch (formula.terms[0].op) {
             case kMinus:

@@ -23,8 +23,14 @@ std::string Escaped(std::string_view text) {
             case '"':
                 escaped += "&quot;";
                 break;
+            case '\t':  // in an attribute a parser reads these two as blanks
+                escaped += "&#9;";
+                break;
+            case '\n':
+                escaped += "&#10;";
+                break;
             default:
-                if (static_cast<unsigned char>(c) >= ' ' || c == '\n' || c == '\t') escaped += c;
+                if (static_cast<unsigned char>(c) >= ' ') escaped += c;
         }
     }
     return escaped;
@@ -140,14 +146,25 @@ public:
                         "</Paragraph>\n";
             }
         }
-        text += " <Table>\n  <TableRowGroup>\n" + Titles();
+        text += " <Table>\n  <TableRowGroup>\n" + GroupTitles() + Titles();
         for (const ReportTable::Row& row : table.rows) text += Row(row);
         return text + "  </TableRowGroup>\n </Table>\n</FlowDocument>\n";
     }
 
 private:
-    static std::string Cell(std::string_view words, const std::string& look) {
-        return "<TableCell><Paragraph" + look + ">" + Escaped(words) + "</Paragraph></TableCell>";
+    static std::string Cell(std::string_view words, const std::string& look, const std::string& span = {}) {
+        return "<TableCell" + span + "><Paragraph" + look + ">" + Escaped(words) + "</Paragraph></TableCell>";
+    }
+
+    std::string GroupTitles() const {
+        if (table.GroupLines() == 0) return {};
+        std::string text = "   <TableRow FontWeight=\"Bold\">" + Cell("", "");
+        for (const ReportTable::Group& group : table.groups) {
+            if (group.count == 0) continue;
+            text += Cell(Joined(group.titles), " TextAlignment=\"Center\"",
+                         Attribute("ColumnSpan", std::to_string(group.count)));
+        }
+        return text + "</TableRow>\n";
     }
 
     std::string Titles() const {

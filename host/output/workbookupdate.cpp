@@ -226,6 +226,14 @@ Util::TString FreeName(const std::vector<SheetEntry>& sheets, const Util::TStrin
     return name;
 }
 
+// Beside the workbook's own selected sheet a second one would make a group, where what is typed goes into
+// both.
+void Unselect(std::string& sheet) {
+    constexpr std::string_view kSelected = " tabSelected=\"1\"";
+    if (const std::size_t at = sheet.find(kSelected); at != std::string::npos)
+        sheet.erase(at, kSelected.size());
+}
+
 Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const ExportOptions& options,
                        const Util::TString& sheetName) {
     const std::optional<std::string> content = made.Content("xl/worksheets/sheet1.xml"),
@@ -236,6 +244,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     const int shift = MergeStyles(*styles, *looks);
     std::string sheet = Shifted(Shifted(*content, "s", shift), "style", shift);
     package.Put(kStyles, *styles);
+    Unselect(sheet);
     if (options.kind == kNewSheet) {
         return AddSheet(package, FreeName(sheets, sheetName), sheet) ? "" : kNotRead;
     }

@@ -101,17 +101,9 @@ bool IsRepeatedEscape(const QKeyEvent& event) {
 class ApplicationFilter : public QObject {
 protected:
     bool eventFilter(QObject* target, QEvent* event) override {
-        if (event->type() == QEvent::ShortcutOverride && QApplication::activePopupWidget()) isForPopup = true;
-        if (event->type() == QEvent::ShortcutOverride && MayBeShortcut(*static_cast<QKeyEvent*>(event)))
-            PrepareMenusForShortcut();
-        if (event->type() == QEvent::KeyPress && IsRepeatedEscape(*static_cast<QKeyEvent*>(event)))
-            return true;
-        if (event->type() == QEvent::KeyRelease) isForPopup = false;
-        if (event->type() == QEvent::KeyPress && isForPopup) return !QApplication::activePopupWidget();
-        if (event->type() == QEvent::KeyPress && target == QApplication::focusWidget()) {
-            EngineCall call;
-            return OfferKey(static_cast<QWidget*>(target), *static_cast<QKeyEvent*>(event));
-        }
+        if (event->type() == QEvent::ShortcutOverride) BeforeKey(*static_cast<QKeyEvent*>(event));
+        if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
+        if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();
         if (event->type() == QEvent::LocaleChange && target == mainFrame) {
             EngineCall call;
             static const char kFormats[] = "intl";
@@ -123,9 +115,23 @@ protected:
     }
 
 private:
-    // The present key was pressed in an open list or menu. It may close that before the key itself comes,
-    // which then must not reach the window below: Escape would close it, too.
-    bool isForPopup = false;
+    void BeforeKey(const QKeyEvent& key) {
+        if (QApplication::activePopupWidget()) keyOfPopup = {key.key(), key.timestamp()};
+        if (MayBeShortcut(key)) PrepareMenusForShortcut();
+    }
+
+    bool TakeKey(QObject* target, const QKeyEvent& key) {
+        if (IsRepeatedEscape(key)) return true;
+        if (keyOfPopup == std::pair(key.key(), key.timestamp())) return !QApplication::activePopupWidget();
+        if (target != QApplication::focusWidget()) return false;
+        EngineCall call;
+        return OfferKey(static_cast<QWidget*>(target), key);
+    }
+
+    // The key that was last pressed in an open list or menu, and when. It may close that before the key
+    // itself comes, which then must not reach the window below: Escape would close it, too. Its release may
+    // get lost while a dialog opens.
+    std::optional<std::pair<int, quint64>> keyOfPopup;
 };
 
 void NoteProgramActive(Qt::ApplicationState state) {

@@ -27,6 +27,7 @@ public:
     const std::vector<ColumnStrip>& Strips() const { return strips; }
     std::uint32_t RowTitles() const { return rowTitles; }
     std::uint32_t FrozenCells() const { return frozen ? rowTitles : 0; }
+    bool IsWiderThanPage() const;
     std::int32_t Gap() const { return gap; }
 
     // Column entry of the view behind a cell.

@@ -18,6 +18,7 @@ public:
     const PrintLine& Make(ReportTable::Row& row);
 
 private:
+    void IndentAmounts(const RowEntry& entry);
     void PutTitle(const ReportTable::Row& row, const RowEntry& entry);
     void PutCell(std::size_t place, ReportTable::Cell& value, std::int32_t row);
     void PutLook(std::size_t place, const ReportTable::Cell& value, std::int32_t row);  // on pages only

@@ -30,5 +30,8 @@ struct PrintRun {
     std::int32_t LineHeight(int font) const;
 };
 
+// A width of the report on the screen, as it would be at the usual zoom.
+std::int32_t Unzoomed(const ReportDefTag* report, std::int32_t pixels);
+
 // Texts and places of the lines at the top and bottom of every page.
 void SetPageHeader(const PrintRun& run);

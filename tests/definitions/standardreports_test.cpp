@@ -86,7 +86,7 @@ TEST_F(StandardReports, EveryTypeHasOneRowAndFillsItsReport) {
     }
     EXPECT_EQ(refused, (std::set{26, 250}));  // it has no payroll accounts, and charges no sales tax
     for (const StandardReport& row : kStockReports) EXPECT_TRUE(types.insert(row.type).second) << row.type;
-    EXPECT_EQ(types.size(), 230u - 34 - 10);
+    EXPECT_EQ(types.size(), 231u - 34 - 10);
     for (int type : {17, 24, 40, 41, 47, 433}) EXPECT_FALSE(RptListFind(StandardReportType(type))) << type;
 }
 

@@ -130,8 +130,8 @@ TEST_F(PrintedReports, ManyColumnsPrintInStripsThatRepeatTheAccounts) {
     OutputFile::SetNext((folder / "months.pdf").string());
     EXPECT_TRUE(RepViewPrint(view, 0));
     const std::string text = PdfText("months.pdf");
-    EXPECT_EQ(Count(text, "\f"), 5);  // 3, 3, 3, 3 and 1 columns
-    EXPECT_EQ(Count(text, "Total Income"), 5);
+    EXPECT_EQ(Count(text, "\f"), 3);  // 5, 5 and 3 columns
+    EXPECT_EQ(Count(text, "Total Income"), 3);
     EXPECT_EQ(Count(text, "Jan 2024"), 13);
 
     report->bits2.Set(RptBit2::OwnPrintSettings);

@@ -96,6 +96,7 @@ TEST_F(Workbooks, ReplacingASheetLeavesTheOthersAsTheyWere) {
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find("<f>C5+C6</f>"), std::string::npos);
     EXPECT_EQ(SheetNames(file.string()), std::vector<Util::TString>{"Income"});
+    EXPECT_EQ(Sheet(file).find("tabSelected"), std::string::npos);
 
     MessageCollector said;
     service->MsIntgSetExportTarget(options, file.string(), "Expenses");

@@ -203,4 +203,15 @@ TEST(CriteriaWrapper, SurvivesAssignmentToItself) {
     EXPECT_FALSE(other == filter);
 }
 
+TEST_F(Properties, TheSelectionOfActivitiesReachesTheFilterAtOnceAndIsCopied) {
+    const CItem mowing = company.Service("Mowing", 40, "Sales");
+    CRPTimeSummary time(nullptr), copy(nullptr);
+    CTActCritEditWrapper activities = time.GetActCritEdit();
+    EdListCritSetOne(activities->critItem, mowing.GetRecNum());
+    time.SetActCritEdit(activities);
+    EXPECT_EQ(EdListCritGetOne(time.GetTCritEdit()->critItem), mowing.GetRecNum());
+    copy.Copy(&time);
+    EXPECT_TRUE(copy == time);
+}
+
 }  // namespace

@@ -192,9 +192,10 @@ std::int32_t CRPTime::SetActCritEdit(const CTActCritEditWrapper& activities, CBF
     filter->critItem = expanded->critItem;
     filter->critPayItem = expanded->critPayItem;
     TakeNames(filter->critJob, expanded->critJob);
-    SetTCritEdit(filter, caller);
+    // Stored first: setting the filter tells the date listener, which sets the stored criteria once more.
     if (block_) block_->actCrit = std::make_unique<TActCritEditTag>(*expanded);
     activities_ = expanded;
+    SetTCritEdit(filter, caller);
     return 0;
 }
 

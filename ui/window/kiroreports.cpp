@@ -185,7 +185,7 @@ void OpenEntryReport(StandardReportType wanted, const CAccnt* registerAccount,
     EntryReport report(openBalance);
     if (!report.Fill(registerAccount, entry)) return;
     const StandardReportType type = wanted == rpt::kCustomDetail ? report.type : wanted;
-    CreateStdReport(type, &report.filter.dateCrit, &report.filter, {}, nullptr, 0, false, false);
+    RptKiro2(type, report.filter);
 }
 
 bool MaySeeAccount(const CAbstractEdListElement& entry) {
@@ -196,6 +196,10 @@ bool MaySeeAccount(const CAbstractEdListElement& entry) {
 }
 
 }  // namespace
+
+HWND RptKiro2(StandardReportType type, const TCritEditTag& filter) {
+    return CreateStdReport(type, &filter.dateCrit, &filter, {}, nullptr, 0, false, false);
+}
 
 void RptKiro(StandardReportType type, const CAccnt* registerAccount, EdListTag*, char,
              const CAbstractEdListElement& element) {

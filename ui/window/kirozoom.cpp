@@ -201,20 +201,9 @@ std::unique_ptr<TCritEditTag> FilterOfCell(ReportDefTag* report, const KiroZoomI
                                            StandardReportType* target) {
     TCritEditTag filter;
     if (report->critEdit.critSwitch2 == 0) filter.critSwitch2 = 0;  // non-posting transactions too
-    const int rows = int(report->rowAxisTypeInUse);
-    if (IsOneOf(rows, {21, 119}) && report->kzReportType == rpt::kSalesByItemDetail) {
-        filter.critSwitch1 = 1;
-        filter.critItemSide = 2;
-    }
-    const bool isItemReport =
-        *target == rpt::kInventoryItemKiroReport ||
-        (*target == rpt::kCustomDetail &&
-         rpt::IsOneOf(report->requestedReportType, {rpt::kInventoryItemKiroReport, rpt::kOpenPurchaseOrders,
-                                                    rpt::kOpenPurchaseOrdersDetail}));
-    if (isItemReport) filter.critSwitch6 = 1;
-    if (rows == int(axis::kSalesTaxRevenue) && int(*target) != rpt::kSalesTaxRevenueKiroZoom)
-        return FilterOfPostedTax(filter, report, cell.row, cell.column);
-    return SetKZCrit(filter, report, cell.row, cell.column, cell.subColumn, target);
+    std::unique_ptr<TCritEditTag> made =
+        CustomKZCrit(filter, report, cell.row, cell.column, cell.subColumn, target);
+    return made ? std::move(made) : SetKZCrit(filter, report, cell.row, cell.column, cell.subColumn, target);
 }
 
 bool ClientTakesCell(ReportDefTag* report, const KiroZoomInfo& cell) {
@@ -249,6 +238,24 @@ void ShowSerialNumbers(ReportDefTag* report, const KiroZoomInfo& cell) {
 
 }  // namespace
 
+std::unique_ptr<TCritEditTag> CustomKZCrit(TCritEditTag& filter, ReportDefTag* report, NodeCount row,
+                                           NodeCount column, NodeCount, StandardReportType* target) {
+    *target = CellTarget(report, row, column).Type();
+    const int rows = int(report->rowAxisTypeInUse);
+    if (IsOneOf(rows, {21, 119}) && report->kzReportType == rpt::kSalesByItemDetail) {
+        filter.critSwitch1 = 1;
+        filter.critItemSide = 2;
+    }
+    const bool isItemReport =
+        *target == rpt::kInventoryItemKiroReport ||
+        (*target == rpt::kCustomDetail &&
+         rpt::IsOneOf(report->requestedReportType, {rpt::kInventoryItemKiroReport, rpt::kOpenPurchaseOrders,
+                                                    rpt::kOpenPurchaseOrdersDetail}));
+    if (isItemReport) filter.critSwitch6 = 1;
+    const bool isPostedTax = rows == int(axis::kSalesTaxRevenue) && *target != rpt::kSalesTaxRevenueKiroZoom;
+    return isPostedTax ? FilterOfPostedTax(filter, report, row, column) : nullptr;
+}
+
 void SmryReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     if (ClientTakesCell(report, cell)) return;
     const StandardReportType type = report->stdReportType;
@@ -256,7 +263,7 @@ void SmryReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     if (rpt::IsOneOf(type, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
                             rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
         return ShowSerialNumbers(report, cell);
-    StandardReportType target = CellTarget(report, cell.row, cell.column).Type();
+    StandardReportType target = report->kzReportType;
     if (const std::unique_ptr<TCritEditTag> filter = FilterOfCell(report, cell, &target))
         Open(target, report, *filter);
 }

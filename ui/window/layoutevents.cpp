@@ -312,7 +312,7 @@ void Clicked(const Event& e) {
 void Refreshed(Kind kind, const Event& e) {
     ShowSortControls(kind, e);
     ShowOrderTitles(e);
-    OfferBins(ToolbarGetObjHandle(e.bar, kSite), ShowsBins(e.report));
+    FilterSites(e.bar, e.report);
     modToolbarItemForZoom(e.bar, e.report);
 }
 
@@ -336,6 +336,10 @@ std::int64_t BinState(const Event& e) {
 }
 
 }  // namespace
+
+void FilterSites(ToolbarTag* bar, const ReportDefTag* report) {
+    OfferBins(ToolbarGetObjHandle(bar, kSite), ShowsBins(report));
+}
 
 std::int64_t Handle(Kind kind, const Event& e) {
     constexpr std::int64_t kWidthOfRanges = 200;

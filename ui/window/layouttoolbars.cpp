@@ -258,6 +258,7 @@ ToolbarTag* DoTxToolbarPOWithSiteFilter(ReportDefTag* report) {
 
 // Stock
 ToolbarTag* DoInvToolbarNoCust(ReportDefTag* report) { return Make(report, 0); }
+ToolbarTag* DoTransHistoryToolbar(ReportDefTag* report) { return DoInvToolbarNoCust(report); }
 ToolbarTag* DoTxToolbarNoCol2DatesSiteFilter(ReportDefTag* report) {
     return FromTo(report, {.site = UsesSites()});
 }
@@ -290,9 +291,15 @@ ToolbarTag* DoPayrollTxRptToolbar(ReportDefTag* report) {
 }
 ToolbarTag* DoPayrollStateTxRptToolbar(ReportDefTag* report) {
     ToolbarTag* bar = Make(report, 19819, GenericTxToolbarProc);
-    if (!bar)
-        StateReportFactory::TrackStateTypeDetails("STATERETIREMENT_TOOLBAR_ERROR", report->stdReportType);
-    return bar;
+    if (bar) return bar;
+    Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent,
+                   "Toolbar could not be created for state retirement report.");
+    StateReportFactory::TrackStateTypeDetails("STATERETIREMENT_TOOLBAR_ERROR", report->stdReportType);
+    return nullptr;
 }
 ToolbarTag* DoPayChangeRptToolbar(ReportDefTag* report) { return Make(report, 19818); }
-ToolbarTag* DoYtdEmpPIPayTxRptToolbar(ReportDefTag* report) { return Make(report, 17300); }
+ToolbarTag* DoYtdEmpPIPayTxRptToolbar(ReportDefTag* report) {
+    ToolbarTag* bar = Make(report, 17300);
+    FormMgrSetObjPickListHandle(ToolbarGetFormMgr(bar), kSortBy, BuildYtdPayTxReportSortingPickList(report));
+    return bar;
+}

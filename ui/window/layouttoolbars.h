@@ -12,6 +12,7 @@ ToolbarTag* DoCFFToolbar(ReportDefTag* report);
 ToolbarTag* DoCollectToolbar(ReportDefTag* report);
 ToolbarTag* DoExpDateFilterToolbar(ReportDefTag* report);
 ToolbarTag* DoInvToolbarNoCust(ReportDefTag* report);
+ToolbarTag* DoTransHistoryToolbar(ReportDefTag* report);  // the same under its second name
 ToolbarTag* DoJournalToolbar(ReportDefTag* report);
 ToolbarTag* DoLotNumberFilterToolbar(ReportDefTag* report);
 ToolbarTag* DoMissCheckToolbar(ReportDefTag* report);

@@ -1,6 +1,7 @@
 #include "ui/window/rowcollapse.h"
 
 #include "engine/axes/rptaxis.h"
+#include "engine/manager/loggedfailure.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
 #include "engine/view/repview.h"
@@ -49,12 +50,28 @@ void ToggleCondensedDetail(ReportDefTag* report) {
     PostRegenReport(report, true);
 }
 
+bool ToggleColumns(ReportDefTag* report) {
+    const bool collapse = !report->bits3.Has(RptBit3::ColumnsCollapsed);
+    report->bits3.Set(RptBit3::ColumnsCollapsed, collapse);
+    AxisExpandCollapseForColumn(report->hColAxis.get(), collapse, true);
+    if (Relayout(report)) return true;
+    LogFailure("HorizontalCollapse: Relayout of report failed during Toggle Mode (Collapse Button click)");
+    return false;
+}
+
 // A search looks at everything: folded rows and columns are opened. False: nothing was changed.
 bool UnfoldForSearch(ReportDefTag* report) {
     if (report->bits3.Has(RptBit3::CanCondense)) {
         if (!report->bits3.Has(RptBit3::DetailCondensed)) return true;
         report->bits3.Set(RptBit3::DetailCondensed, false);
-        ApplyCondensedDetail(report);
+        if (RptCondensedColumnsShown(report)) {
+            LogFailure(
+                "REPORT_SEARCH: Found unsupportted columns "
+                "CheckForUnsupportableColumnsOnCondensedDetailReport");
+            report->bits3.Set(RptBit3::DetailCondensed);
+        } else {
+            ApplyCondensedDetail(report);
+        }
         RptUpdateButtonBarTitles(report);
         PostRegenReport(report, true);
         return true;
@@ -73,6 +90,7 @@ bool UnfoldForSearch(ReportDefTag* report) {
     }
     report->bits = bitsBefore;
     report->bits3 = bits3Before;
+    LogFailure("REPORT_SEARCH: Relayout of report failed during report search");
     return false;
 }
 
@@ -95,14 +113,9 @@ void ToggleExpandMode(ReportDefTag* report) {
 void ToggleExpandModeForColumn(ReportDefTag* report) {
     if (!report || !IsHorizontalCollapseAllowed(report)) return;
     constexpr unsigned kAllGroups = 2;  // of the usage log
-    const bool collapse = !report->bits3.Has(RptBit3::ColumnsCollapsed);
-    report->bits3.Set(RptBit3::ColumnsCollapsed, collapse);
-    AxisExpandCollapseForColumn(report->hColAxis.get(), collapse, true);
-    if (Relayout(report))
+    if (TryOrLog("HorizontalCollapse: Failed to apply the behavior on Collapse Column button click",
+                 [report] { return ToggleColumns(report); }))
         SetColumnCollapseTitle(report);
-    else
-        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
-                       "The report could not be laid out with its columns collapsed");
     LogHorizontalCollapseUsage(report, kAllGroups, false);
 }
 
@@ -110,7 +123,8 @@ bool ExpandRowColumnAndSearch(ReportDefTag* report, TString searchText) {
     if (!report) return false;
     const bool unfolds =
         KillSwitchHelper::IsFeatureEnabledInVXC("UsabilityEnhancements", "ReportSearchExpandRows");
-    if (unfolds && !UnfoldForSearch(report)) return false;
+    const auto unfold = [report] { return UnfoldForSearch(report); };
+    if (unfolds && !TryOrLog("REPORT_SEARCH: Failed to Expand Row and Column", unfold)) return false;
     report->search.text = searchText;
     GluePostMessage(report->hWnd, kMsgSearch);
     return true;

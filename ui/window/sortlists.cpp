@@ -95,6 +95,16 @@ PickListPtr BuildTxReportSortingPickList(const ReportDefTag* report) {
     return list;
 }
 
+PickListPtr BuildYtdPayTxReportSortingPickList(const ReportDefTag* report) {
+    std::vector<SortColumn> columns = StoredColumns(report);
+    for (SortColumn& each : columns) {
+        if (!std::exchange(each.shown, true)) each.position = std::numeric_limits<int>::max();
+    }
+    PickListPtr list = PickListNew();
+    Fill(report, std::move(columns), *list);
+    return list;
+}
+
 void PopulateTxReportSortingPickList(const ReportDefTag* report, PickListTag& list) {
     Fill(report, PresentColumns(report), list);
 }

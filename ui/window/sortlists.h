@@ -10,6 +10,8 @@ int GetDefaultSmryRptSortByForReport(const ReportDefTag* report);
 
 PickListPtr BuildTxReportSortingPickList(const ReportDefTag* report);  // from the stored columns
 void PopulateTxReportSortingPickList(const ReportDefTag* report, PickListTag& list);  // from the present ones
+// Of the year-to-date pay of employees, which sorts by columns that are not shown, too.
+PickListPtr BuildYtdPayTxReportSortingPickList(const ReportDefTag* report);
 
 // Fills the list on the report's toolbar anew.
 void RefreshSortingPickListOnToolbar(ReportDefTag* report);

@@ -60,13 +60,22 @@ private:
     const TransLine* FetchLine(int row, TransFillTAG& request) {
         const bool cached = renderer_->CacheRows() || IsCommentedReport(report_);
         if (TransLine* line = nullptr;
-            cached && view_->readBehind && view_->readBehind->Retrieve(row, 0, line))
+            cached && view_->readBehind && view_->readBehind->Retrieve(row, 0, line)) {
+            TraceRow("DrawTransReport() (hRV=0x%08x) retrieved row %d from the read-behind cache", view_,
+                     row);
             return line;
+        }
         owned_.reset();
         if (cached && view_->readAhead) view_->readAhead->ClearHelper(row, 0, &owned_);
-        if (!owned_) owned_ = RptFetchLine(view_, request, renderer_);
+        const bool wasReadAhead = owned_ != nullptr;
+        if (!wasReadAhead) owned_ = RptFetchLine(view_, request, renderer_);
         const TransLine* line = owned_.get();
-        if (owned_ && cached && view_->readBehind) view_->readBehind->Store(row, 0, owned_);
+        if (!line || !cached || !view_->readBehind) return line;
+        view_->readBehind->Store(row, 0, owned_);
+        TraceRow(wasReadAhead
+                     ? "DrawTransReport() (hRV=0x%08x) moved row %d from read-ahead to read-behind cache"
+                     : "DrawTransReport() (hRV=0x%08x) inserted row %d into the read-behind cache",
+                 view_, row);
         return line;
     }
 

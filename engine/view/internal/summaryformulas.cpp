@@ -129,9 +129,7 @@ public:
         else if (node.bits2.Has(NodeBit2::FormulaDescends))
             mode_ = RowSum::Descending;
         formula_.sameColumn = true;
-        formula_.negateResult = mode_ == RowSum::Subtracting
-                                    ? node.bits2.Has(NodeBit2::SignedSum) && !build_.Flips(row_, column_)
-                                    : build_.Flips(row_, column_);
+        formula_.negateResult = build_.Flips(row_, column_);
         AddChildren(node);
         return Finished(std::move(formula_));
     }
@@ -152,11 +150,13 @@ private:
         return -1;
     }
 
+    // A term is what its row shows, turned back to the sign with which the total has taken it.
     bool Negates(const NodeTAG& node, int row) const {
-        if (mode_ != RowSum::Subtracting) return build_.Flips(row, column_);
-        const bool isTotal = view_->rows[row].kind == RowKind::Total;
-        const NodeTAG& group = isTotal || node.parent == NODELINKPTR_NULL ? node : nodes_[node.parent];
-        return node.flip == NodeFlipType::Always && group.bits2.Has(NodeBit2::SignedSum);
+        const bool isSigned =
+            node.bits2.Has(NodeBit2::SignedSum) || nodes_[node.parent].bits2.Has(NodeBit2::SignedSum);
+        const bool isSubtracted = mode_ == RowSum::Subtracting && node.shape != NodeShape::Group &&
+                                  isSigned && node.flip == NodeFlipType::Always;
+        return isSubtracted != build_.Flips(row, column_);
     }
 
     const Builder& build_;
@@ -215,9 +215,11 @@ CellFormula NetInflows(int row) {
     return Finished(std::move(formula));
 }
 
-// The last row whose balance stands for the total: the total row repeats it.
+// The last row that has a balance of its own, which totals have not: the ending balance repeats it.
 int LastBalanceRow(const ReportTag* view, int row) {
-    while (row > 0 && view->rows[row].bits.Has(RowBit::GrandTotal)) --row;
+    do {
+        --row;
+    } while (row > 0 && view->rows[row].kind != RowKind::Marked);
     return row;
 }
 

@@ -32,3 +32,9 @@ inline constexpr int kColumnGap = 14;
 // Space that a row keeps above and below its text.
 inline constexpr int kRowSpace = 7;
 inline int FullWidth(const ColEntry& column) { return column.width + kColumnGap; }
+
+// A line of the trace log about one row; `format` takes a number that tells the view, then the row.
+void TraceRow(Util::LogText format, const ReportTag* view, int row, const auto&... more) {
+    Util::Ops::Log(Util::Ops::kTrace, Util::Ops::kOrdinary, format, unsigned(std::uintptr_t(view)), row,
+                   more...);
+}

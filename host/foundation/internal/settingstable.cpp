@@ -106,7 +106,7 @@ constexpr Row kRows[] = {
     {"debugging", "Cache_On", "", "line caches of reports; _ and a cache's name behind the key sets one cache alone"},
     {"debugging", "Cache_MaxSize", "", "most lines in a cache"},
     {"debugging", "Cache_Horizon", "", "seconds that a line stays"},
-    {"debugging", "Cache_Path", "", "folder of the cache files"},
+    {"debugging", "Cache_Path", "", "file to which the caches add their statistics"},
 
     {"Format", "DecimalPoint", ".", "how numbers and dates are written"},
     {"Format", "GroupSeparator", ",", "between groups of three digits"},

@@ -14,6 +14,12 @@ struct PrinterChoice {
     bool colour = true;
 };
 
+struct PageRange {  // from 1 on, both included
+    int first = 1;
+    int last = 0;  // 0: to the end
+    bool IsAll() const { return first == 1 && last == 0; }
+};
+
 class PageDevice {
 public:
     virtual ~PageDevice() = default;
@@ -37,3 +43,6 @@ std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const
 
 // Keeps the pages in `pages`, which must outlive the device.
 std::unique_ptr<PageDevice> MakePictureDevice(std::vector<QPicture>& pages);
+
+// Lets only these pages through to the device. It fails when none of them came.
+std::unique_ptr<PageDevice> LimitToPages(std::unique_ptr<PageDevice> device, PageRange range);

@@ -20,8 +20,8 @@ public:
     void FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t rowTitleColumns,
                   std::int32_t pageWidth, std::uint32_t pagesWide);
 
-    // Without a wish of the user: moves the columns together when that makes the report one page wide, or at
-    // least each group of columns, and its letters stay legible. Else nothing changes.
+    // Without a wish of the user: moves the columns together when that makes the report one page wide and
+    // its letters stay legible, or else when it saves strips or keeps groups of columns whole.
     void FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
                            std::uint32_t rowTitleColumns, std::int32_t pageWidth);
 

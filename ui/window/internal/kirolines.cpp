@@ -63,7 +63,9 @@ void OpenLine(ReportDefTag* report, NodeCount position) {
     const bool isCondensed =
         report->bits3.Has(RptBit3::CanCondense) && report->bits3.Has(RptBit3::DetailCondensed);
     if (isCondensed && report->condenseMode == kMergedByTaxLine) return AccountDetailFromLine(report, line);
-    if (item.ViewType == TViewType::Journal && ShowsInRegister(report, line)) return OpenRegister(line);
+    // What upset a reconciliation is looked for in the register, whatever its type.
+    const bool prefersRegister = item.ViewType == TViewType::Journal || report->reportType == RT_DISCREPANCY;
+    if (prefersRegister && ShowsInRegister(report, line)) return OpenRegister(line);
     EditTrans(item.TransactionId, item.TargetRecNum, item.ViewType);
 }
 

@@ -75,6 +75,9 @@ std::int64_t Procedure(ToolbarTag* bar, FormEventType type, FormObjTag*, short o
     return report ? Handle(kind, {bar, report, type, object, p1, p2}) : 0;
 }
 
+// Lets the bar's site selector, if it has one, offer bins only when the report shows them.
+void FilterSites(ToolbarTag* bar, const ReportDefTag* report);
+
 // Summary reports sort by their total, the others by a column.
 bool SortsAsSummary(const ReportDefTag* report);
 

@@ -1,0 +1,75 @@
+// Things that a user does to an open report.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/manager/rptmgr.h"
+#include "engine/view/automation.h"
+#include "engine/view/viewinput.h"
+#include "host/business/accountgroups.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+#include "ui/window/buttonbar.h"
+#include "ui/window/internal/layoutbar.h"
+#include "ui/window/rptwind.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+class Handling : public testing::Test {
+protected:
+    Handling() { company.Invoice("Abel", "2024-01-10", {{"Sales", 100}}); }
+    Company company;
+    Today today{"2024-03-15"};
+};
+
+TEST_F(Handling, ARangeTypedOverBothDatesIsNotComputedHalfWay) {
+    OpenReport open(rpt::k1099Detail, "2023-01-01", "2023-12-31");
+    open.report->hLayoutToolbar = DoLayoutToolbar(open.report);
+    FormMgrTag* fields = ToolbarGetFormMgr(open.report->hLayoutToolbar);
+    ASSERT_TRUE(FormUserEnters(fields, layoutbar::kFrom, "1/1/2024"));
+    ProcessPendingMessages();
+    ASSERT_TRUE(FormUserEnters(fields, layoutbar::kTo, "12/31/2024"));
+    ASSERT_TRUE(RptStabalize(open.report, nullptr));
+    EXPECT_EQ(open.report->format.defaultSubtitle, "January through December 2024");
+}
+
+TEST_F(Handling, ASecondClickOpensAGroupWithoutTotalAgain) {
+    OpenReport open(rpt::kStatementOfCashFlows, "2024-01-01", "2024-03-15");
+    constexpr int kAdjustments = 2;
+    const auto click = [&] {
+        RECT row;
+        ASSERT_TRUE(WZQAPEX_ReportGetRowRect(open.report->hWnd, kAdjustments, row));
+        HandleLButtonDown(open.report->hWnd, {row.left + 20, row.top + 4}, open.view(), kMouseIdle);
+    };
+    const std::string before = open.Text();
+    click();
+    EXPECT_THAT(open.Text(), Not(HasSubstr("Receivables")));
+    click();
+    EXPECT_EQ(open.Text(), before);
+}
+
+TEST_F(Handling, AnAccountAddedWhileCashIsBeingClassifiedKeepsItsSection) {
+    const OpenReport open(rpt::kStatementOfCashFlows);
+    CAccnt truck;
+    const FormDriver before = SetFormDriver([&](FormWinTag* form) {
+        constexpr short kOk = 51;
+        truck = company.Account("Truck", AccntTypeType::FixedAsset);
+        FormUserClicks(FormWinGetFormMgr(form), kOk);
+    });
+    EXPECT_TRUE(DoCFReportAssignAccts({}));
+    SetFormDriver(before);
+    EXPECT_EQ(TCashFlowManagerType::GetManager().m_GetSectionIDByAccnt(truck), CashFlowSection::Investing);
+}
+
+TEST_F(Handling, AReportWithAnEmptyLayoutToolbarKeepsTheZoomOfItsButtonBar) {
+    OpenReport open(rpt::kAverageDaysToPaySummary);
+    ASSERT_TRUE(RptCreateButtonBar(open.report));
+    open.report->hLayoutToolbar = DoLayoutToolbar(open.report);
+    ASSERT_TRUE(ToolbarRefresh(open.report->hLayoutToolbar));
+    EXPECT_TRUE(FormObjGetFlags(ToolbarGetObjHandle(open.report->hButtonBar, buttonbar::kZoom)) &
+                kObjVisible);
+}
+
+}  // namespace
