@@ -105,6 +105,17 @@ MsgValue ReportCallbackDefinition::ReportCallback(ReportDefTag* report, RptProcM
 
 // ---- Definitions
 
+int ReportDefinitionTemplate::OnMemorize(ReportDefTag*, std::unique_ptr<UTagBufWriter>&) { return 0; }
+int ReportDefinitionTemplate::OnRecallMemorized(ReportDefTag*, UTagBufReader&) { return 0; }
+
+MsgValue ReportDefinitionTemplate::OnBuildMemBuffer(ReportDefTag* report, MsgValue, MsgValue b) {
+    return OnMemorize(report, *b.To<std::unique_ptr<UTagBufWriter>>());
+}
+
+MsgValue ReportDefinitionTemplate::OnUseMemBuffer(ReportDefTag* report, MsgValue a, MsgValue) {
+    return OnRecallMemorized(report, *a.To<UTagBufReader>());
+}
+
 bool ReportDefinitionTemplate::OnInit() { return true; }
 bool ReportDefinitionTemplate::OnCopyParent(ReportDefTag*, ReportDefTag*) { return true; }
 bool ReportDefinitionTemplate::OnFinish(ReportDefTag*, MsgValue, const TString&) { return true; }

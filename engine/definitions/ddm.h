@@ -116,6 +116,13 @@ public:
     virtual bool UseGenericReportCallback() const;
     virtual bool ShowActiveFilterForName() const;
 
+    // Settings of its own in a memorized report. The first answers 1 with a buffer, 2 to refuse memorizing, 0
+    // when there is nothing to store; the second 0 when the buffer was applied, 1 or 2 when it is damaged.
+    virtual int OnMemorize(ReportDefTag* report, std::unique_ptr<UTagBufWriter>& buffer);
+    virtual int OnRecallMemorized(ReportDefTag* report, UTagBufReader& buffer);
+    MsgValue OnBuildMemBuffer(ReportDefTag* report, MsgValue a, MsgValue b) override;
+    MsgValue OnUseMemBuffer(ReportDefTag* report, MsgValue a, MsgValue b) override;
+
 protected:
     void SetBooleanProperty(ReportKeyTag key, bool on);
 

@@ -175,6 +175,6 @@ bool CheckDetailRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 }
 
 bool PriceListRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
-    if (IsFinished(def) || def->memRptRecNum != 0 || IsWindowless(def)) return true;
+    if (IsFinished(def) || def->bits3.Has(RptBit3::FromMemorized) || IsWindowless(def)) return true;
     return RptFinishCreate(def->critEdit) == kOk;
 }

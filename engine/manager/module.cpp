@@ -11,6 +11,7 @@
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
 #include "reports/special/specialreports.h"
+#include "storage/memorized/rptmem.h"
 #include "ui/reportcenter/rptnav.h"
 
 namespace {
@@ -36,8 +37,22 @@ private:
     void Notify(const CNotifyDataCloseSystem*) override { underWay = false; }
 };
 
+// The menus of memorized and favourite reports are those of the open company file.
+class CRptSystemNotifyHandler : public CNotify<CNotifyDataOpenSystem>,
+                                public CNotify<CNotifyDataCloseSystem> {
+    void Notify(const CNotifyDataOpenSystem*) override {
+        CreateMemorizedReportMenu();
+        CreateFavoriteReportMenu();
+    }
+    void Notify(const CNotifyDataCloseSystem*) override {
+        DestroyMemorizedReportMenu();
+        DestroyFavoriteReportMenu();
+    }
+};
+
 // What lives from ReportInitMod to ReportTermMod.
 struct Module {
+    CRptSystemNotifyHandler system;
     TaxFormHandler taxForm;
     MenuClickHandler menuClick;
     std::vector<std::unique_ptr<BatchHandler>> batchHandlers = MakeBatchHandlers();

@@ -1,0 +1,162 @@
+// The first tag of a memorized report: axes, dates, basis and comparison columns; and whether this company
+// can have such a report.
+#include "engine/axes/axiskinds.h"
+#include "host/foundation/settings.h"
+#include "host/windows/dialogs.h"
+#include "storage/memorized/internal/tags.h"
+
+namespace memorized {
+namespace {
+
+using namespace axis;
+
+// ---- Axes that a report of a kind can be given
+
+constexpr AxisType kOfLines[] = {kBalanceSheet,   kSummaryBalanceSheet,
+                                 kIncomeExpense,  kAccounts,
+                                 kCustomers,      kCustomerTypes,
+                                 kVendors,        kVendorTypes,
+                                 kEmployees,      kPayees,
+                                 kClasses,        kItemTypes,
+                                 kItems,          kShippingMethods,
+                                 kSalesReps,      kTerms,
+                                 kPaymentMethods, kSalesTaxCodes,
+                                 kTaxLines,       kOnlinePayments,
+                                 kRealizedGains,  kUnrealizedGains,
+                                 kSites,          kTransactionTypes,
+                                 kItemsByCategory};
+bool IsPeriods(AxisType axisType) { return axisType <= axis::kYears; }
+bool IsOfLines(AxisType axisType) { return IsPeriods(axisType) || std::ranges::count(kOfLines, axisType); }
+
+constexpr AxisType kOfStock[] = {kInventoryItems, kValuationSummary, kValuationDetail, kInventoryAgingItems,
+                                 kItemsByCategory};
+
+bool CanBeRows(const ReportDefTag& report, AxisType rows) {
+    switch (report.reportType) {
+        case RT_SUMMARY:
+        case RT_TRANS:
+            // Trips have nothing but their vehicle and their job; the type says which of them are the rows.
+            return !dynamic_cast<const CTripReportDef*>(&report) && IsOfLines(rows);
+        case RT_FORECAST:
+            return rows >= kForecastDays && rows <= kForecastYears;
+        case RT_INV_SUMMARY:
+        case RT_INV_WORKSHEET:
+        case RT_INV_DETAIL:
+            // With or without categories, as the company had it.
+            return std::ranges::count(kOfStock, rows) && std::ranges::count(kOfStock, report.rowAxisType) &&
+                   (rows == kItemsByCategory || report.rowAxisType == kItemsByCategory);
+        default:
+            return false;
+    }
+}
+
+bool CanBeColumns(const ReportDefTag& report, AxisType columns) {
+    if (report.reportType != RT_SUMMARY) return false;
+    if (dynamic_cast<const CTripReportDef*>(&report)) return IsPeriods(columns);
+    return IsOfLines(columns);
+}
+
+AxisType PresentRowAxis(StandardReportType type, AxisType stored) {
+    constexpr AxisType kFormerAuditTrail{106};
+    if (type == rpt::kJobCostsByVendorAndJobDetail && stored == kVendors) return kVendorThenJob;
+    return stored == kFormerAuditTrail ? kAuditTrail : stored;
+}
+
+// ---- What the company must use
+
+bool IsInventoryReportOn(const char* key) {
+    return KillSwitchHelper::IsFeatureEnabled("InventoryEnhancements", key);
+}
+
+// The message that says what is missing; 0: nothing.
+int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
+    const PrefsTag& prefs = PrefsTag::Current();
+    const auto is = [&](StandardReportType wanted, AxisType by) { return type == wanted && rows == by; };
+    const bool byLot = is(rpt::kStockStatusByLotNumber, kInventoryItems);
+    const bool turnover = is(rpt::kInventoryTurnoverByItem, kItemTypes);
+    const bool linkedOrders = is(rpt::kSalesOrdersLinkedToPurchaseOrders, kCustomers);
+    const bool hasPrepayments =
+        PrefsTag::IsPrePaymentFeatureEnabled("PREPAYMENTDETAILBYCUST_REPORT") && prefs.GetPrePaymentPresent();
+    struct Need {
+        bool needed, present;
+        int message;
+    };
+    // clang-format off
+    const Need needs[] = {
+        {rows == kSites || rows == kItemsBySite || columns == kSites, prefs.GetMultiSite(),                   19277},
+        {rows == kItemsByCategory,                                    prefs.GetActivateCategories(),          19278},
+        {is(rpt::kInventoryExpirationStatus, kInventoryItems),        prefs.GetExpirationDateTracking(),      19280},
+        {byLot,                                                       prefs.GetLotNumberTracking(),           19281},
+        {byLot,                                       IsInventoryReportOn("EnableLotNumberStockReport"),      19283},
+        {is(rpt::kOpenPrepaymentsByCustomer, kPrepayments),           hasPrepayments,                         19282},
+        {turnover,                                    IsInventoryReportOn("EnableTurnoverReport"),            19285},
+        {turnover,                                                    prefs.GetInventory(),                   19284},
+        {linkedOrders,                                                prefs.GetSOPOLinkingAvailable(),        19287},
+        {linkedOrders,                                                prefs.GetSOPOLinkingEnabled(),          19286},
+        {type == rpt::kPurchasesByItemSummary && columns == kSummary, !prefs.GetEnhancedInventoryReceiving(), 19600},
+    };
+    // clang-format on
+    for (const Need& need : needs) {
+        if (need.needed && !need.present) return need.message;
+    }
+    return 0;
+}
+
+// Purchase orders are open or not; there is no day as of which they were.
+void DropDatedOpenBalances(ReportDefTag& report) {
+    constexpr int kWarnings = 25000, kOptionIgnored = 48;
+    const bool listsOrders = rpt::IsOneOf(
+        report.stdReportType,
+        {rpt::kOpenPurchaseOrders, rpt::kOpenPurchaseOrdersByJob, rpt::kOpenPurchaseOrdersDetail});
+    if (!listsOrders || !report.bits.Has(RptBit::DatedOpenBalances)) return;
+    WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kOptionIgnored));
+    report.bits.Set(RptBit::DatedOpenBalances, false);
+}
+
+void TakeAxes(Payload& p, ReportDefTag& report, AxisType rows, AxisType columns) {
+    if (const int message = MissingFeature(report.stdReportType, rows, columns)) return p.Refuse(message);
+    if (rows != report.rowAxisType && !CanBeRows(report, rows)) return p.Fail();
+    if (columns != report.colAxisType && !CanBeColumns(report, columns)) return p.Fail();
+    report.rowAxisType = rows;
+    report.colAxisType = columns;
+}
+
+bool IsCalendar(unsigned calendar) {
+    return calendar == kCalendarYear || calendar == kFiscalYear || calendar == kTaxYear ||
+           calendar == kExpiryDates;
+}
+
+}  // namespace
+
+void LayoutContents(Payload& p, Settings& s) {
+    using std::uint16_t;
+    ReportDefTag& report = s.report;
+    AxisType rows = report.rowAxisType, columns = report.colAxisType;
+    p.Number<uint16_t>(rows);
+    p.Choice<uint16_t>(report.includedRows, kIncludeNonZero);
+    p.Number<std::uint32_t>(report.rowAxisOptions);
+    p.Number<uint16_t>(columns);
+    p.Choice<uint16_t>(report.includedColumns, kIncludeNonZero);
+
+    p.DateRangeId(report.dateCrit);
+    p.Number<std::uint8_t>(report.dateCrit.calendar, IsCalendar);
+    p.Date(report.dateCrit.from);
+    p.Date(report.dateCrit.to);
+    p.Choice<uint16_t>(report.basis, kNoBasis);
+    p.Number<uint16_t>(report.calendarType, IsCalendar);
+
+    CompareColTag& c = report.compareOptions;
+    p.Switches(c.noActual, c.qty, c.qtyOnly);
+    p.Switches(c.prevPeriod, c.prevPeriodPctChange, c.prevPeriodChange);
+    p.Switches(c.prevYear, c.prevYearPctChange, c.prevYearChange, c.ytd, c.pctYtd);
+    p.Switches(c.pctOfIncome, c.pctOfExpense, c.pctOfRow, c.pctOfColumn);
+    p.Switches(c.budget, c.overBudget, c.pctOfBudget);
+    p.Bits(report.bits, RptBit::NoLayoutToolbar, RptBit::HeaderHidden, RptBit::RowsCollapsed,
+           RptBit::DatedOpenBalances, RptBit::OnlyBudgetedRows);
+    if (!p.IsRead()) return;
+
+    DropDatedOpenBalances(report);
+    TakeAxes(p, report, PresentRowAxis(report.stdReportType, rows), columns);
+}
+
+}  // namespace memorized

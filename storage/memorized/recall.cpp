@@ -1,0 +1,182 @@
+// Opening a memorized report: from its image to a report with its window.
+#include "engine/definitions/ddm.h"
+#include "engine/definitions/txdict.h"
+#include "host/foundation/platform.h"
+#include "host/foundation/progress.h"
+#include "host/foundation/settings.h"
+#include "host/windows/dialogs.h"
+#include "reports/lists/lrptmgr.h"
+#include "storage/memorized/internal/memorizing.h"
+#include "ui/customise/filterbar.h"
+#include "ui/reportcenter/rptnav.h"
+#include "ui/window/kirozoom.h"
+
+using namespace memorized;
+
+namespace {
+
+// The status line says that a report is being made.
+struct BuildingReport {
+    BuildingReport() { SetWorkingTitle(GetIndStringC(GetWZWRptInstance(), kProgressTexts, kBuilding)); }
+    ~BuildingReport() { SetWorkingTitle(""); }
+    static constexpr int kProgressTexts = 25600, kBuilding = 7;
+};
+
+// Graphs have no such record.
+bool CanBeMemorized(StandardReportType type) {
+    if (IsGraphReport(type)) return false;
+    return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type) || RptListFind(type);
+}
+
+void RecommendNewWorksheet() {
+    constexpr int kColumnTitles = 7200, kTitle = 6, kRecommendation = 218;
+    MessageContextContainer().InfoMsgO(MsgText(GetWZWRptInstance(), kColumnTitles, kRecommendation),
+                                       MsgText(GetWZWRptInstance(), kColumnTitles, kTitle));
+}
+
+void UseDates(ReportDefTag& report, const DateCritTag& dates) {
+    report.dateCrit = dates;
+    if (report.bits2.Has(RptBit2::UsePaidThruDates)) report.paidThruDateCrit = dates;
+}
+
+// A title that was stored stays: it is the user's own, or it names the site already.
+void NameSiteInTitle(ReportDefTag& report) {
+    const EdListCritTag& sites = report.critEdit.critSite;
+    if (report.format.title.IsEmpty() && EdListCritGetOne(sites) != 0)
+        BuildReportTitleWithSite(&report, &sites, report.format.defaultTitle);
+}
+
+OwnedReport NewReport(StandardReportType type, const DateCritTag* dates, FlagSet<StdRptFlag> flags) {
+    const bool hidden = flags.Has(StdRptFlag::Hidden), noModify = flags.Has(StdRptFlag::NoModify);
+    OwnedReport report =
+        RptCreateHReport(type, dates, nullptr, nullptr,
+                         {.skipPermission = flags.Has(StdRptFlag::NoPermissionCheck), .fromMemorized = true});
+    if (!report) return nullptr;
+    // Custom reports, too, have been set up already. Nobody can answer the dialog of a hidden one.
+    const bool isPreferred = !noModify && !hidden && PrefsTag::Current().GetCustomizeOnStart();
+    report->bits.Set(RptBit::CustomizeOnOpen,
+                     isPreferred || (noModify && flags.Has(StdRptFlag::ForceModify)));
+    report->bits.Set(RptBit::CreatedHidden, hidden);
+    return report;
+}
+
+void NoteOpening(ReportDefTag* report, std::uint32_t milliseconds) {
+    constexpr unsigned kFeatureUsed = 242;
+    static const bool isTimed = KillSwitchHelper::IsFeatureEnabled("ReportMetrics", "EnableFeature");
+    if (isTimed)
+        TrackReportUserAction(report, milliseconds, "REPORTS_PERFORMANCE", "REPORT_GENERATION",
+                              "MEMORIZED_REPORT");
+    if (!KillSwitchHelper::IsFeatureEnabled("DTM", "MemorizedReportTracking")) return;
+    SendTrackingEvent(kFeatureUsed,
+                      Util::FormatText("Event=DTM_INSTRUMENTATION,AccessPoint=MemorizedReport,UserAction="
+                                       "OpenAction,PARAMS= reportTitle=%s, reportId=%d",
+                                       report->format.defaultTitle, report->stdReportType));
+}
+
+}  // namespace
+
+bool RptMemIsRetiredType(StandardReportType type) {
+    // Nothing is left of these types but their numbers in people's files.
+    constexpr unsigned kRetired[] = {17, 24, 40, 41, 47, 58, 59, 95, 112, 123, 135, 297};
+    return std::ranges::count(kRetired, type) != 0;
+}
+
+TString memorized::SpokenName(const TString& name) {
+    constexpr std::size_t kLongest = 127;
+    return GlueIsAccessibiltyEnabled() ? ("Report: " + name).LeftChars(kLongest) : name;
+}
+
+OwnedReport memorized::DefinitionOf(ByteView image, bool* told) {
+    const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(image);
+    if (!header || !CanBeMemorized(header->reportType)) return nullptr;
+    OwnedReport report = RptCreateHReport(header->reportType, nullptr, nullptr, nullptr,
+                                          {.skipPermission = true, .fromMemorized = true});
+    if (!report || !BuildReportFromMemorizedBuf(report.get(), BodyOf(image), true, true, told))
+        return nullptr;
+    report->bits.Set(RptBit::CustomizeOnOpen, false);
+    if (report->hMemTxDict) RecallTxDict(report.get());
+    return report;
+}
+
+OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, const DateCritTag* dates,
+                                         FlagSet<StdRptFlag> flags, bool tellDamage) {
+    const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(image);
+    if (!header || !CanBeMemorized(header->reportType)) {
+        if (tellDamage) TellReportIsDamaged();
+        return nullptr;
+    }
+    OwnedReport report = NewReport(header->reportType, dates, flags);
+    if (!report) return nullptr;
+    if (bool told = !tellDamage;
+        !BuildReportFromMemorizedBuf(report.get(), BodyOf(image), true, false, &told)) {
+        if (!told) TellReportIsDamaged();
+        return nullptr;
+    }
+    if (dates) UseDates(*report, *dates);
+    NameSiteInTitle(*report);
+    FixUpTxDictForBasis(report.get());
+    if (!RptMemCheckPermission(report.get(), header->accountFilterChanged, true)) return nullptr;
+    if (!RptDoReport(report.get(), 0, name, !flags.Has(StdRptFlag::Hidden), false)) return nullptr;
+    return report;
+}
+
+ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool, const TString& name,
+                              const DateCritTag* dates, unsigned flags) {
+    constexpr int kNoWindowId = 0xFFFF;
+    const auto options = FlagSet<StdRptFlag>::FromWord(flags);
+    const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(record);
+    const StandardReportType type = header ? header->reportType : rpt::kNoReportType;
+    if (RptMemIsRetiredType(type)) {
+        WZInfoMsgO(
+            "This report has been changed and old versions can no longer be opened.  Please delete this "
+            "memorized report and create a new one.");
+        return nullptr;
+    }
+    const BuildingReport working;
+    if (type == rpt::kFormerInventoryWorksheet) RecommendNewWorksheet();
+    OwnedReport report = GenerateFromImage(record, name, dates, options);
+    if (!report) return nullptr;
+    ReportDefTag* shown = report.get();
+    const bool hasId = windowId >= 0 && windowId < kNoWindowId;
+    const bool made = RptCreateViewer(std::move(report), hasId ? short(windowId) : short(type), name,
+                                      {.show = !options.Has(StdRptFlag::Hidden),
+                                       .noToolbars = options.Has(StdRptFlag::NoToolbars),
+                                       .regenInsteadOfModify = options.Has(StdRptFlag::NoModify)});
+    return made ? shown : nullptr;
+}
+
+ReportDefTag* RptMemReadAndGenerate(int record, int size, const TString& name, const DateCritTag* dates,
+                                    unsigned flags, bool fromBuffer, const Bytes* buffer) {
+    constexpr short kOfWorkbook = 2;
+    const Bytes image = RptMemReadFromDisk(record, size, fromBuffer, buffer);
+    if (image.empty()) {
+        fromBuffer ? LogError("There is an error in generating Excel Report") : LogDamagedReport(name);
+        TellReportIsDamaged();
+        return nullptr;
+    }
+    if (!fromBuffer) return RptMemGenBuffer(-1, image, true, SpokenName(name), dates, flags);
+
+    ReportDefTag* report = RptMemGenBuffer(-1, image, true, {}, dates, flags);
+    if (!report) {
+        LogError("There is an error in Excel Report");
+    } else if (!ValidateReportTemplate(report, kOfWorkbook)) {
+        LogError("ValidateReportTemplate failed while generating Excel Report");
+    }
+    return report;
+}
+
+ReportDefTag* RptMemGenerate(const CMemRpt& memorized, const DateCritTag* dates, unsigned flags,
+                             bool recordOpen) {
+    if (!WCheckGDI()) return nullptr;
+    const std::uint32_t start = GetTickCount();
+    ReportDefTag* report = RptMemReadAndGenerate(memorized.GetMemRptRecNum(), int(memorized.GetSize()),
+                                                 memorized.GetName(), dates, flags, false, nullptr);
+    if (!report) return nullptr;
+    report->memRptRecNum = memorized.GetRecNum();
+    report->memRptModTime = memorized.GetModTime();
+    AppMsg::ProcessQueue();
+    if (!GlueValidHandle(report)) return nullptr;
+    if (recordOpen) ReportBridgeWrapper::Instance().RecordOpenRptTimeStamp(false, memorized.GetRecNum());
+    NoteOpening(report, GetTickCount() - start);
+    return report;
+}

@@ -1,0 +1,216 @@
+// From a report to the image of its memorized record, and back.
+#include "engine/axes/axiskinds.h"
+#include "host/windows/dialogs.h"
+#include "output/siblingproxies.h"
+#include "storage/memorized/internal/memorizing.h"
+#include "storage/memorized/internal/tags.h"
+
+using namespace memorized;
+using Outcome = Payload::Outcome;
+
+namespace {
+
+constexpr std::uint16_t kTagMagic = 0x5744;
+constexpr std::uint16_t kRecordKind = 1;
+
+void HeaderContents(Payload& p, MemRptDiskHeaderTag& header) {
+    std::uint16_t kind = kRecordKind;
+    p.Number<std::uint16_t>(kind);
+    p.Number<std::uint16_t>(header.size);
+    p.Text(header.title, kLongestName + 1);
+    p.Number<std::uint16_t>(header.reportType);
+    p.Number<std::int32_t>(header.origin);
+    p.Number<std::uint32_t>(header.accountFilterChanged);
+    p.Pad(4);
+}
+
+// ---- Writing
+
+void TakePrintDefaults(Settings& settings) {
+    WPR_FunctionsInterface& service = *GetWprFunctions();
+    FlagSet<RptBit2>& options = settings.printOptions;
+    if (PrintDefaults defaults; service.WprGetDefaultPrintSettings(kPrintReports, defaults))
+        options.Set(RptBit2::Landscape, defaults.landscape);
+    options.Set(RptBit2::FitToWidth, service.WprGetDefaultFitToWidth(kPrintReports));
+    options.Set(RptBit2::KeepGroupsTogether, service.WprGetDefaultPrintOptionA(kPrintReports));
+    options.Set(RptBit2::NewPagePerGroup, service.WprGetDefaultPrintOptionB(kPrintReports));
+    settings.pagesWide = int(service.WprGetDefaultPagesWide(kPrintReports));
+}
+
+[[nodiscard]] bool WriteTag(Bytes& body, const TagRow& row, Settings& settings) {
+    if (row.use == TagUse::OnlyRead || (row.applies && !row.applies(&settings.report))) return true;
+    Payload payload;
+    row.contents(payload, settings);
+    if (payload.GetOutcome() != Outcome::Good) return payload.GetOutcome() == Outcome::LeftOut;
+    if (row.length != kOwnLength) {
+        if (!Util::Ops::Verify(payload.All().size() <= row.length, "the fields fit their tag")) return false;
+        payload.Pad(row.length - payload.All().size());
+    }
+    return AddMemRptTag(body, row.tag, payload.All());
+}
+
+[[nodiscard]] bool BuildMemorizedBufFromReport(MemRptTag& memorized, ReportDefTag& report,
+                                               bool keepOwnPrintOptions) {
+    Settings settings(report);
+    if (!keepOwnPrintOptions) TakePrintDefaults(settings);
+    for (const TagRow& row : TagTable()) {
+        if (!WriteTag(memorized.body, row, settings)) return false;
+    }
+    return AddMemRptTag(memorized.body, kEndTag, {});
+}
+
+// ---- Reading
+
+Outcome ReadTag(const StoredTag& stored, Settings& settings) {
+    const auto row = std::ranges::find(TagTable(), stored.tag, &TagRow::tag);
+    if (row == TagTable().end() || (row->applies && !row->applies(&settings.report))) return Outcome::Good;
+    const std::size_t length = stored.payload.size();
+    const bool hasOwnLength = row->length == kOwnLength;
+    if (!hasOwnLength && length != row->length && (length == 0 || length != row->earlierLength))
+        return row->use == TagUse::AnyLength ? Outcome::Good : Outcome::Failed;
+    Payload payload(stored.payload, hasOwnLength ? length : row->length);
+    row->contents(payload, settings);
+    return payload.GetOutcome();
+}
+
+// Balances are owed whether or not they are paid, and each is somebody's.
+void KeepBalancesByName(ReportDefTag& report, AxisType names, int warning, bool quiet) {
+    if (report.rowAxisType == names && report.basis == kAccrualBasis) return;
+    report.rowAxisType = names;
+    report.basis = kAccrualBasis;
+    if (!quiet) WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, warning));
+}
+
+void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
+    constexpr int kCustomerOptionsIgnored = 44, kVendorOptionsIgnored = 45;
+    constexpr std::uint8_t kOnOneStatement = 4;
+    constexpr TxRptSortByTag kByName{3};
+    const StandardReportType type = report.stdReportType;
+    if (type == rpt::kCustomerBalanceDetail)
+        KeepBalancesByName(report, axis::kCustomers, kCustomerOptionsIgnored, quiet);
+    if (type == rpt::kVendorBalanceDetail)
+        KeepBalancesByName(report, axis::kVendors, kVendorOptionsIgnored, quiet);
+    if (rpt::IsOneOf(type, {rpt::kReconciliationDetail, rpt::kReconciliationSummary}) &&
+        report.critEdit.critCleared == kOnOneStatement) {
+        report.critEdit.critCleared = 0;
+        report.critEdit.critReconFrom = NullDate();
+    }
+    if (type == rpt::kPayrollTransactionsByName && !isPresentVersion && report.sortBy == kByName)
+        report.sortBy = {};
+}
+
+bool Differ(const EdListCritTag& a, const EdListCritTag& b) {
+    constexpr std::uint32_t kExplicit = 1;
+    return a.sel != b.sel || (a.sel == kExplicit && a.list.GetRecords() != b.list.GetRecords());
+}
+
+}  // namespace
+
+std::optional<std::vector<StoredTag>> memorized::SplitTags(ByteView body) {
+    std::vector<StoredTag> tags;
+    while (body.size() >= kTagHeaderSize) {
+        std::uint16_t magic = 0, length = 0;
+        std::int16_t tag = 0;
+        SerializedRecordBuffer(std::as_bytes(body.first(kTagHeaderSize))) >> magic >> tag >> length;
+        body = body.subspan(kTagHeaderSize);
+        if (magic != kTagMagic || length > body.size()) break;
+        if (tag == kEndTag) return tags;
+        tags.push_back({tag, body.first(length)});
+        body = body.subspan(length);
+    }
+    return std::nullopt;
+}
+
+bool memorized::AddMemRptTag(Bytes& body, std::int16_t tag, ByteView payload) {
+    if (payload.size() > std::numeric_limits<std::uint16_t>::max()) return false;
+    SerializedRecordBuffer header;
+    header << kTagMagic << tag << std::uint16_t(payload.size());
+    for (const ByteView part : {ViewOf(header.Bytes()), payload})
+        body.insert(body.end(), part.begin(), part.end());
+    return true;
+}
+
+const TString& memorized::TitleOf(const ReportDefTag& report) {
+    return report.format.title.IsEmpty() ? report.format.defaultTitle : report.format.title;
+}
+
+// The Filters page may have moved the type's accounts from the one account filter to the other.
+bool memorized::HasChangedAccountFilter(const ReportDefTag& report) {
+    const EdListCritTag &saved1 = report.savedCritEdit.critAccount,
+                        &saved2 = report.savedCritEdit.critAccount2;
+    const EdListCritTag &now1 = report.critEdit.critAccount, &now2 = report.critEdit.critAccount2;
+    const auto isAll = [](const EdListCritTag& accounts) { return accounts.sel == 0; };
+    if (!Differ(saved1, now1) && !Differ(saved2, now2)) return false;
+    if (isAll(now1) && isAll(now2)) return true;
+    if (isAll(saved1) && isAll(saved2)) return true;
+    if (!isAll(saved1) && !isAll(saved2)) return Differ(saved1, now2);
+    return Differ(saved1, now2) && Differ(saved2, now1);
+}
+
+void memorized::TellReportIsDamaged() {
+    constexpr int kErrorsDetected = 8;
+    WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, kErrorsDetected));
+}
+
+std::optional<MemRptDiskHeaderTag> RptMemReadHeader(ByteView image) {
+    if (image.size() < kMemRptHeaderSize) return std::nullopt;
+    MemRptDiskHeaderTag header;
+    Payload fields(image.first(kMemRptHeaderSize), kMemRptHeaderSize);
+    HeaderContents(fields, header);
+    return header;
+}
+
+std::unique_ptr<MemRptTag> RptMemNew(ReportDefTag* report, bool, bool keepOwnPrintOptions) {
+    if (report->reportType == RT_CONSOLIDATED)
+        return nullptr;  // its company files are not among its settings
+    auto memorized = std::make_unique<MemRptTag>();
+    if (!BuildMemorizedBufFromReport(*memorized, *report, keepOwnPrintOptions)) return nullptr;
+    memorized->header = {.size = std::uint16_t(kMemRptHeaderSize + memorized->body.size()),
+                         .title = TitleOf(*report),
+                         .reportType = report->stdReportType,
+                         .accountFilterChanged = HasChangedAccountFilter(*report)};
+    return memorized;
+}
+
+Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
+    if (!memorized) return {};
+    if (kMemRptHeaderSize + memorized->body.size() > kMemRptMostBytes) {
+        LogError(
+            "The report cannot be memorized.  The report definition is too long to fit into a memorized "
+            "report "
+            "buffer");
+        return {};
+    }
+    MemRptDiskHeaderTag header = memorized->header;
+    Payload image;
+    HeaderContents(image, header);
+    image.Append(memorized->body);
+    return {image.All().begin(), image.All().end()};
+}
+
+std::vector<std::byte> RptMemImageForExport(ReportDefTag* report, std::int32_t origin) {
+    if (report->snapshotKind != kLiveReport) return {};
+    const bool hadOwnPrintSettings = report->bits2.Has(RptBit2::OwnPrintSettings);
+    const std::unique_ptr<MemRptTag> memorized = RptMemNew(report, true, true);
+    report->bits2.Set(RptBit2::OwnPrintSettings, hadOwnPrintSettings);
+    if (memorized) memorized->header.origin = origin;
+    const Bytes image = MemRptToDisk(memorized.get(), false);
+    const std::span<const std::byte> bytes = std::as_bytes(ByteView(image));
+    return {bytes.begin(), bytes.end()};
+}
+
+bool BuildReportFromMemorizedBuf(ReportDefTag* report, ByteView body, bool, bool quiet, bool* messageShown) {
+    const std::optional<std::vector<StoredTag>> tags = SplitTags(body);
+    if (!tags || report->reportType == RT_CONSOLIDATED) return false;
+    Settings settings(*report);
+    Outcome worst = Outcome::Good;
+    for (const StoredTag& tag : *tags) {
+        worst = std::max(worst, ReadTag(tag, settings));
+        if (worst == Outcome::Told && messageShown) *messageShown = true;
+        if (worst == Outcome::Stopped) return false;
+    }
+    PutSettingsRight(*report, std::ranges::count(*tags, kPresentVersionTag, &StoredTag::tag) != 0, quiet);
+    if (worst == Outcome::Good) return true;
+    if (messageShown && !std::exchange(*messageShown, true)) TellReportIsDamaged();
+    return false;
+}
