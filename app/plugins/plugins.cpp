@@ -2,6 +2,7 @@
 
 #include <QVBoxLayout>
 
+#include "app/plugins/reportcenter.h"
 #include "host/output/usagelog.h"
 #include "host/windows/qtbridge.h"
 #include "output/repprint.h"
@@ -47,6 +48,7 @@ void RegisterPlugins() {
     for (const Launcher& launcher : kLaunchers)
         WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, launcher.command, launcher.procedure));
 
+    AddReportCenterEntries();
     // One line for each plug-in.
 }
 

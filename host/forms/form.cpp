@@ -7,6 +7,7 @@
 
 #include "host/forms/internal/formwindow.h"
 #include "host/forms/internal/panels.h"
+#include "host/forms/unattended.h"
 #include "host/foundation/status.h"
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"
@@ -301,6 +302,8 @@ void FormWinSetObjTitle(FormWinTag* form, short id, const TString& title) {
 void FormWinRefreshObj(FormWinTag* form, short id) { FormMgrRefreshObj(FormWinGetFormMgr(form), id); }
 void FormWinEnableObj(FormWinTag* form, short id) { FormMgrEnableObj(FormWinGetFormMgr(form), id); }
 void FormWinDisableObj(FormWinTag* form, short id) { FormMgrDisableObj(FormWinGetFormMgr(form), id); }
+
+bool FormsGetAnswers() { return driver || !IsHeadless(); }
 
 FormDriver SetFormDriver(FormDriver newDriver) { return std::exchange(driver, std::move(newDriver)); }
 

@@ -3,6 +3,7 @@
 #include "host/foundation/records.h"
 #include "host/shell/command.h"
 #include "host/shell/internal/batchhandlers.h"
+#include "host/shell/internal/menurows.h"
 #include "host/shell/menutable.h"
 
 namespace {
@@ -41,6 +42,9 @@ std::unique_ptr<BatchCommand> BatchCommand::NewAndCopy() const {
 MenuItemBatchCommand::MenuItemBatchCommand(std::int32_t itsType, std::int32_t itsCommand)
     : BatchCommand(itsType), menuCommand(itsCommand) {}
 void MenuItemBatchCommand::Execute() { DispatchMenuCommand({}, menuCommand, 0); }
+void MenuItemBatchCommand::GetName(Util::TString& name) const {
+    if (const menurows::Row* row = menurows::FindNumber(menuCommand)) name = menurows::TextOf(row->command);
+}
 
 WZCommandBatchCommand::WZCommandBatchCommand(std::int32_t itsType) : BatchCommand(itsType) {}
 WZCommandBatchCommand::WZCommandBatchCommand(const Util::TString& text, std::int32_t itsArea,
@@ -103,6 +107,15 @@ std::vector<std::byte> StoredForm(BatchCommand& command) {
     std::vector<std::byte> copy(view.begin(), view.end());
     command.ReleaseFlippedWriteBufferPtr(false);
     return copy;
+}
+
+std::vector<std::unique_ptr<BatchCommand>> OfferedCommands() {
+    std::vector<std::unique_ptr<BatchCommand>> commands;
+    for (const auto& [type, handler] : Handlers()) {
+        if (dynamic_cast<TBarHandler*>(handler)) commands.emplace_back(handler->NewCommand());
+    }
+    std::erase(commands, nullptr);
+    return commands;
 }
 
 std::unique_ptr<BatchCommand> FromStored(std::int32_t type, std::int16_t version,

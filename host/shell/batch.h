@@ -49,6 +49,7 @@ class MenuItemBatchCommand : public BatchCommand {  // a numbered menu command
 public:
     MenuItemBatchCommand(std::int32_t type, std::int32_t menuCommand);
     void Execute() override;
+    void GetName(Util::TString& name) const override;  // that of its menu item
 
 private:
     std::int32_t menuCommand;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* kDesktop = "desktop";
 constexpr const char* kIconBar = "iconbar";
-constexpr std::int32_t kCommandTextTypes[] = {43, 121, 123, 128, 130};  // store nothing but a command text
+constexpr std::int32_t kCommandTextType = 43;  // stores nothing but a command text
 
 enum State { kNormal = 0, kMinimized = 1, kMaximized = 2 };
 
@@ -28,11 +28,8 @@ std::function<void()> iconBarListener;
 
 class CommandTextHandler : public BatchHandler {
 public:
-    explicit CommandTextHandler(std::int32_t itsType) : BatchHandler(itsType), type(itsType) {}
-    BatchCommand* NewCommand() override { return new WZCommandBatchCommand(type); }
-
-private:
-    std::int32_t type;
+    CommandTextHandler() : BatchHandler(kCommandTextType) {}
+    BatchCommand* NewCommand() override { return new WZCommandBatchCommand(kCommandTextType); }
 };
 
 bool Clear(const char* place) {
@@ -109,6 +106,21 @@ void TellIconBar() {
     if (iconBarListener) iconBarListener();
 }
 
+bool AddToIconBar(BatchCommand& command) {
+    const bool added =
+        Append(kIconBar,
+               {0, command.Type(), command.DataVersion(), batchhandlers::StoredForm(command), {}, kNormal});
+    TellIconBar();
+    return added;
+}
+
+IconBarEntry EntryOf(std::int64_t id, const BatchCommand& command) {
+    IconBarEntry entry{id, {}, {}};
+    command.GetName(entry.name);
+    command.GetToolTip(entry.tip);
+    return entry;
+}
+
 }  // namespace
 
 void RegisterSavedActionTables() {
@@ -121,10 +133,7 @@ void RegisterSavedActionTables() {
          "  x INTEGER, y INTEGER, width INTEGER, height INTEGER, state INTEGER);"  // 0 normal, 1 minimised, 2
                                                                                    // maximised
          "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);"});
-    static std::vector<std::unique_ptr<CommandTextHandler>> handlers;
-    if (handlers.empty())
-        for (const std::int32_t type : kCommandTextTypes)
-            handlers.push_back(std::make_unique<CommandTextHandler>(type));
+    static const CommandTextHandler handler;
 }
 
 void SaveWindowRestoreInfo(HWND window, std::int32_t type, BatchCommand* command) {
@@ -159,25 +168,34 @@ bool AddFrontWindowToIconBar() {
     // The window answers with a command of its own making, which the caller deletes.
     const std::int64_t answer = SendMessage(WMFrontWindow(), kMsgSavedReportCommand, 0);
     const std::unique_ptr<BatchCommand> command(ParamRecord<BatchCommand>(answer));
-    if (!command) return false;
-    const bool added = Append(
-        kIconBar,
-        {0, command->Type(), command->DataVersion(), batchhandlers::StoredForm(*command), {}, kNormal});
-    TellIconBar();
-    return added;
+    return command && AddToIconBar(*command);
 }
 
 std::vector<IconBarEntry> ReadIconBar() {
     std::vector<IconBarEntry> entries;
     for (const StoredAction& action : Read(kIconBar)) {
         const std::unique_ptr<BatchCommand> command = CommandOf(action);
-        if (!command || !command->ShouldIBeDisplayed()) continue;
-        IconBarEntry& entry = entries.emplace_back();
-        entry.id = action.id;
-        command->GetName(entry.name);
-        command->GetToolTip(entry.tip);
+        if (command && command->ShouldIBeDisplayed()) entries.push_back(EntryOf(action.id, *command));
     }
     return entries;
+}
+
+std::vector<IconBarEntry> OfferedForIconBar() {
+    const std::vector<StoredAction> present = Read(kIconBar);
+    std::vector<IconBarEntry> entries;
+    for (const auto& command : batchhandlers::OfferedCommands()) {
+        if (command->ShouldIBeDisplayed() &&
+            !std::ranges::count(present, command->Type(), &StoredAction::type))
+            entries.push_back(EntryOf(command->Type(), *command));
+    }
+    return entries;
+}
+
+bool AddOfferToIconBar(std::int64_t id) {
+    for (const auto& command : batchhandlers::OfferedCommands()) {
+        if (command->Type() == id) return AddToIconBar(*command);
+    }
+    return false;
 }
 
 void RunIconBarEntry(std::int64_t id) {

@@ -76,7 +76,13 @@ const std::vector<Row>& All() {
 TString TextOf(const TString& command) {
     static const std::unordered_map<std::string, TString> texts = [] {
         std::unordered_map<std::string, TString> read;
-        for (const Row& row : All()) read.try_emplace(Key(row.command), WithoutLetterMark(row));
+        // A row with arguments speaks for its command only when there is none without.
+        for (const bool withArguments : {false, true}) {
+            for (const Row& row : All()) {
+                if ((row.command.Find("?") != Util::npos) == withArguments)
+                    read.try_emplace(Key(row.command), WithoutLetterMark(row));
+            }
+        }
         return read;
     }();
     const auto found = texts.find(Key(command));

@@ -164,7 +164,7 @@ void ACE::AccessPointList::Render(TString& out, const void*) const {
         const std::string_view path = row.path;
         if (!path.starts_with(kReports) || row.report < 0 || (!IsNumberOnly(row) && !CommandOf(row)))
             continue;
-        const std::size_t slash = path.find('/');
+        const std::size_t slash = path.rfind('/');
         const TString title = slash == Util::npos ? path : path.substr(slash + 1);
         if (title != group) {
             if (!group.IsEmpty()) xml.EndAggregate("Group");

@@ -16,6 +16,7 @@ constexpr const char* kShownNames = "Name only|Description only|Name and descrip
 constexpr PreferenceRow kRows[] = {
     {CompanyName,                "CompanyName",                kCompany, "",  1, 1, "Company name", nullptr, 1, kText},
     {ReportCompanyName,          "ReportCompanyName",          kCompany, "",  1, 1, "Name in report headers, when it is another one", nullptr, 1, kText},
+    {Industry,                   "Company.Industry",           kCompany, "",  1, 1, "Line of business, such as Retail or Nonprofit", nullptr, 1, kText},
     {FiscalBegin,                "FiscalBegin",                kCompany, "1", 1, 1, "First month of the fiscal year", kMonths},
     {TaxYearBegin,               "TaxYearBegin",               kCompany, "1", 1, 1, "First month of the tax year", kMonths},
     {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form", "None|General business return"},

@@ -7,6 +7,8 @@ namespace batchhandlers {
 
 std::vector<std::byte> StoredForm(BatchCommand& command);  // empty: nothing to store
 
+std::vector<std::unique_ptr<BatchCommand>> OfferedCommands();  // one of each TBarHandler
+
 // Null: nobody handles the type, or the bytes do not fit it.
 std::unique_ptr<BatchCommand> FromStored(std::int32_t type, std::int16_t version,
                                          std::span<const std::byte> data);

@@ -7,6 +7,7 @@
 enum class Preference : std::uint8_t {
     CompanyName,
     ReportCompanyName,
+    Industry,
     FiscalBegin,
     TaxYearBegin,
     IncomeTaxForm,

@@ -1,0 +1,185 @@
+#include "ui/reportcenter/internal/setdateform.h"
+
+#include "engine/axes/dateutils.h"
+#include "engine/definitions/ddm.h"
+#include "engine/definitions/standardreports.h"
+#include "ui/customise/reportmodifierform.h"
+#include "ui/properties/reportproperties.h"
+#include "ui/reportcenter/internal/reporttitle.h"
+
+namespace {
+
+constexpr short kForm = 2400;
+constexpr short kModifyReportForm = 10000;
+constexpr short kAllRanges = 1514;
+
+enum Object : short {
+    kClose = 52,
+    kRangeLabel = 101,
+    kRange = 102,
+    kFromLabel = 103,
+    kToLabel = 104,
+    kFrom = 105,
+    kTo = 106,
+    kModify = 107,
+    kOk = 108
+};
+
+bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
+    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
+}
+
+// Budgets and reconciliations ask for themselves what they are about.
+bool AsksByItself(StandardReportType type) {
+    return rpt::IsOneOf(type, {rpt::kProfitAndLossBudgetPerformance, rpt::kProfitAndLossBudgetOverview,
+                               rpt::kProfitAndLossBudgetVsActual, rpt::kProfitAndLossForecastOverview,
+                               rpt::kProfitAndLossForecastVsActual, rpt::kReconciliationDiscrepancy,
+                               rpt::kReconciliationDetail});
+}
+
+bool OffersAllRanges(StandardReportType type) {
+    if (DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
+        return HasProperty(type, DDM::ReportKeyTag::StandardDateList);
+    return rpt::IsOneOf(type,
+                        {rpt::kTimeSummary1, rpt::kTimeSummary2, rpt::kTimeSummary3, rpt::kTimeByJobDetail,
+                         rpt::kTimeSummary4, rpt::kTimeSummary5, rpt::kTimeSummary6});
+}
+
+bool BooksWereEverClosed() {
+    const PrefsTag& preferences = PrefsTag::Current();
+    return preferences.GetCurrentClosingDate() != DateType32() ||
+           preferences.GetPreviousClosingDate() != DateType32();
+}
+
+DateCritTag DatesOf(const ReportDefTag& report) {
+    return report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
+}
+
+void SetDates(ReportDefTag& report, const DateCritTag& dates) {
+    if (report.bits2.Has(RptBit2::UsePaidThruDates)) {
+        report.paidThruDateCrit = dates;
+        SetDateInRptCrit(&report, dates);
+    } else {
+        report.dateCrit = dates;
+    }
+}
+
+void RememberSettings(ReportDefTag& report) {
+    const std::unique_ptr<CReportProperties> present = CReportProperties::Create(&report);
+    report.pInitialProperties = CReportProperties::Create(report.stdReportType);
+    if (present && report.pInitialProperties) report.pInitialProperties->Copy(present.get());
+}
+
+void ShowObjects(FormMgrTag* objects, std::initializer_list<short> ids, bool shown) {
+    for (const short id : ids) (shown ? FormMgrShowObj : FormMgrHideObj)(objects, id);
+}
+
+}  // namespace
+
+void RptNavSetDateForm::ChooseObjects() {
+    const StandardReportType type = request.type;
+    const bool hasDates = (IsGraphReport(type) || ContainsDateSetting(type)) && !AsksByItself(type);
+    showRange = hasDates && !HasProperty(type, DDM::ReportKeyTag::NoDateRangeList);
+    showFromTo = hasDates;
+    mayModify = !HasProperty(type, DDM::ReportKeyTag::NoModifyReportButton) && !IsGraphReport(type) &&
+                !rpt::IsOneOf(type, {rpt::kMissingChecks, rpt::kReconciliationSummary});
+    if (type == rpt::kClosingDateExceptions) mayModify = BooksWereEverClosed();
+}
+
+void RptNavSetDateForm::TakeOverPreview(ReportDefTag& preview) {
+    if (preview.critDatePickID < 0) preview.critDatePickID = kAllRanges;
+    if (!OffersAllRanges(request.type)) ranges = RptUtilGetPickIDHandle(short(preview.critDatePickID));
+    dates = DatesOf(preview);
+    if (IsGraphReport(request.type)) return;
+    SetCalendarTypeString(ranges.get(), preview.calendarType);
+    if (!preview.pInitialProperties) RememberSettings(preview);
+}
+
+bool RptNavSetDateForm::Prepare() {
+    ChooseObjects();
+    ranges = PickListIDLoadResource(kAllRanges);
+    if (request.preview) TakeOverPreview(*request.preview);
+    request.modified = request.dateSet = false;
+    request.dates = dates;
+    return showRange || showFromTo;
+}
+
+bool RptNavSetDateForm::Run() {
+    short result = kClose;
+    FormOptions options;
+    options.proc = CFormIF::Proc;
+    options.refCon = static_cast<CFormIF*>(this);
+    options.result = &result;
+    options.fields = {Field::Var(kRange, dates.range, ranges), Field::Var(kFrom, dates.from),
+                      Field::Var(kTo, dates.to)};
+    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    request.asked = true;
+    return result == kOk || result == kModify;
+}
+
+bool RptNavSetDateForm::OnCreate(FormWinTag* form) {
+    constexpr int kMayBeEmpty = 1;
+    FormMgrTag* objects = FormWinGetFormMgr(form);
+    ShowObjects(objects, {kFromLabel, kToLabel, kFrom, kTo}, showFromTo);
+    ShowObjects(objects, {kRangeLabel, kRange}, showRange);
+    (mayModify ? FormMgrEnableObj : FormMgrDisableObj)(objects, kModify);
+    for (const short date : {kFrom, kTo}) FormMgrAddObjFormat(objects, date, kMayBeEmpty);
+    ShowDates();
+    FormWinSetTitle(form, ParamString(FormWinGetTitle(form), {TitleOfReportType(request.type)}));
+    return true;
+}
+
+void RptNavSetDateForm::ShowDates() {
+    ExpandDateCrit(&dates);
+    FormWinRefreshObj(m_form, kRange);
+    FODateRangeRefresh(FormWinGetFormMgr(m_form), kFrom, kTo);
+}
+
+// No date at the end means no limit, not the earliest day.
+bool RptNavSetDateForm::PutDatesInOrder() {
+    if (dates.to == DateType32() || dates.from <= dates.to) return false;
+    std::swap(dates.from, dates.to);
+    return true;
+}
+
+void RptNavSetDateForm::HandOnDates() {
+    if (request.preview) SetDates(*request.preview, dates);
+    request.dates = dates;
+    request.dateSet = true;
+}
+
+std::int64_t RptNavSetDateForm::OnFormEvent(FormEventType event, short objectId, std::int64_t, std::int64_t) {
+    if (event == kObjChanged) OnObjectChanged(objectId);
+    return 0;
+}
+
+void RptNavSetDateForm::OnObjectChanged(short objectId) {
+    if (objectId != kRange && objectId != kFrom && objectId != kTo) return;
+    if (objectId != kRange) dates.range = stdreports::kCustomDates;
+    // Not after the first date: its partner is probably typed next.
+    if (objectId == kTo) PutDatesInOrder();
+    ShowDates();
+    HandOnDates();
+}
+
+void RptNavSetDateForm::ModifyPreview() {
+    const std::unique_ptr<CReportProperties> settings = CReportProperties::Create(request.preview.get());
+    if (!settings) return;
+    CReportModifierForm dialog(settings.get(), TitleOfReportType(request.type), kModifyReportForm, 0,
+                               nullptr);
+    if (!dialog.DisplayUI()) return;
+    request.modified = true;
+    dates = DatesOf(*request.preview);
+    PutDatesInOrder();
+    HandOnDates();
+}
+
+short RptNavSetDateForm::OnObjClick(short objectId) {
+    if (objectId == kClose) return kClickDiscard;
+    if (objectId != kOk && objectId != kModify) return kClickHandled;
+    if (PutDatesInOrder()) HandOnDates();
+    if (objectId == kOk) return kClickAccept;
+    if (request.preview) ModifyPreview();
+    ShowDates();
+    return kClickHandled;
+}
