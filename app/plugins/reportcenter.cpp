@@ -338,7 +338,21 @@ void SaveRPTViewedTimeStamp(bool isStandardReport, std::int32_t id) {
                      Util::FormatText("%d", id));
 }
 
-// DATERANGE
+// The name of the range; of one that has none, its days.
+TString GetDateRangeForMemRpt(const CMemRpt& memorized) {
+    constexpr short kRangeNames = 1514;
+    constexpr int kWithCentury = 2;
+    DateCritTag dates;
+    dates.range = stdreports::kDefaultDates;  // never stored
+    RptMemGetDateCrit(memorized.GetMemRptRecNum(), int(memorized.GetSize()), &dates);
+    if (dates.range == stdreports::kDefaultDates) return {};
+    const PickListPtr names = RptUtilGetPickIDHandle(kRangeNames);
+    SetCalendarTypeString(names.get(), CalendarTypeTag(dates.calendar));
+    const TString name = PickListGetText(*names, dates.range);
+    if (dates.range != stdreports::kCustomDates && !name.IsEmpty()) return name;
+    return DateToString(dates.from, kWithCentury) + " - " + DateToString(dates.to, kWithCentury);
+}
+
 }  // namespace
 
 void AddReportCenterEntries() {
@@ -347,4 +361,6 @@ void AddReportCenterEntries() {
     plugins.Add<PluginWindowProc>(plugin::kReportHost, "LaunchReportCenter", LaunchReportCenter);
     plugins.Add<Bridge::SaveTimeStampProc>(plugin::kReportHost, Bridge::s_SaveTimeStampAPIName,
                                            SaveRPTViewedTimeStamp);
+    plugins.Add<Bridge::DateRangeProc>(plugin::kReportHost, Bridge::s_GetMemRptDateRange,
+                                       GetDateRangeForMemRpt);
 }
