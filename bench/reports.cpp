@@ -11,11 +11,13 @@
 #include "app/reportfile.h"
 #include "bench/largecompany.h"
 #include "engine/manager/rptmgr.h"
+#include "engine/view/repview.h"
 #include "host/business/services.h"
 #include "host/journal/companydb.h"
 #include "host/shell/companyfile.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
+#include "ui/customise/filterbar.h"
 
 namespace {
 
@@ -111,6 +113,18 @@ void Measure(const Measured& measured) {
     std::fflush(stdout);
 }
 
+// A text that is nowhere, so that every row is looked at.
+void MeasureSearch(const Measured& measured) {
+    const ReportDefTag* report = WindowData<ReportDefTag>(Open(measured));
+    const double search = SecondsOf([&] {
+        report->pFilterBar->barWindow->TriggerSearch("no such text", true);
+        ProcessPendingMessages();
+    });
+    std::printf("Search in %-16s %8zu rows    to the end %6.2f s\n", measured.name,
+                report->tree.hRV->displayRows.size(), search);
+    Close();
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -132,6 +146,8 @@ int main(int argc, char** argv) {
     Close();
     for (const Measured& measured : kReports)
         if (wanted.empty() || wanted == measured.name) Measure(measured);
+    if (wanted.empty() || wanted == "Search")
+        MeasureSearch(*std::ranges::find(kReports, rpt::kGeneralLedger, &Measured::type));
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();
 }

@@ -342,6 +342,7 @@ bool FinishRegeneration(ReportDefTag* report, bool visible) {
 void CloseFailedReport(ReportDefTag* report, HWND window) {
     if (!GlueValidHandle(report)) return;
     if (window) {
+        ShowWindow(window, ShowMode::Hide);  // what is left of the report cannot be laid out any more
         GluePostMessage(window, WM_CLOSE);
     } else {
         RptDestroy(report);

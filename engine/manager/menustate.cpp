@@ -7,6 +7,7 @@
 #include "output/repprint.h"
 #include "output/siblingproxies.h"
 #include "storage/snapshots/rptsnapshot.h"
+#include "ui/customise/reportsearch.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ enum MenuItem {
     kCut = 123,
     kCopy = 125,
     kPaste = 127,
+    kFind = 135,
     kMemorize = 137,
     kTransactionHistory = 143,
     kTransactionJournal = 401,
@@ -87,6 +89,7 @@ void SetReportMenuState(HWND window, std::int64_t menu) {
     const bool isEdit = request->offset == MenuGetEditOffset();
     if (all || request->offset == MenuGetFileOffset()) SetFileMenu(*request, report);
     if (all || isEdit) SetEditMenu(*request);
+    if (all || isEdit) GlueEnableMenuItem(request->menu, kFind, IsReportSearchEnabled(report));
     if (all || isEdit || request->offset == MenuGetReportsOffset()) {
         SetTransactionItems(*request, report);
         SetCommentItems(*request, report);

@@ -50,19 +50,27 @@ void PlacePanes(const Window& w) {
     }
 }
 
-void Resize(const Window& w) {
+// `barsOnly`: the window has its size, but a bar has another.
+void Resize(const Window& w, bool barsOnly) {
     ToolbarResize(w.report->hButtonBar);
     ToolbarResize(w.report->hLayoutToolbar);
     if (w.report->pRibbon) DockBarToParentTop(w.report->pRibbon, w.hwnd);
     PlacePanes(w);
     w.view->clientRect = RptGetReportAreaRect(w.report);
-    if (!w.report->bits2.Has(RptBit2::SizingByProgram)) w.report->bits2.Set(RptBit2::UserSized);
+    if (!barsOnly && !w.report->bits2.Has(RptBit2::SizingByProgram)) w.report->bits2.Set(RptBit2::UserSized);
     w.report->bits2.Set(RptBit2::SizingByProgram, false);
     if (w.report->bits.Has(RptBit::RegenPending)) {
         HandleRptRegen(w.report, true, true);
     } else if (RepViewAcceptsInput(w.view)) {
         RefreshOrDestroy(w.view, false);
     }
+}
+
+// The bar tells of its new height by a size message without a size.
+void MakeRoomForFilterBar(const Window& w) {
+    if (!IsWindowVisible(w.hwnd)) return;
+    RptFitWindowToReport(w.report);
+    if (GlueValidHandle(w.report) && w.report->tree.hRV) Resize(w, true);
 }
 
 void Activate(const Window& w, bool active) {
@@ -162,6 +170,8 @@ bool TranslateKey(const Window& w, const MSG& message) {
         if (key == 0 && isZoomEnabledForReport(w.report)) key = WZZoomKeyDown(message.wParam);
     } else if (message.message == WM_CHAR) {
         key = WMCharKeyToWZKey(message.wParam);
+    } else if (message.message == WM_SYSKEYDOWN && message.wParam == 'K') {
+        key = kSearchKey;
     }
     return key != 0 && RptHandleKey(w.report, key, int(message.lParam));
 }
@@ -344,7 +354,8 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
         case WM_ERASEBKGND:
             return kDone;
         case WM_SIZE:
-            if (w.view) Resize(w);
+            if (w.view && lParam != 0) Resize(w, false);
+            if (w.view && lParam == 0) MakeRoomForFilterBar(w);
             return pass(window, message, wParam, lParam);
         case WM_ACTIVATE:
         case kMsgFrameActivated: {
@@ -379,6 +390,12 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
             constexpr short kLeftKey = 262, kRightKey = 263;
             if (wParam != VK_LEFT && wParam != VK_RIGHT) return pass(window, message, wParam, lParam);
             RptForwardKey(w.report, wParam == VK_LEFT ? kLeftKey : kRightKey, lParam);
+            return kDone;
+        }
+        case WM_SYSKEYDOWN: {
+            constexpr short kAltDown = 318;
+            if (wParam != VK_DOWN) return pass(window, message, wParam, lParam);
+            RptForwardKey(w.report, kAltDown, lParam);
             return kDone;
         }
         case WM_CHAR:

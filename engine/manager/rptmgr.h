@@ -163,6 +163,7 @@ bool IsKDTVoidDeleteSummary(const ReportDefTag* report);
 bool IsBalanceSheetOutOfBalance(const ReportDefTag* report);
 bool IsHorizontalCollapseAllowed(const ReportDefTag* report);
 bool IsLevelCollapseAllowed(const ReportDefTag* report);
+bool RptCanBeCustomized(const ReportDefTag* report);  // its button bar offers Customize Report
 bool RptNeedsFilterBar(const ReportDefTag* report);
 bool RptSupportsBasisToggle(const ReportDefTag* report);
 bool CanShowShowFilters(const ReportDefTag* report);

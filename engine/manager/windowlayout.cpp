@@ -83,7 +83,7 @@ void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags) {
 }
 
 bool RptHandleKey(ReportDefTag* report, short key, int flags) {
-    constexpr short kEscape = 27, kZoomIn = 364, kZoomOut = 365, kMenuZoom = 333;
+    constexpr short kEscape = 27, kZoomIn = 364, kZoomOut = 365;
     if (key == kEscape) {
         // It ends the comment that is being written, not the report.
         const bool isWriting = report->pFootnotes && report->pFootnotes->IsACommentInEditMode(false);
@@ -91,7 +91,7 @@ bool RptHandleKey(ReportDefTag* report, short key, int flags) {
         return true;
     }
     if (report->pFilterBar && report->pFilterBar->IsSearchTxtBoxInFocus()) return false;
-    if (key == kZoomIn || key == kZoomOut || key == kMenuZoom) {
+    if (key == kZoomIn || key == kZoomOut || key == kSearchKey) {
         RptForwardKey(report, key, flags);
         return true;
     }

@@ -6,14 +6,13 @@
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
 #include "storage/snapshots/rptsnapshot.h"
-#include "ui/customise/filterbar.h"
+#include "ui/customise/reportsearch.h"
 
 namespace {
 
 constexpr unsigned kTitleLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
 constexpr unsigned kTitleCentred = kTitleLeft | DT_CENTER;
 constexpr int kLinesOfGroupTitles = 3;
-constexpr int kNoHit = 0x7FFFFFFF;
 
 class TitleDrawing {
 public:
@@ -142,7 +141,7 @@ DrawnRows RowsToDraw(ReportTag* view, CReportDraw* renderer) {
     DrawnRows rows{first, renderer->lastRow, {}};
     ReportDefTag* report = ReportOf(view);
     if (!report->search.text.IsEmpty()) {
-        RptSearchFindAllRows(view, rows.hits, rows.first, rows.last, 0);
+        RptSearchFindAllRows(view, rows.hits, rows.first, rows.last, Util::CaseSensitivity::Ignore);
         UpdateSearchHitNeighbours(report, rows.hits, rows.first, rows.last, count);
     }
     return rows;
@@ -192,7 +191,7 @@ void DrawFootnoteReferences(ReportDefTag* report, CReportDraw* renderer) {
 void UpdateSearchHitNeighbours(ReportDefTag* report, const std::set<int>& hits, int firstDrawn, int lastDrawn,
                                int rowCount) {
     auto& search = report->search;
-    const auto forget = [&] { search.current = search.next = search.previous = kNoHit; };
+    const auto forget = [&] { search.current = search.next = search.previous = kNoSearchHit; };
     if (search.current >= rowCount) return forget();
     const auto current = hits.find(search.current);
     if (current == hits.end()) {
@@ -201,6 +200,8 @@ void UpdateSearchHitNeighbours(ReportDefTag* report, const std::set<int>& hits, 
     }
     const bool wholeReport = firstDrawn == 0 && lastDrawn == rowCount - 1;
     const auto next = std::next(current);
-    search.next = next != hits.end() ? *next : wholeReport ? *hits.begin() : kNoHit;
-    search.previous = current != hits.begin() ? *std::prev(current) : wholeReport ? *hits.rbegin() : kNoHit;
+    search.next = next != hits.end() ? *next : wholeReport ? *hits.begin() : kNoSearchHit;
+    search.previous = current != hits.begin() ? *std::prev(current)
+                      : wholeReport           ? *hits.rbegin()
+                                              : kNoSearchHit;
 }

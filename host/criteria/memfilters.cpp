@@ -129,7 +129,10 @@ TValueMemorizableFilter<T>::TValueMemorizableFilter(ComponentType filterComponen
 
 template <class T>
 std::unique_ptr<CMemorizableFilter> TValueMemorizableFilter<T>::Clone() const {
-    return std::make_unique<TValueMemorizableFilter<T>>(*this);
+    if constexpr (std::is_same_v<T, Util::TString>)  // readers of texts ask for this class
+        return std::make_unique<CStringMemorizableFilter>(component, field, first, second);
+    else
+        return std::make_unique<TValueMemorizableFilter<T>>(*this);
 }
 
 template <class T>

@@ -267,6 +267,13 @@ void FormObjTag::SetWidget(QWidget* made, QWidget* keyboard) {
     new Watcher(this, focus);  // the widget owns it
 }
 
+void FormObjTag::SetLeastSize(QWidget& room) const {
+    constexpr int kAroundLine = 4;
+    const QFontMetrics metrics = room.fontMetrics();
+    room.setMinimumSize(element.Number("width") * metrics.averageCharWidth(),
+                        element.Number("lines") * (metrics.lineSpacing() + kAroundLine));
+}
+
 void FormObjTag::SetTitle(const TString& text) {
     title = text;
     auto* shownLabel = qobject_cast<QLabel*>(label.data());

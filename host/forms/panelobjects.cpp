@@ -76,6 +76,7 @@ public:
         : FormObjTag(itsElement, itsManager), panel(this, new QWidget) {
         SetWidget(panel.room);
         panel.room->setFocusPolicy(Qt::NoFocus);
+        SetLeastSize(*panel.room);
         panel.Clear();
     }
     bool HasLabel() const override { return false; }

@@ -76,7 +76,12 @@ class RowView : public QTableView {
 public:
     std::function<bool(int row, int column)> isCheck;
     std::function<void(int row, bool first)> check;
-    std::function<bool(int row)> activate;  // false: the row has nothing to do
+    std::function<bool(int row)> activate;            // false: the row has nothing to do
+    std::function<bool(char32_t letter)> findLetter;  // false: left to the view
+
+    void keyboardSearch(const QString& typed) override {
+        if (typed.isEmpty() || !findLetter(typed.front().unicode())) QTableView::keyboardSearch(typed);
+    }
 
 protected:
     void mousePressEvent(QMouseEvent* event) override {
@@ -141,12 +146,18 @@ public:
             if (answer != 0) AfterDoubleClick(answer);
             return answer != 0;
         };
+        view->findLetter = [this](char32_t letter) {
+            EngineCall call;
+            if (server) view->selectRow(int(Send(kListLetter, letter)));
+            return server != nullptr;
+        };
+        SetLeastSize(*view);
         SetWidget(view);
         SetColumns(LoadColumnResource(short(element.Number("columns"))));
-        QObject::connect(view->selectionModel(), &QItemSelectionModel::currentRowChanged,
-                         [this](const QModelIndex& now) {
+        QObject::connect(view->selectionModel(), &QItemSelectionModel::selectionChanged,
+                         [this](const QItemSelection& now) {
                              EngineCall call;
-                             if (!quiet && now.isValid()) Choose(now.row());
+                             if (!quiet && !now.isEmpty()) Choose(now.front().top());
                          });
         QObject::connect(view->horizontalHeader(), &QHeaderView::sectionClicked, [this](int column) {
             EngineCall call;
@@ -154,6 +165,9 @@ public:
             if (form && std::size_t(column) < model->columns.size())
                 form->Send(kListHeader, this, model->columns[std::size_t(column)].id);
         });
+    }
+    ~ListObject() override {
+        if (server) server->SetFormObj(nullptr);  // it may live longer than the form
     }
     FormObjKind Kind() const override { return FormObjKind::Other; }
     bool TakesRoom() const override { return true; }

@@ -157,7 +157,7 @@ private:
         auto* layout = new QHBoxLayout(chip);
         layout->setContentsMargins(0, 0, 0, 0);
         layout->setSpacing(0);
-        auto* words = new QPushButton(ToQString(name + ": " + setting));
+        auto* words = new QPushButton(ToQString(name + ": " + setting).replace("&", "&&"));
         auto* cross = new QToolButton;
         cross->setText("\u00D7");
         cross->setToolTip(QObject::tr("Remove this filter"));

@@ -34,7 +34,7 @@ std::string Cells(ReportTag* view, int row) {
 
 }  // namespace
 
-OpenReport::OpenReport(StandardReportType type, const char* from, const char* to) {
+OpenReport::OpenReport(StandardReportType type, const char* from, const char* to, Look look) {
     StartEngineOnce();
     constexpr int kCustomDates = 13;
     DateCritTag dates;
@@ -42,9 +42,10 @@ OpenReport::OpenReport(StandardReportType type, const char* from, const char* to
     dates.from = Day(from);
     dates.to = Day(to);
     const bool hasDates = *from || *to;
+    const FlagSet<StdRptFlag> hidden{StdRptFlag::Hidden, StdRptFlag::NoToolbars};
     const HWND window =
         CreateStdReport(type, hasDates ? &dates : nullptr, nullptr,
-                        {StdRptFlag::Hidden, StdRptFlag::NoToolbars}, nullptr, 0, false, false);
+                        look == kHidden ? hidden : FlagSet<StdRptFlag>(), nullptr, 0, false, false);
     report = WindowData<ReportDefTag>(window);
     if (!report) throw std::runtime_error("the report was refused");
 }

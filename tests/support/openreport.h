@@ -9,7 +9,9 @@ class OpenReport {
 public:
     // Without dates: those that the type has. `change` may alter the definition before anything is computed
     // anew.
-    explicit OpenReport(StandardReportType type, const char* from = "", const char* to = "");
+    enum Look { kHidden, kWithBars };
+    explicit OpenReport(StandardReportType type, const char* from = "", const char* to = "",
+                        Look look = kHidden);
     ~OpenReport();
     OpenReport(const OpenReport&) = delete;
     OpenReport& operator=(const OpenReport&) = delete;

@@ -8,6 +8,7 @@
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
+#include "ui/customise/reportsearch.h"
 #include "ui/window/buttonbar.h"
 #include "ui/window/rptwind.h"
 
@@ -121,10 +122,9 @@ void ToggleExpandModeForColumn(ReportDefTag* report) {
 
 bool ExpandRowColumnAndSearch(ReportDefTag* report, TString searchText) {
     if (!report) return false;
-    const bool unfolds =
-        KillSwitchHelper::IsFeatureEnabledInVXC("UsabilityEnhancements", "ReportSearchExpandRows");
     const auto unfold = [report] { return UnfoldForSearch(report); };
-    if (unfolds && !TryOrLog("REPORT_SEARCH: Failed to Expand Row and Column", unfold)) return false;
+    if (IsReportSearchExpandRows() && !TryOrLog("REPORT_SEARCH: Failed to Expand Row and Column", unfold))
+        return false;
     report->search.text = searchText;
     GluePostMessage(report->hWnd, kMsgSearch);
     return true;

@@ -98,3 +98,5 @@ std::vector<std::unique_ptr<BatchHandler>> MakeBatchHandlers();
 void SaveForDesktop(ReportDefTag* report);
 // Null: the report cannot be kept. ownRecord: with its present settings, not those it was memorized with.
 std::unique_ptr<BatchCommand> MakeIconBarCommand(ReportDefTag* report, bool ownRecord);
+
+inline constexpr short kSearchKey = 333;  // Alt+K: to the search box

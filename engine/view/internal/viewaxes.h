@@ -1,6 +1,7 @@
 // The report behind a view: its axes and the size of its column groups.
 #pragma once
 #include "engine/view/repview.h"
+#include "engine/view/treekinds.h"
 
 inline ReportDefTag* ReportOf(const ReportTag* view) {
     return view && view->tree ? view->tree->hReport : nullptr;
@@ -13,11 +14,6 @@ inline std::span<NodeTAG> Nodes(const std::unique_ptr<NodeTreeTag>& axis) {
 inline std::span<NodeTAG> RowNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hRowAxis); }
 inline std::span<NodeTAG> ColumnNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hColAxis); }
 inline std::span<NodeTAG> SubColumnNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hSubColAxis); }
-
-// Transaction lines and inventory layouts; their columns come from a dictionary, not from an axis.
-inline bool HasTransColumns(const TreeTAG* tree) { return tree->treeKind >= 1 && tree->treeKind <= 4; }
-// Inventory layouts that keep row titles in columns of their own.
-inline bool HasTitledRows(const TreeTAG* tree) { return tree->treeKind == 2 || tree->treeKind == 3; }
 
 inline bool IsCommentedReport(const ReportDefTag* report) { return report->snapshotKind != kLiveReport; }
 

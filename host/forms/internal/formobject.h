@@ -85,6 +85,7 @@ struct FormObjTag {
     bool shown = true, enabled = true;
 
 protected:
+    void SetLeastSize(QWidget& room) const;  // from the resource's width (characters) and lines
     std::int64_t Send(FormEventType event, std::int64_t p1 = 0, std::int64_t p2 = 0) {
         return manager->Send(event, this, p1, p2);
     }
