@@ -269,6 +269,7 @@ void ReportCenter::OnSearchText() {
 
 void ReportCenter::Open() {
     const EngineCall call;
+    search->selectAll();  // who comes back and types, searches anew
     if (const std::optional<OfferedReport> report = table->Selected()) OpenOfferedReport(*report);
 }
 

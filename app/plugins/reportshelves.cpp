@@ -53,10 +53,18 @@ bool Is(const OfferedReport& report, const ReportEntity& entry) {
     return report.kind == entry.GetReportType() && report.id == entry.GetReportID();
 }
 
-bool HasAll(const TString& text, const std::vector<TString>& words) {
-    return std::ranges::all_of(words, [&](const TString& word) {
-        return text.Find(word, 0, Util::CaseSensitivity::Ignore) != Util::npos;
-    });
+bool Has(const TString& text, const TString& part) {
+    return text.Find(part, 0, Util::CaseSensitivity::Ignore) != Util::npos;
+}
+
+// In the name of a group only the beginnings of words count: "profit" does not ask for all of "Nonprofit".
+bool Matches(const OfferedReport& report, const std::vector<TString>& words) {
+    return std::ranges::all_of(
+        words, [&](const TString& word) { return Has(report.title, word) || Has(" " + report.group, " " + word); });
+}
+
+bool TitleMatches(const OfferedReport& report, const std::vector<TString>& words) {
+    return std::ranges::all_of(words, [&](const TString& word) { return Has(report.title, word); });
 }
 
 CCommandAndArgs CommandOf(const OfferedReport& report) {
@@ -109,11 +117,11 @@ Shelf ReportShelves::Search(const TString& text) const {
     Shelf found;
     for (const Shelf* shelf : {&memorized, &standard}) {
         std::ranges::copy_if(*shelf, std::back_inserter(found), [&](const OfferedReport& report) {
-            return HasAll(report.title + " " + report.group, words);
+            return Matches(report, words);
         });
     }
     std::ranges::stable_partition(found,
-                                  [&](const OfferedReport& report) { return HasAll(report.title, words); });
+                                  [&](const OfferedReport& report) { return TitleMatches(report, words); });
     return found;
 }
 

@@ -79,7 +79,6 @@ ShelfView::ShelfView() {
     header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     header()->setSectionResizeMode(kTitle, QHeaderView::Stretch);
 
-    // By position, since both may fill the table anew.
     connect(this, &QAbstractItemView::clicked, this, [this](const QModelIndex& cell) {
         if (cell.column() == kStar)
             toggleFavorite();
