@@ -284,6 +284,7 @@ void FormWinSetTitle(FormWinTag* form, const TString& title) {
 void FormWinCenterWindow(FormWinTag* form) {
     const QWidget* parent = form && form->window ? form->window->parentWidget() : nullptr;
     if (!parent) return;
+    if (!form->window->testAttribute(Qt::WA_Resized)) form->window->adjustSize();  // not shown yet
     const QPoint middle = parent->window()->frameGeometry().center();
     form->window->move(middle - QPoint(form->window->width() / 2, form->window->height() / 2));
 }

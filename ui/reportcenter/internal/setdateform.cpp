@@ -15,10 +15,7 @@ constexpr short kAllRanges = 1514;
 
 enum Object : short {
     kClose = 52,
-    kRangeLabel = 101,
     kRange = 102,
-    kFromLabel = 103,
-    kToLabel = 104,
     kFrom = 105,
     kTo = 106,
     kModify = 107,
@@ -120,8 +117,8 @@ bool RptNavSetDateForm::Run() {
 bool RptNavSetDateForm::OnCreate(FormWinTag* form) {
     constexpr int kMayBeEmpty = 1;
     FormMgrTag* objects = FormWinGetFormMgr(form);
-    ShowObjects(objects, {kFromLabel, kToLabel, kFrom, kTo}, showFromTo);
-    ShowObjects(objects, {kRangeLabel, kRange}, showRange);
+    ShowObjects(objects, {kFrom, kTo}, showFromTo);
+    ShowObjects(objects, {kRange}, showRange);
     (mayModify ? FormMgrEnableObj : FormMgrDisableObj)(objects, kModify);
     for (const short date : {kFrom, kTo}) FormMgrAddObjFormat(objects, date, kMayBeEmpty);
     ShowDates();
