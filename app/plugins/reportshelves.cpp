@@ -59,8 +59,9 @@ bool Has(const TString& text, const TString& part) {
 
 // In the name of a group only the beginnings of words count: "profit" does not ask for all of "Nonprofit".
 bool Matches(const OfferedReport& report, const std::vector<TString>& words) {
-    return std::ranges::all_of(
-        words, [&](const TString& word) { return Has(report.title, word) || Has(" " + report.group, " " + word); });
+    return std::ranges::all_of(words, [&](const TString& word) {
+        return Has(report.title, word) || Has(" " + report.group, " " + word);
+    });
 }
 
 bool TitleMatches(const OfferedReport& report, const std::vector<TString>& words) {
@@ -116,9 +117,8 @@ Shelf ReportShelves::Search(const TString& text) const {
     const std::vector<TString> words = text.Tokenize(" \t");
     Shelf found;
     for (const Shelf* shelf : {&memorized, &standard}) {
-        std::ranges::copy_if(*shelf, std::back_inserter(found), [&](const OfferedReport& report) {
-            return Matches(report, words);
-        });
+        std::ranges::copy_if(*shelf, std::back_inserter(found),
+                             [&](const OfferedReport& report) { return Matches(report, words); });
     }
     std::ranges::stable_partition(found,
                                   [&](const OfferedReport& report) { return TitleMatches(report, words); });

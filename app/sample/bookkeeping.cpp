@@ -62,6 +62,8 @@ void AddBookkeeping(CompanyWriter& books) {
     Require(VoidTransaction(check(2, 30, "V1")), "Voiding");
     Require(DeleteTransaction(check(4, 35, "D1")), "Deleting");
     Reconcile(books);
+    const Util::TString wages = Util::FormatText("%d", books.Account("Wages").GetRecNum());
+    books.Prefer({{"PRWage.0", wages.c_str()}});  // the Payroll report needs such an account
     Require(SetClosingDate(CreateDate(31, 12, FirstYear()), GetOwnerUserName()), "The closing date");
 }
 

@@ -19,11 +19,12 @@ constexpr const char* kReports = "Reports";
 constexpr const char* kMoreReports = "Reports/More Reports";
 constexpr std::int32_t kRefresh = 875;
 
-enum Condition { kCompanyOpen = 1, kRestrictedInstance = 24, kCompanyOpenToo = 34 };
+// Online payments are transactions of the company file like all others: no service has to be switched on.
+enum Condition { kCompanyOpen = 1, kOnlinePayments = 24, kCompanyOpenToo = 34 };
 
 // Menus and commands that have nothing to work on without a company.
-constexpr std::string_view kNeedCompany[] = {"Lists", kReports, "close_company", "preferences",
-                                             "add_to_icon_bar"};
+constexpr std::string_view kNeedCompany[] = {"Lists",       kReports,          "close_company",
+                                             "preferences", "add_to_icon_bar", "customize_icon_bar"};
 
 void SetConditions(MenuSection section, std::string_view name) {
     if (std::ranges::find(kNeedCompany, name) != std::end(kNeedCompany))
@@ -113,7 +114,8 @@ MenuHandlers Handlers() {
     handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
     handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
     handlers.condition = [](int condition) {
-        return (condition == kCompanyOpen || condition == kCompanyOpenToo) && SystemIsOpen();
+        return (condition == kCompanyOpen || condition == kOnlinePayments || condition == kCompanyOpenToo) &&
+               SystemIsOpen();
     };
     handlers.clicked = TellAboutClick;
     return handlers;

@@ -13,14 +13,7 @@ constexpr short kForm = 2400;
 constexpr short kModifyReportForm = 10000;
 constexpr short kAllRanges = 1514;
 
-enum Object : short {
-    kClose = 52,
-    kRange = 102,
-    kFrom = 105,
-    kTo = 106,
-    kModify = 107,
-    kOk = 108
-};
+enum Object : short { kClose = 52, kRange = 102, kFrom = 105, kTo = 106, kModify = 107, kOk = 108 };
 
 bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
     return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
