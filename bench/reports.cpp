@@ -53,6 +53,7 @@ const Measured kReports[] = {
      "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
      " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 WHERE t.date BETWEEN ? AND 20241231"
      " ORDER BY t.date, t.number"},
+    {"Audit Trail", rpt::kAuditTrail, CreateDate(1, 1, 2000), true, kLines},
 };
 
 double SecondsOf(const std::function<void()>& work) {

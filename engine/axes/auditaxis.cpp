@@ -129,6 +129,8 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
     if (report->stdReportType == rpt::kClosingDateExceptions) InsertClosingDateHistory(tree);
     Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1);
+    constexpr std::size_t kUsualRows = 3;  // of a transaction: itself, a former version, an empty one
+    tree->nodes.reserve(kUsualRows * report->pAuditTrailList->GetTransactionCount());
     const auto groups = report->pAuditTrailList->CreateGroupIterator();
     while (groups->HasNext()) {
         const auto& group = groups->GetNext();

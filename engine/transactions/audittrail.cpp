@@ -115,10 +115,23 @@ bool OpensEmpty(const ReportDefTag* report) {
     return report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly != 0;
 }
 
-// Present transactions, and those whose former versions meet the filter.
-bool FindTransactions(ReportDefTag* report, TxListTag& list, const TCritType& criteria,
-                      std::set<std::uint32_t>& ids) {
-    for (std::uint32_t i = 0; i < list.Count(); ++i) ids.insert(list.GetItem(i).TransactionId);
+// The present transactions that meet the filter, while they are being looked for.
+std::map<std::uint32_t, TViewType> typesFound;
+
+// Keeps no line; the list stays open to hear of changes, each of which makes the trail anew.
+std::int64_t PresentLinesProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    static constexpr LineGathering kTransactions = {
+        [](ReportDefTag*, const TxListChange& read) {
+            typesFound[read.newLine->GetMaster()] = read.newLine->GetView();
+        },
+        [](ReportDefTag*, TxListTag&, TxListProcMsgTag, const TxListChange&) { return false; },
+        [](ReportDefTag*, TCritType&) {},
+    };
+    return GatherLines(kTransactions, list, message, change);
+}
+
+// Adds those whose former versions meet the filter.
+bool FindFormerVersions(ReportDefTag* report, const TCritType& criteria, std::set<std::uint32_t>& ids) {
     if (OpensEmpty(report)) return true;
     const Util::Status found = FindAuditTransactions(criteria, int(KindOf(report)), ids);
     if (found.Succeeded()) return true;
@@ -142,10 +155,8 @@ bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::ui
 }
 
 // The trail is read type by type; so each of its lists is read once.
-std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids, TxListTag& present) {
-    std::unordered_map<std::uint32_t, TViewType> types;
-    for (std::uint32_t i = 0; i < present.Count(); ++i)
-        types[present.GetItem(i).TransactionId] = present.GetItem(i).ViewType;
+std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids,
+                                  std::map<std::uint32_t, TViewType> types) {
     std::vector<std::uint32_t> ordered(ids.begin(), ids.end());
     std::ranges::stable_sort(ordered, {}, [&](std::uint32_t id) { return types[id]; });
     return ordered;
@@ -167,15 +178,15 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
     if (!criteria) return nullptr;
     // Only the user's permitted types go into the criteria here, for former versions as well.
-    TxListTag* present = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
-                                         true, 0, nullptr);
+    TxListTag* present = RptCreateTxList(report, criteria.get(), PresentLinesProc, nullptr, nullptr, report,
+                                         false, 0, nullptr);
+    std::map<std::uint32_t, TViewType> types = std::exchange(typesFound, {});
     if (!present) return nullptr;
     auto trail = std::make_unique<AuditList>(KindOf(report), present);
     std::set<std::uint32_t> ids;
-    if (!FindTransactions(report, *present, *criteria, ids) ||
-        !AddAllTransactions(report, *trail, ByType(ids, *present))) {
-        return nullptr;
-    }
+    for (const auto& [id, type] : types) ids.insert(id);
+    if (!FindFormerVersions(report, *criteria, ids)) return nullptr;
+    if (!AddAllTransactions(report, *trail, ByType(ids, std::move(types)))) return nullptr;
     const bool withDeleted = report->bits.Has(RptBit::ShowDeletedTransactions);
     if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
     constexpr int kProgressTexts = 25600, kMakingReport = 7;

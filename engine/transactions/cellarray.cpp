@@ -24,7 +24,7 @@ bool HasInventoryCells(const ReportDefTag* report) {
 
 std::size_t CellIndex(const ReportDefTag* report, std::size_t row, std::size_t column,
                       std::size_t subColumn) {
-    if (HasTransactionCells(report)) return row * kTransCellsPerRow + column;
+    if (HasTransactionCells(report)) return (RowsWithCells(report, row + 1) - 1) * kTransCellsPerRow + column;
     if (HasInventoryCells(report)) return row * kInventoryCellsPerRow + column;
     const std::size_t columns = report->hColAxis->nodes.size();
     if (!report->hSubColAxis) return row * columns + column;
@@ -38,6 +38,11 @@ void TakeKind(BalType& cell, const BalType& amount) {
 }
 
 }  // namespace
+
+std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes) {
+    constexpr std::size_t kRootAndRest = 2;
+    return report->rowAxisType == axis::kAuditTrail ? std::min(rowNodes, kRootAndRest) : rowNodes;
+}
 
 void AddToCell(BalType& cell, const BalType& amount) {
     TakeKind(cell, amount);

@@ -17,6 +17,10 @@ struct CellTypeTag {
 inline constexpr NodeCount kTransCellsPerRow = 37;
 inline constexpr NodeCount kInventoryCellsPerRow = 22;
 
+// For how many rows the array holds cells. An audit trail has a row for each transaction but no totals: all
+// below its first share theirs.
+std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes);
+
 CellTypeTag* GetCellInArray(ReportDefTag* report, CellArray& cells, NodeCount row, NodeCount column,
                             NodeCount subColumn);
 BalType GetBalFromArray(ReportDefTag* report, const CellArray& cells, NodeCount row, NodeCount column,

@@ -81,7 +81,9 @@ bool MakeEmptyCells(ReportTag* view) {
     constexpr int kWarnings = 25000, kOutOfMemory = 46;
     view->cellsPerRow = CellsPerRow(view);
     try {
-        view->cells.assign(RowNodes(view).size() * std::size_t(view->cellsPerRow), EmptyCell());
+        view->cells.assign(
+            RowsWithCells(ReportOf(view), RowNodes(view).size()) * std::size_t(view->cellsPerRow),
+            EmptyCell());
         return true;
     } catch (const std::bad_alloc&) {
         new DelayedWarnMsg(HINSTANCE::Engine, kWarnings, kOutOfMemory);  // its queue deletes it

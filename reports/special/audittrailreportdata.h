@@ -217,7 +217,6 @@ private:
     AuditTrailReportData* versions = nullptr;
     AuditTrailReportTransactionList* list = nullptr;
     unsigned position = 0;
-    AuditTrailReportData::TransactionHeader header;
     std::map<unsigned, std::unique_ptr<VersionLine>> lines;
 };
 

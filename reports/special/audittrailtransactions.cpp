@@ -244,14 +244,13 @@ bool AuditTrailReportTransactionList::ReadTxLists(ReportDefTag* report) {
 // ---- Rows
 
 struct AuditTrailNodeData::VersionLine {
+    AuditTrailReportData::TransactionHeader header;
     AuditTrailReportData::TransactionLineItem record;
     std::unique_ptr<ReportTransactionLineItem> item;
 };
 
 AuditTrailNodeData::AuditTrailNodeData(unsigned id, int versionNumber, AuditTrailReportData* data)
-    : transactionId(id), revision(versionNumber), versions(data) {
-    versions->GetHeader(id, versionNumber, header);
-}
+    : transactionId(id), revision(versionNumber), versions(data) {}
 
 AuditTrailNodeData::AuditTrailNodeData(AuditTrailReportTransactionList* transactions, unsigned positionInList)
     : list(transactions), position(positionInList) {}
@@ -266,11 +265,12 @@ ReportTransactionLineItem* AuditTrailNodeData::GetLineItem(unsigned n) {
     std::unique_ptr<VersionLine>& line = lines[n];
     if (line) return line->item.get();
     auto read = std::make_unique<VersionLine>();
-    if (!versions->GetLineItem(transactionId, revision, int(n), read->record)) {
+    if (!versions->GetHeader(transactionId, revision, read->header) ||
+        !versions->GetLineItem(transactionId, revision, int(n), read->record)) {
         Util::Ops::Log(Util::Ops::kCannotGoOn, Util::Ops::kOrdinary, "Unable to retrieve report data.");
         return nullptr;
     }
-    read->item = CreateAuditTrailLineItem(header, read->record);
+    read->item = CreateAuditTrailLineItem(read->header, read->record);
     line = std::move(read);
     return line->item.get();
 }

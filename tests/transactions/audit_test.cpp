@@ -31,4 +31,13 @@ TEST(AuditTrail, ShowsFormerVersionsAndDeletions) {
     EXPECT_EQ(report.Lines({kColModifiedBy})[4], "Admin");
 }
 
+TEST(AuditTrail, ListsATransactionThatIsEnteredWhileItIsOpen) {
+    Company company;
+    company.Check("Mill", "2024-01-10", {{"Rent", 60}});
+    ReportOf trail(rpt::kAuditTrail, "2000-01-01", "2100-01-01");
+    company.Check("Mill", "2024-01-11", {{"Rent", 7}});
+    EXPECT_TRUE(trail.Redraw());
+    EXPECT_EQ(trail.Lines({kColDebit}), (std::vector<std::string>{"-", "60.00", "-", "7.00"}));
+}
+
 }  // namespace
