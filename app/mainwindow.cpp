@@ -47,7 +47,7 @@ void ShowTitle() {
 void FillIconBar() {
     iconBar->clear();
     for (const IconBarEntry& entry : ReadIconBar()) {
-        QAction* action = iconBar->addAction(Qt8(entry.name));
+        QAction* action = iconBar->addAction(Qt8(entry.name).replace("&", "&&"));
         action->setToolTip(Qt8(entry.tip.IsEmpty() ? entry.name : entry.tip));
         QObject::connect(action, &QAction::triggered, [id = entry.id] {
             EngineCall call;
@@ -69,6 +69,7 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>,
     void Notify(const CNotifyDataSystemClosed*) override {
         ShowTitle();
         iconBar->clear();
+        iconBar->hide();
     }
     void Notify(const CNotifyDataPrefsChanged*) override {
         ShowTitle();
@@ -159,6 +160,7 @@ void OpenMainWindow() {
     frame = CreateMainFrame(kProgramName);
     iconBar = frame->addToolBar("Icon Bar");
     iconBar->setObjectName("iconBar");
+    iconBar->hide();  // until it has entries
     static const CompanyWatcher watcher;
     SetIconBarListener(FillIconBar);
     HandleMessages(GetWZFrameWind(), HandleFrameMessage);

@@ -21,6 +21,7 @@ struct StoredAction {
     std::vector<std::byte> data;
     std::optional<RECT> place;
     State state = kNormal;
+    Util::TString title{};  // of the window; the icon bar shows it when the command has no name
 };
 
 bool restoring = false;
@@ -42,15 +43,16 @@ bool Clear(const char* place) {
 bool Append(const char* place, const StoredAction& action) {
     DBMgr::Statement insert(
         "INSERT INTO batch_command (user_id, place, position, type, data_version, data, x, y, width, height, "
-        "state) "
+        "state, title) "
         "VALUES (?1, ?2, (SELECT coalesce(max(position), 0) + 1 FROM batch_command WHERE user_id = ?1 AND "
         "place = ?2), "
-        "?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10)");
+        "?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)");
     insert.Bind(1, std::int64_t(GetCurrentUserID()));
     insert.Bind(2, Util::TString(place));
     insert.Bind(3, std::int64_t(action.type));
     insert.Bind(4, std::int64_t(action.version));
     insert.Bind(5, std::span<const std::byte>(action.data));
+    insert.Bind(11, action.title);
     if (action.place) {
         const RECT& r = *action.place;
         const std::int32_t numbers[] = {r.left, r.top, r.right - r.left, r.bottom - r.top, action.state};
@@ -62,7 +64,7 @@ bool Append(const char* place, const StoredAction& action) {
 std::vector<StoredAction> Read(const char* place) {
     std::vector<StoredAction> actions;
     DBMgr::Statement rows(
-        "SELECT id, type, data_version, data, x, y, width, height, state FROM batch_command "
+        "SELECT id, type, data_version, data, x, y, width, height, state, title FROM batch_command "
         "WHERE user_id = ?1 AND place = ?2 ORDER BY position");
     rows.Bind(1, std::int64_t(GetCurrentUserID()));
     rows.Bind(2, Util::TString(place));
@@ -72,6 +74,7 @@ std::vector<StoredAction> Read(const char* place) {
         action.type = static_cast<std::int32_t>(rows.Int(1));
         action.version = static_cast<std::int16_t>(rows.Int(2));
         action.data = rows.Blob(3);
+        action.title = rows.Text(9);
         if (rows.IsNull(4)) continue;
         const auto number = [&](int column) { return static_cast<std::int32_t>(rows.Int(column)); };
         action.place = RECT{number(4), number(5), number(4) + number(6), number(5) + number(7)};
@@ -106,16 +109,16 @@ void TellIconBar() {
     if (iconBarListener) iconBarListener();
 }
 
-bool AddToIconBar(BatchCommand& command) {
-    const bool added =
-        Append(kIconBar,
-               {0, command.Type(), command.DataVersion(), batchhandlers::StoredForm(command), {}, kNormal});
+bool AddToIconBar(BatchCommand& command, const Util::TString& title = {}) {
+    const bool added = Append(
+        kIconBar,
+        {0, command.Type(), command.DataVersion(), batchhandlers::StoredForm(command), {}, kNormal, title});
     TellIconBar();
     return added;
 }
 
-IconBarEntry EntryOf(std::int64_t id, const BatchCommand& command) {
-    IconBarEntry entry{id, {}, {}};
+IconBarEntry EntryOf(std::int64_t id, const BatchCommand& command, const Util::TString& title = {}) {
+    IconBarEntry entry{id, title, {}};
     command.GetName(entry.name);
     command.GetToolTip(entry.tip);
     return entry;
@@ -132,7 +135,8 @@ void RegisterSavedActionTables() {
          "  type INTEGER NOT NULL, data_version INTEGER NOT NULL, data BLOB NOT NULL,"
          "  x INTEGER, y INTEGER, width INTEGER, height INTEGER, state INTEGER);"  // 0 normal, 1 minimised, 2
                                                                                    // maximised
-         "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);"});
+         "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);",
+         "ALTER TABLE batch_command ADD COLUMN title TEXT NOT NULL DEFAULT '';"});
     static const CommandTextHandler handler;
 }
 
@@ -168,14 +172,15 @@ bool AddFrontWindowToIconBar() {
     // The window answers with a command of its own making, which the caller deletes.
     const std::int64_t answer = SendMessage(WMFrontWindow(), kMsgSavedReportCommand, 0);
     const std::unique_ptr<BatchCommand> command(ParamRecord<BatchCommand>(answer));
-    return command && AddToIconBar(*command);
+    return command && AddToIconBar(*command, WMGetTitle(WMFrontWindow()));
 }
 
 std::vector<IconBarEntry> ReadIconBar() {
     std::vector<IconBarEntry> entries;
     for (const StoredAction& action : Read(kIconBar)) {
         const std::unique_ptr<BatchCommand> command = CommandOf(action);
-        if (command && command->ShouldIBeDisplayed()) entries.push_back(EntryOf(action.id, *command));
+        if (command && command->ShouldIBeDisplayed())
+            entries.push_back(EntryOf(action.id, *command, action.title));
     }
     return entries;
 }

@@ -6,6 +6,7 @@
 #include "engine/view/automation.h"
 #include "engine/view/viewinput.h"
 #include "host/business/accountgroups.h"
+#include "host/business/reconciliation.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
 #include "ui/window/buttonbar.h"
@@ -70,6 +71,48 @@ TEST_F(Handling, AReportWithAnEmptyLayoutToolbarKeepsTheZoomOfItsButtonBar) {
     ASSERT_TRUE(ToolbarRefresh(open.report->hLayoutToolbar));
     EXPECT_TRUE(FormObjGetFlags(ToolbarGetObjHandle(open.report->hButtonBar, buttonbar::kZoom)) &
                 kObjVisible);
+}
+
+TEST_F(Handling, EveryProfileListHasAReportOnItsEntries) {
+    const OpenReport started(rpt::kProfitAndLoss);
+    const std::pair<EdListTypeType, StandardReportType> cases[] = {
+        {EdListTypeType::JobTypes, rpt::kJobTypeKiroReport},
+        {EdListTypeType::CustomerTypes, rpt::kCustomerTypeKiroReport},
+        {EdListTypeType::VendorTypes, rpt::kVendorTypeKiroReport},
+        {EdListTypeType::ShipMethods, rpt::kShippingMethodsKiroReport},
+        {EdListTypeType::PayMethods, rpt::kPaymentMethodsKiroReport}};
+    for (const auto& [list, type] : cases) {
+        CAbstractEdListElement entry(list, kNewElement);
+        ASSERT_TRUE(entry.SetName("Entry") && entry.WriteToDisk());
+        RptKiro(rpt::kCustomDetail, nullptr, EdListTypeToList(list), 0, entry);
+        ReportDefTag* report = WindowData<ReportDefTag>(WMFrontWindow());
+        ASSERT_TRUE(report) << int(type);
+        EXPECT_EQ(report->stdReportType, type);
+        RptDestroy(report);
+    }
+}
+
+TEST_F(Handling, ACheckThatUpsetAReconciliationOpensInTheRegister) {
+    const OpenReport started(rpt::kProfitAndLoss);
+    const CAccnt checking = company.Account("Checking");
+    const std::uint32_t check = company.Check("Vale", "2024-01-05", {{"Rent", 100}});
+    TransTag written;
+    ASSERT_TRUE(written.ReadTrans(check));
+    const std::uint32_t lines[] = {written.GetTargetByIndex(0).GetThisTarg()};
+    ASSERT_TRUE(ReconcileStatement(checking, Day("2024-01-31"), lines));
+    ASSERT_GT(DBMgr::Statement("UPDATE line SET amount = amount * 2").Run(), 0);
+
+    TCritEditTag filter;
+    EdListCritSetOne(filter.critAccount, checking.GetRecNum());
+    ReportDefTag* report = WindowData<ReportDefTag>(RptKiro2(rpt::kReconciliationDiscrepancy, filter));
+    ASSERT_TRUE(report);
+    const auto line = std::ranges::find(report->tree.hRV->rows, RowKind::Lines, &RowEntry::kind);
+    ASSERT_NE(line, report->tree.hRV->rows.end());
+    KiroZoomInfo cell{.row = line->node, .line = 0};
+    RptKiroZoom(report, &cell);
+    EXPECT_EQ(WMGetTitle(WMFrontWindow()), "Checking");
+    GlueDisposeWindow(WMFrontWindow());
+    RptDestroy(report);
 }
 
 }  // namespace

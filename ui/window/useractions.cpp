@@ -22,12 +22,13 @@ TString FiltersInForce(ReportDefTag* report) {
 void TrackReportUserAction(ReportDefTag* report, unsigned milliseconds, TString event, TString userAction,
                            TString accessPoint) {
     if (!report) return;
+    const bool fromReportCenter = report->useAltDateOnCreate;  // only the center opens reports with it
     const TString metrics = Util::FormatText(
         "ReportId = %d; ReportTitle = %s; ReportGenerationTime(ms) = %u; Company File size(bytes) = %u; "
         "Filter = {%s}; "
         "SortedBy = %d; OpenFromReportCenter = %d;",
         int(report->stdReportType), report->format.defaultTitle, milliseconds, CompanyFile::GetSize(),
-        FiltersInForce(report), unsigned(report->sortBy), 0);
+        FiltersInForce(report), unsigned(report->sortBy), int(fromReportCenter));
     LogReportUsageEvent(kUsageEvent, event, userAction, accessPoint, metrics);
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "Report Metrics = %s", metrics);
 }
