@@ -60,7 +60,10 @@ public:
     void Bound() override { Refresh(); }
 
     TString Text() const override { return FromQt(box->currentText()); }
-    void SetText(const TString& text) override { box->setEditText(ToQt(text)); }
+    void SetText(const TString& text) override {
+        box->setEditText(ToQt(text));
+        box->lineEdit()->setCursorPosition(0);  // of a long name, the beginning is seen
+    }
 
     void Refresh() override {
         typed = false;

@@ -130,6 +130,7 @@ public:
         view->setSelectionBehavior(QAbstractItemView::SelectRows);
         view->setSelectionMode(QAbstractItemView::SingleSelection);
         view->setShowGrid(false);
+        view->setWordWrap(false);
         view->setTabKeyNavigation(false);
         view->verticalHeader()->hide();
         view->verticalHeader()->setDefaultSectionSize(view->fontMetrics().lineSpacing() + 4);
