@@ -21,3 +21,7 @@ foreach(folder ${test_folders})
     gtest_discover_tests(${area}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
         PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endforeach()
+
+# Keys and clicks from outside, on a display of its own.
+add_test(NAME Desktop.AWalkByKeyboard COMMAND ${CMAKE_SOURCE_DIR}/tests/desktop/walk.sh $<TARGET_FILE:reports>)
+set_tests_properties(Desktop.AWalkByKeyboard PROPERTIES TIMEOUT 300)

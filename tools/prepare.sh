@@ -2,7 +2,7 @@
 
 # What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, and a font for reports.
 packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation"
-test_packages="libgtest-dev libgmock-dev poppler-utils"
+test_packages="libgtest-dev libgmock-dev poppler-utils xvfb openbox xdotool"
 
 # The same sources in another folder come from the compiler cache, too.
 export CCACHE_BASEDIR="$PWD" CCACHE_NOHASHDIR=true
