@@ -4,6 +4,7 @@
 #include "engine/definitions/ddm.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/reportexport.h"
+#include "engine/view/repview.h"
 #include "engine/view/viewinput.h"
 #include "host/business/services.h"
 #include "host/forms/form.h"
@@ -13,6 +14,7 @@
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "output/siblingproxies.h"
+#include "storage/memorized/rptmem.h"
 #include "ui/graphs/graphs.h"
 #include "ui/window/kirozoom.h"
 
@@ -34,6 +36,11 @@ void ReportOnElement(const CAbstractEdListElement& element, bool openBalance) {
 
 OutputEngineProcedures OutputProcedures() {
     OutputEngineProcedures procedures;
+    procedures.exportedReportFacts = [](ReportTag* view) {
+        ExportedReportFacts facts;
+        facts.memorizedRecord = RptMemImageForExport(view->tree->hReport);
+        return facts;
+    };
     procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
         RptKiro(rpt::kCustomDetail, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);
     };

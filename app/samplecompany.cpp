@@ -11,6 +11,8 @@ void WriteSampleCompany(int scale) {
 }
 
 Util::Status CreateSampleCompany(const Util::TString& path, int scale) {
-    return CreateFilledCompany(path, {.name = "Sample Company", .sample = true},
-                               [scale] { WriteSampleCompany(scale); });
+    return CreateFilledCompany(path, {.name = "Sample Company", .sample = true}, [scale] {
+        WriteSampleCompany(scale);
+        sample::AddMemorizedReports();
+    });
 }

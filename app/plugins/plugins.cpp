@@ -3,6 +3,8 @@
 #include <QVBoxLayout>
 
 #include "app/plugins/reportcenter.h"
+#include "app/plugins/schedules.h"
+#include "app/plugins/sharewindow.h"
 #include "host/output/usagelog.h"
 #include "host/windows/qtbridge.h"
 #include "output/repprint.h"
@@ -50,6 +52,8 @@ void RegisterPlugins() {
 
     AddReportCenterEntries();
     // One line for each plug-in.
+    AddSchedulePlugin();
+    AddSharePlugin();
 }
 
 std::int64_t FillPluginWindow(HWND room, QWidget* content) {

@@ -24,5 +24,6 @@ void AddLists(CompanyWriter& books);
 void AddTrade(CompanyWriter& books, int scale);  // what is bought, sold and paid, month after month
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
+void AddMemorizedReports();                      // the engine must have been started
 
 }  // namespace sample

@@ -11,6 +11,7 @@
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
 #include "reports/special/specialreports.h"
+#include "storage/memorized/pricelevelreport.h"
 #include "storage/memorized/rptmem.h"
 #include "ui/reportcenter/rptnav.h"
 
@@ -53,6 +54,7 @@ class CRptSystemNotifyHandler : public CNotify<CNotifyDataOpenSystem>,
 // What lives from ReportInitMod to ReportTermMod.
 struct Module {
     CRptSystemNotifyHandler system;
+    PriceLevelReport::PriceLevelReportDialogInitMod priceLevelCommand;
     TaxFormHandler taxForm;
     MenuClickHandler menuClick;
     std::vector<std::unique_ptr<BatchHandler>> batchHandlers = MakeBatchHandlers();

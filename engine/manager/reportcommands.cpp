@@ -98,8 +98,6 @@ constexpr ReportCommand kReportCommands[] = {
     {"void_delete_summary", rpt::kVoidedDeletedSummary},
     {"trans_by_date", rpt::kTransactionListByDate},
     {"account_list", rpt::kAccountListing},
-    {"budget_overview", rpt::kProfitAndLossBudgetOverview},
-    {"budget_vs_actual", rpt::kProfitAndLossBudgetVsActual},
     {"terms_listing", rpt::kTermsListing},
     {"todo_notes", rpt::kToDoNotes},
     {"memorized_transaction_list", rpt::kMemorizedTransactionListing},
@@ -129,7 +127,6 @@ constexpr ReportCommand kReportCommands[] = {
     {"hr_termination_list", rpt::kTerminatedEmployeesList},
     {"hr_emergency_list", rpt::kEmergencyContactList},
     {"employee_timeoff_list", rpt::kPaidTimeOffList},
-    {"pandl_budget_comparison", rpt::kProfitAndLossBudgetPerformance},
     {"unassigned_job_expenses", rpt::kExpensesNotAssignedToJobs},
     {"inventory_pending_builds", rpt::kPendingBuilds},
     {"inventory_pending_buildsbysite", rpt::kPendingBuildsBySite},
@@ -143,8 +140,6 @@ constexpr ReportCommand kReportCommands[] = {
     {"certified_payroll", rpt::kCertifiedPayroll},
     {"vendor_account_info", rpt::kVendorAccountInformation},
     {"customer_account_info", rpt::kCustomerAccountInformation},
-    {"forecast_overview", rpt::kProfitAndLossForecastOverview},
-    {"forecast_vs_actual", rpt::kProfitAndLossForecastVsActual},
     {"profitability_class", rpt::kProfitabilityByClass},
     {"pastdue_invoices", rpt::kPastDueInvoices},
     {"charges_summary", rpt::kSummaryOfChargesByItem},
@@ -205,9 +200,6 @@ constexpr OtherCommand kOtherCommands[] = {
     {"consolidate_reports", ConsolidateReportsCmd},
     {"itemprice_customer_ask", CmdCreateItemPriceListingForACustomerReport},
     {"snapshot_rpt", NotOffered},
-    {"runscheduledreports", NotOffered},
-    {"setup_scheduled_rpt", NotOffered},
-    {"scheduled_rpt_center", NotOffered},
 };
 
 }  // namespace
@@ -240,4 +232,7 @@ void RegisterReportCommands() {
     for (const OtherCommand& row : kOtherCommands) {
         WZCommands.Add(new WZGenericCommand(module, row.id, row.run));
     }
+    RegisterBudgetCommands();
+    RegisterScheduleCommands();
+    RegisterTemplateCommands();
 }

@@ -19,3 +19,12 @@ protected:
 private:
     const Marketing marketing_;
 };
+
+// Families of commands with a source of their own.
+void RegisterBudgetCommands();
+void RegisterScheduleCommands();
+void RegisterTemplateCommands();
+
+// Schedules are for the owner alone in a company file that is not the sample. False: logged, and `refusal` is
+// the entry of the host's warnings that says why.
+[[nodiscard]] bool ScheduleReportPermissionAvailable(int& refusal);

@@ -66,7 +66,9 @@ bool SaveAsPdf(ReportDefTag* report) {
 
 bool Memorize(ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport || !IsReady(report)) return false;
-    RptMemorize(report, false, 0, nullptr, nullptr);
+    bool share = false;
+    RptMemorize(report, false, 0, nullptr, &share);
+    if (share) ShareReportTemplate(report);
     return true;
 }
 

@@ -195,7 +195,9 @@ bool DeleteMonths(std::int32_t headerRecNum) {
 }
 
 bool WriteHeader(std::int32_t headerRecNum, bool isKept) {
-    Statement row(isKept ? "INSERT OR REPLACE INTO budget (id, name, saved_at) VALUES (?, ?, ?)"
+    // Also within one second the budget that is saved last is the newest.
+    Statement row(isKept ? "INSERT OR REPLACE INTO budget (id, name, saved_at) "
+                           "SELECT ?, ?, max(?, coalesce(max(saved_at), 0) + 1) FROM budget"
                          : "DELETE FROM budget WHERE id = ?");
     row.Bind(1, std::int64_t{headerRecNum});
     if (isKept) {

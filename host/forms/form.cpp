@@ -128,6 +128,7 @@ FormWinTag* OpenModeless(std::unique_ptr<FormWinTag> owned) {
     FormWinTag* form = owned.get();
     auto* content = new QWidget;
     form->window = content;
+    SizeFor(*content, form->resource.Text("size"));  // the frame is made for this size
     form->handle = AdoptAsDocument(content, form->resource.title, kModelessKind, form->id, form->module);
     form->Open();
     if (!form->open) {

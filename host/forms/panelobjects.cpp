@@ -216,8 +216,8 @@ public:
     ContainerObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
         if (element.kind == "picture") {
             auto* picture = new QLabel;
-            const Picture image =
-                LoadPicture(HINSTANCE::Engine, PictureKind::Bitmap, element.Number("picture"));
+            const HINSTANCE module = element.Has("host") ? HINSTANCE::MainWindow : HINSTANCE::Engine;
+            const Picture image = LoadPicture(module, PictureKind::Bitmap, element.Number("picture"));
             if (!image.IsEmpty()) picture->setPixmap(PixmapOf(image, 1.0));
             SetWidget(picture);
         } else {

@@ -84,17 +84,23 @@ std::int64_t HandleWizard(FormWinTag* form, FormEventType event, FormObjTag*, sh
     return id == kBack ? run.Back() : 0;
 }
 
-// All pages that can be reached from the first one.
+// The chain from the first page, and the pages beside it that a client may turn to: they follow the first one
+// by their numbers and name a page before them.
 std::vector<formresource::Line> PagesFrom(short first) {
     std::vector<formresource::Line> pages;
     std::set<short> known;
-    for (short page = first; page != 0 && known.insert(page).second;) {
+    const auto add = [&](short page) -> const Element* {
         const Element* resource = formresource::FindForm(page);
-        if (!resource) break;
+        if (!resource || !known.insert(page).second) return nullptr;
         pages.push_back({Element{"tab", page, {}, resource->title}});
-        page = short(resource->Number("next"));
+        return resource;
+    };
+    for (const Element* page = add(first); page;) page = add(short(page->Number("next")));
+    for (short page = short(first + 1);; ++page) {
+        const Element* resource = formresource::FindForm(page);
+        if (!resource || !resource->Has("previous")) return pages;
+        add(page);
     }
-    return pages;
 }
 
 Element Button(short id, const char* title, std::map<std::string, std::string> attributes = {}) {

@@ -54,11 +54,18 @@ public:
             connect(button, &QPushButton::clicked, this, action);
             return button;
         };
-        addButton("&New", [this] { EditNew(); });
+        const bool isMemorized = list->GetType() == EdListTypeType::MemRpts;
+        if (isMemorized) addButton("Displa&y", [this] { OpenSelected(); });
+        addButton(isMemorized ? "&New Group" : "&New", [this] { EditNew(); });
         addButton("Edi&t", [this] { EditSelected(); });
         addButton("Make &Inactive", [this] { ChangeSelected(&ListWindow::ToggleHidden); });
         addButton("&Delete", [this] { ChangeSelected(&ListWindow::Delete); });
-        addButton("Re&port", [this] { ReportOnSelected(false); });
+        if (isMemorized) {
+            addButton("E&xport Template...", [this] { RunOnSelected("wzw:export_template?RecordNumber="); });
+            addButton("I&mport Template...", [] { Run("wzw:import_template"); });
+        } else {
+            addButton("Re&port", [this] { ReportOnSelected(false); });
+        }
         if (list->GetType() == EdListTypeType::Names)
             addButton("&Open Balance", [this] { ReportOnSelected(true); });
         if (list->GetType() == EdListTypeType::Accnts) addButton("Re&gister", [this] { OpenRegister(); });
@@ -68,7 +75,7 @@ public:
         setFocusProxy(tree);
         SetTitles();
         Fill();
-        resize(760, 460);
+        resize(isMemorized ? 960 : 760, 460);
     }
 
 private:
@@ -149,11 +156,18 @@ private:
         if (Selected().IsValid() && MayEdit()) EdListDoEdit(Selected(), HandleOf(this));
     }
 
+    static void Run(const Util::TString& command) {
+        EngineCall call;
+        if (Engine().runCommand) Engine().runCommand(command);
+    }
+    // The command ends with the selected element's number.
+    void RunOnSelected(const char* command) const {
+        if (Selected().IsValid()) Run(command + std::to_string(Selected().GetRecNum()));
+    }
+
     void OpenSelected() {
         if (list->GetType() != EdListTypeType::MemRpts) return EditSelected();
-        if (Selected().IsNotValid() || !Engine().runCommand) return;
-        EngineCall call;
-        Engine().runCommand("wzw:memorized_rpt?RecordNumber=" + std::to_string(Selected().GetRecNum()));
+        RunOnSelected("wzw:memorized_rpt?RecordNumber=");
     }
 
     void ToggleHidden(CAbstractEdListElement& element) { element.SetHidden(!element.GetIsHidden()); }
@@ -170,11 +184,7 @@ private:
         EngineCall call;
         Engine().elementReport(Selected(), openBalance);
     }
-    void OpenRegister() {
-        if (Selected().IsNotValid() || !Engine().runCommand) return;
-        EngineCall call;
-        Engine().runCommand("wzw:register?account=" + std::to_string(Selected().GetRecNum()));
-    }
+    void OpenRegister() { RunOnSelected("wzw:register?account="); }
     void ShowInactive(bool on) {
         showsInactive = on;
         Fill();

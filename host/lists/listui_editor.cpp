@@ -197,39 +197,9 @@ bool EdListDoEdit(const CAbstractEdListElement& element, HWND parent) {
         WarnMsgO(ParamString("%1 is changing this entry. Try again later.", {lock.userName}));
         return false;
     }
-    ElementEditor editor(edited, WidgetOf(parent));
-    const bool isSaved = editor.exec() == QDialog::Accepted;
+    const bool isSaved = edited.GetListType() == EdListTypeType::MemRpts
+                             ? EdListEditMemorized(CMemRpt(edited), parent)
+                             : ElementEditor(edited, WidgetOf(parent)).exec() == QDialog::Accepted;
     if (edited.GetRecNum() != 0) edited.ReleaseWriteLock();
     return isSaved;
-}
-
-// Memorizing asks for a name beside the report; without a screen it takes the given one.
-CMemRpt EdListSetupItem(HWND owner, const Util::TString& name, std::int32_t memRptRecNum,
-                        std::uint32_t size) {
-    if (IsSDKClient()) return AddMemRpt(name, {}, memRptRecNum, size, false);
-    QDialog dialog(WidgetOf(owner));
-    dialog.setWindowTitle("Memorize Report");
-    auto* form = new QFormLayout(&dialog);
-    auto* typed = new QLineEdit(Show(name));
-    auto* groups = new QComboBox;
-    groups->addItem("None", 0);
-    EdListViewIter iter(GetMemRptListPtr());
-    for (CMemRpt group(iter.First()); group.IsValid(); group = CMemRpt(iter.Next())) {
-        if (group.GetIsGroup()) groups->addItem(Show(group.GetName()), group.GetRecNum());
-    }
-    auto* share = new QComboBox;
-    share->addItems({"Only for this company", "As a template for others"});
-    form->addRow("Name", typed);
-    form->addRow("Group", groups);
-    form->addRow("Share", share);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    form->addRow(buttons);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, [&] {
-        const bool isFree = !typed->text().isEmpty() && !MemorizedReportExists(Text(typed->text()), false);
-        isFree ? dialog.accept() : WarnMsgO("Choose another name: this one is empty or in use.");
-    });
-    if (dialog.exec() != QDialog::Accepted) return {};
-    return AddMemRpt(Text(typed->text()), CMemRpt(groups->currentData().toInt()), memRptRecNum, size,
-                     share->currentIndex() == 1);
 }

@@ -5,6 +5,7 @@
 #include "host/foundation/settings.h"
 #include "host/shell/companyfile.h"
 #include "tests/support/company.h"
+#include "tests/support/openreport.h"
 #include "tests/support/smallbooks.h"
 
 namespace {
@@ -12,6 +13,7 @@ namespace {
 CAccnt Account(const char* name) { return CAccnt(EdListStringToItem(GetAccntListPtr(), name)); }
 
 TEST(SampleCompany, HasSalesInThisMonthButNothingAfterToday) {
+    StartEngineOnce();
     for (const char* day : {"2025-01-01", "2024-02-29", "2026-12-31"}) {
         const Today today(day);
         const Util::TString path = GetUserFolder(UserFolder::Data) + day + ".wzw";
@@ -19,6 +21,7 @@ TEST(SampleCompany, HasSalesInThisMonthButNothingAfterToday) {
         EXPECT_FALSE(CreateSampleCompany(path).Succeeded());  // never written over
         ASSERT_TRUE(CompanyFile::Open(path, {}, false, OpenMode::Silent).Succeeded());
         EXPECT_TRUE(CompanyFile::IsSample());
+        EXPECT_EQ(CMemRpt(GetMemorizedGroupRecNum("Month End")).GetChildren().size(), 3u);
         DBMgr::Statement last("SELECT max(date), max(date) FILTER (WHERE view = ?) FROM trans");
         last.Bind(1, std::int64_t(TViewType::Invoice));
         ASSERT_TRUE(last.Step());

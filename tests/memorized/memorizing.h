@@ -53,8 +53,13 @@ inline std::filesystem::path NewFolder() {
     return folder;
 }
 
+// Before a company file is made, which then gets the tables of the output services too.
+struct StartedEngine {
+    StartedEngine() { StartEngineOnce(); }
+};
+
 // Two months of sales, of which the first is paid in the second. Today is 15 March 2024.
-struct Shop : Company {
+struct Shop : StartedEngine, Company {
     Shop() {
         Invoice("Abel", "2024-01-10", {{"Sales", 1000_usd}});
         Invoice("Baker", "2024-02-05", {{"Sales", 250_usd}});

@@ -12,6 +12,7 @@
 #include "storage/memorized/inspection.h"
 #include "tests/memorized/memorizing.h"
 #include "tests/support/richcompany.h"
+#include "ui/window/kirozoom.h"
 
 using testing::HasSubstr;
 
@@ -32,7 +33,7 @@ Bytes WithTag(Bytes image, const Bytes& tag) {
 }
 
 std::vector<StandardReportType> AllTypes() {
-    const OpenReport startsTheEngine(rpt::kProfitAndLoss);
+    StartEngineOnce();
     std::vector<StandardReportType> types;
     for (auto type = StandardReportType(0); type < 500; type = StandardReportType(type + 1)) {
         const bool isKnown =
@@ -43,6 +44,7 @@ std::vector<StandardReportType> AllTypes() {
 }
 
 OwnedReport Standard(StandardReportType type) {
+    StartEngineOnce();
     const HWND window = CreateStdReport(type, nullptr, nullptr, FlagSet<StdRptFlag>::FromWord(kUnseen),
                                         nullptr, 0, false, false);
     return OwnedReport(WindowData<ReportDefTag>(window));
@@ -64,7 +66,6 @@ void ChangeAtRandom(ReportDefTag& report, std::mt19937& random) {
     }
     if (pick(3) == 0) EdListCritSetOne(report.critEdit.critClass, 1 + pick(2));
     report.summarySortDescending = pick(2);
-    report.format.title = "Mine & no other";
     report.format.subtitle = pick(2) ? "Für später" : "";
     report.format.numberFlags = pick(2) ? kNoCents : kParentheses;
 }
@@ -101,27 +102,83 @@ TEST(MemorizedRecord, HasTheStoredLayoutAndComesBackAfterARestart) {
     EXPECT_EQ(AsShown(Recall(memorized).get()), shown);
 }
 
-TEST(MemorizedRecord, EveryTypeComesBackAsItWasChanged) {
+TEST(MemorizedRecord, EveryTypeComesBackAsItWasChangedAlsoThroughATemplate) {
     RichCompany company;
-    const MessageCollector messages;
+    company.Prefer({{"MultiSite", "1"},
+                    {"LotNumberTracking", "1"},
+                    {"ExpirationDateTracking", "1"},
+                    {"ActivateCategoriesPrefVal", "1"},
+                    {"SalesOrderEnableFlag", "1"},
+                    {"PrePaymentPresent", "1"}});
     std::mt19937 random(19);
     std::map<std::int32_t, std::pair<StandardReportType, std::string>> shown;
     for (const StandardReportType type : AllTypes()) {
+        const MessageCollector unheard;
         const OwnedReport report = Standard(type);
         if (!report || report->reportType == RT_CONSOLIDATED) continue;
         ChangeAtRandom(*report, random);
+        report->format.title = "Mine & no other " + std::to_string(type);
         ASSERT_TRUE(RptReGen(report.get())) << type;
         ASSERT_TRUE(AddHReportToGroup(report.get(), nullptr, true)) << type;
         shown[report->memRptRecNum] = {type, AsShown(report.get())};
     }
-    EXPECT_GT(shown.size(), 120u);
     company.Reopen();
+    const TString file = (NewFolder() / "one.WZR").string();
+    int templates = 0;
     for (const auto& [record, before] : shown) {
         const MessageCollector said;
-        const std::string after = AsShown(Recall(CMemRpt(record)).get());
-        if (after == "no report" && Said(said).find("This report needs") != std::string::npos) continue;
-        EXPECT_TRUE(after == before.second) << "type " << before.first << ": " << Said(said);
+        EXPECT_TRUE(AsShown(Recall(CMemRpt(record)).get()) == before.second)
+            << before.first << ": " << Said(said);
+        if (!ExportReportTemplate(file, CMemRpt(record), 0, true)) continue;
+        ++templates;
+        ImportAndOpenReportTemplate(file);
+        const OwnedReport opened(WindowData<ReportDefTag>(WMFrontWindow()));
+        EXPECT_TRUE(AsShown(opened.get()) == before.second)
+            << "template of " << before.first << ": " << Said(said);
     }
+    EXPECT_GT(templates, 80);
+}
+
+TEST(MemorizedRecord, ADrillDownComesBackWithTheLinesOfItsCell) {
+    RichCompany company;
+    int compared = 0;
+    for (const StandardReportType type :
+         {rpt::kBalanceSheet, rpt::kProfitAndLossByJob, rpt::kStatementOfCashFlows,
+          rpt::kReceivablesAgingSummary, rpt::kTrialBalance, rpt::kSalesTaxLiability}) {
+        const OwnedReport summary = Standard(type);
+        for (NodeCount row = 0; row < summary->hRowAxis->nodes.size(); row += 3) {
+            const MessageCollector said;
+            KiroZoomInfo cell{.row = row, .column = 0};
+            RptKiroZoom(summary.get(), &cell);
+            ReportDefTag* front = WindowData<ReportDefTag>(WMFrontWindow());
+            if (!front || front == summary.get()) continue;
+            const OwnedReport lines(front);
+            EXPECT_EQ(AsShown(ReportFrom(ImageOf(front)).get()), AsShown(front)) << type << ", row " << row;
+            ++compared;
+        }
+    }
+    EXPECT_GT(compared, 20);
+}
+
+TEST(MemorizedRecord, WhoSeesOneAreaOpensNeitherOthersNorAWidenedFilter) {
+    Shop company;
+    const std::int32_t result = Memorize(OpenReport(rpt::kProfitAndLoss).report, "Result").GetRecNum();
+    for (const char* sql : {"INSERT INTO role (id, name) VALUES (70, 'Bank')",
+                            "INSERT INTO role_right (role_id, area, level) VALUES (70, 3, 3)",
+                            "INSERT INTO app_user (id, name, role_id) VALUES (70, 'Clerk', 70)"})
+        ASSERT_EQ(DBMgr::Statement(sql).Run(), 1) << sql;
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), "Clerk", false, OpenMode::Silent));
+    const MessageCollector messages;
+    EXPECT_FALSE(Recall(CMemRpt(result)));
+
+    const OwnedReport report =
+        RptCreateHReport(rpt::kReconciliationDetail, nullptr, nullptr, nullptr, {.skipPermission = true});
+    ASSERT_TRUE(report);
+    EXPECT_TRUE(RptMemCheckPermission(report.get(), false, true));
+    report->critEdit.critAccount2.sel = 3;
+    EXPECT_FALSE(RptMemCheckPermission(report.get(),
+                                       RptMemReadHeader(ImageOf(report.get()))->accountFilterChanged, true));
+    EXPECT_THAT(Said(messages), HasSubstr("permission to open this memorized report"));
 }
 
 TEST(MemorizedRecord, EveryFilterComesBack) {

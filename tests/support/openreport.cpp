@@ -7,8 +7,6 @@
 #include "engine/manager/rptmgr.h"
 #include "tests/support/company.h"
 
-namespace {
-
 void StartEngineOnce() {
     static const bool started = [] {
         BindEngine();
@@ -18,6 +16,8 @@ void StartEngineOnce() {
     }();
     ASSERT_TRUE(started);
 }
+
+namespace {
 
 int FirstColumn(const ReportTag* view) { return int(view->tree->rowTitleColumns); }
 

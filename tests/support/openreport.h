@@ -5,6 +5,8 @@
 #pragma once
 #include "engine/view/repview.h"
 
+void StartEngineOnce();  // OpenReport does it by itself
+
 class OpenReport {
 public:
     // Without dates: those that the type has. `change` may alter the definition before anything is computed

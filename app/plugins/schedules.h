@@ -1,0 +1,16 @@
+// Scheduled reports: the runner that writes what is due, the box that sets a schedule up, and the center that
+// lists them.
+#pragma once
+#include "host/output/schedules.h"
+class QWidget;
+
+// The entries, and the hourly look for what is due while a company file is open in the program.
+void AddSchedulePlugin();
+
+// Writes the schedule's reports now and stores how that went. False: one of them was not written.
+[[nodiscard]] bool RunSchedule(ReportSchedule& schedule);
+// False: cancelled.
+bool EditSchedule(ReportSchedule schedule, QWidget* parent);
+QWidget* NewScheduleCenter();
+
+struct CNotifySchedulesChanged {};  // one was stored, deleted or run

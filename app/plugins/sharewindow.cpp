@@ -1,0 +1,182 @@
+#include "app/plugins/sharewindow.h"
+
+#include <QDialogButtonBox>
+#include <QFile>
+#include <QFormLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QPushButton>
+#include <QTextBrowser>
+
+#include "app/plugins/folderfield.h"
+#include "app/plugins/plugins.h"
+#include "host/forms/form.h"
+#include "host/foundation/xml.h"
+#include "host/output/outputfile.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/messages.h"
+#include "host/windows/qtbridge.h"
+#include "ui/reportcenter/initstate.h"
+#include "ui/reportcenter/pluginbridge.h"
+
+namespace {
+
+using Util::TString;
+
+// What the window was last closed with; no title: cancelled.
+struct Answers {
+    TString title, description, folder;
+} answers;
+
+TString ElementText(const TString& metadata, const char* name) {
+    Util::XmlDocument document;
+    const Util::XmlNode* element =
+        document.LoadXml(metadata) ? document.DocumentElement()->SelectSingleNode(name) : nullptr;
+    return element ? element->Text() : TString();
+}
+
+std::optional<std::string> Contents(const TString& path) {
+    QFile file(path.c_str());
+    return file.open(QIODevice::ReadOnly) ? std::optional(file.readAll().toStdString()) : std::nullopt;
+}
+
+QString Escaped(const Util::XmlNode& node) { return QString(node.Text().c_str()).toHtmlEscaped(); }
+
+// The header and the first rows of the report's picture.
+QString PreviewOf(const TString& xamlFile) {
+    constexpr std::size_t kMostRows = 60;
+    Util::XmlDocument picture;
+    if (!picture.LoadXml(Contents(xamlFile).value_or(""))) return {};
+    QString html;
+    for (const Util::XmlNode& line : picture.DocumentElement()->Children()) {
+        if (line.Name() == "Paragraph") html += "<div align=center><b>" + Escaped(line) + "</b></div>";
+    }
+    std::vector<const Util::XmlNode*> rows = picture.GetElementsByTagName("TableRow");
+    rows.resize(std::min(rows.size(), kMostRows));
+    html += "<table align=center cellpadding=2>";
+    for (const Util::XmlNode* row : rows) {
+        html += "<tr>";
+        for (const Util::XmlNode& cell : row->Children()) {
+            TString alignment = "Left";
+            if (const Util::XmlNode* text = cell.SelectSingleNode("Paragraph"))
+                text->Attribute("TextAlignment", alignment);
+            html += QString(alignment == "Left" ? "<td nowrap>" : "<td nowrap align=right>") + Escaped(cell) +
+                    "</td>";
+        }
+        html += "</tr>";
+    }
+    return html + "</table>";
+}
+
+class ShareWindow : public QWidget {
+public:
+    explicit ShareWindow(const TString& metadata) {
+        constexpr int kLongestTitle = 79;
+        title->setMaxLength(kLongestTitle);
+        title->setText(ElementText(metadata, "title").c_str());
+        description->setMaximumHeight(4 * fontMetrics().lineSpacing());
+        description->setTabChangesFocus(true);
+        folder->SetFolder(answers.folder);
+        auto* preview = new QTextBrowser;
+        preview->setHtml(PreviewOf(ElementText(metadata, "xamlfile")));
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Save | QDialogButtonBox::Cancel);
+        buttons->button(QDialogButtonBox::Save)->setDefault(true);
+        auto* form = new QFormLayout(this);
+        form->addRow("&Title", title);
+        form->addRow("&Description", description);
+        form->addRow("&Folder", folder);
+        form->addRow(new QLabel("The template holds no figures. This picture does, and is saved beside it:"));
+        form->addRow(preview);
+        form->addRow(buttons);
+        connect(buttons, &QDialogButtonBox::accepted, this, [this] { Accept(); });
+        connect(buttons, &QDialogButtonBox::rejected, this, [this] { window()->close(); });
+        setFocusProxy(title);
+        setMinimumSize(620, 520);
+    }
+
+private:
+    void Accept() {
+        EngineCall call;
+        const QString typed = title->text().trimmed();
+        if (typed.isEmpty()) return WarnMsgO("Enter a title.");
+        if (!folder->CheckExists()) return;
+        answers = {typed.toStdString(), description->toPlainText().toStdString(), folder->Folder()};
+        window()->close();
+    }
+
+    QLineEdit* title = new QLineEdit;
+    QPlainTextEdit* description = new QPlainTextEdit;
+    FolderField* folder = new FolderField;
+};
+
+std::int64_t LaunchShareTemplateWindow(HWND room, int, int, int, int) {
+    answers.title.Empty();
+    if (QWidget* parent = WidgetOf(room)) parent->window()->setWindowTitle("Share Template");
+    return FillPluginWindow(room, new ShareWindow(ReportCenterInitState::GetShareTemplateMetadata()));
+}
+
+void ConvertCalendarTypeToString(int calendar, TString& text) {
+    text = calendar == kCalendarYear  ? "Calendar"
+           : calendar == kTaxYear     ? "Tax"
+           : calendar == kExpiryDates ? "Expiry"
+                                      : "Fiscal";
+}
+
+// What is in the folder already is somebody's: a taken name gets a number.
+std::filesystem::path FreeBase(const TString& stem) {
+    for (int number = 1;; ++number) {
+        const TString name = number == 1 ? stem : Util::FormatText("%s (%d)", stem, number);
+        const std::filesystem::path base = Util::ToPath(answers.folder) / name.c_str();
+        const auto exists = [&](const char* ending) {
+            return QFile::exists((base.string() + ending).c_str());
+        };
+        if (!exists(".WZR") && !exists(".xaml") && !exists(".xml")) return base;
+    }
+}
+
+// For who gets the files: their names, not where they lay here.
+std::string Description(const TString& metadata, const TString& name) {
+    CWZXMLBuilder xml;
+    xml.AddAggregate("metadata");
+    xml.AddStringElement("title", ElementText(metadata, "title"));
+    xml.AddStringElement("description", answers.description);
+    xml.AddStringElement("file", name + ".WZR");
+    xml.AddStringElement("xamlfile", name + ".xaml");
+    for (const char* element : {"daterange", "calendartype"})
+        xml.AddStringElement(element, ElementText(metadata, element));
+    xml.EndAggregate("metadata");
+    return {xml.Buffer().GetBufferPointer(), xml.Buffer().GetBufferSize()};
+}
+
+void ShareReport(const TString& metadata, bool) {
+    const TString source = ElementText(metadata, "file");
+    const std::filesystem::path base = FreeBase(Util::ToPath(source).stem().string());
+    const std::pair<const char*, std::optional<std::string>> files[] = {
+        {".WZR", Contents(source)},
+        {".xaml", Contents(ElementText(metadata, "xamlfile"))},
+        {".xml", Description(metadata, base.filename().string())}};
+    for (const auto& [ending, contents] : files) {
+        const TString path = base.string() + ending;
+        OutputFile::Writer file(path);
+        if (!contents || !file.Write(*contents) || !file.Commit())
+            return WarnMsgO(MsgText("%1 cannot be written. %2").Arg(path).Arg(file.Error()));
+    }
+    WZInfoMsgO(MsgText("Saved in %1").Arg(base.string() + ".WZR"));
+}
+
+}  // namespace
+
+void AddSharePlugin() {
+    PluginRegistry& entries = PluginRegistry::Instance();
+    entries.Add<PluginWindowProc>(plugin::kReportHost, "LaunchShareTemplateWindow",
+                                  LaunchShareTemplateWindow);
+    entries.Add<void(TString&, TString&)>(plugin::kReportHost, "GetReportTitleAndDesc",
+                                          [](TString& title, TString& description) {
+                                              title = std::exchange(answers.title, {});
+                                              description = answers.description;
+                                          });
+    entries.Add<void(int, TString&)>(plugin::kReportHost, "ConvertCalendarTypeToString",
+                                     ConvertCalendarTypeToString);
+    entries.Add<void(const TString&, bool)>(plugin::kReportHost, "ShareReport", ShareReport);
+}
