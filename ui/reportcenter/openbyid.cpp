@@ -165,7 +165,9 @@ bool OpenReportFromNavRequest(const RptNavRequest& request, bool fromNavigator) 
     CNotify<CNotifyNudgeHighlighter>::NotifyAll(CNotifyNudgeHighlighter{"ReportOpen", 0, {}});
     if (IsGraphReport(request.type)) {
         const DateCritTag* dates = request.dateSet ? &request.dates : nullptr;
-        return GraphGenericCreate(GetGraphId(short(request.type)), dates, 0, 0) != 0;
+        const HWND before = WMFrontWindow();
+        GraphGenericCreate(GetGraphId(short(request.type)), dates, 0, 0);
+        return WMFrontWindow() != before;
     }
     auto& definitions = DDM::ReportDefinitionManager::Instance();
     if (definitions.GetBooleanProperty(request.type, DDM::ReportKeyTag::OpensThroughCommand))
