@@ -14,5 +14,6 @@ Util::Status CreateSampleCompany(const Util::TString& path, int scale) {
     return CreateFilledCompany(path, {.name = "Sample Company", .sample = true}, [scale] {
         WriteSampleCompany(scale);
         sample::AddMemorizedReports();
+        sample::AddCommentedReport();
     });
 }

@@ -17,6 +17,7 @@
 #include "host/shell/companyfile.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
+#include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
 
 namespace {
@@ -35,6 +36,8 @@ constexpr const char* kLines =
     "SELECT t.view, t.number, t.doc_number, l.date, l.account_id, l.other_id, l.name_id, l.memo, l.amount"
     " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1 AND l.date BETWEEN ? AND 20241231"
     " ORDER BY l.date, t.number, l.line_no";
+
+constexpr const char* kCommented = "Commented Report";
 
 const Measured kReports[] = {
     {"Profit & Loss", rpt::kProfitAndLoss, CreateDate(1, 1, 2024), false, kTotals},
@@ -126,6 +129,34 @@ void MeasureSearch(const Measured& measured) {
     Close();
 }
 
+// The ledger of the last eleven days has some 15,000 rows.
+void MeasureCommentedReport() {
+    ReportDefTag* live =
+        WindowData<ReportDefTag>(Open({"", rpt::kGeneralLedger, CreateDate(21, 12, 2024), true, ""}));
+    const auto timed = [](const char* step, const std::function<void()>& work) {
+        const std::clock_t start = std::clock();
+        const double seconds = SecondsOf(work);
+        std::printf("   %s %.2f s (processor %.2f s)", step, seconds,
+                    double(std::clock() - start) / CLOCKS_PER_SEC);
+    };
+    std::printf("%-26s %8zu rows ", kCommented, live->tree.hRV->displayRows.size());
+    ReportDefTag* frozen = nullptr;
+    TString title = kCommented;
+    timed("frozen", [&] {
+        frozen = CloneReport(live);
+        if (!frozen || !ShowSnapshot(frozen, title, true)) throw std::runtime_error(kCommented);
+    });
+    timed("saved", [&] { SaveAsNewSnapshot(frozen, title); });
+    const std::int32_t id = frozen->snapshotID;
+    RptDestroy(frozen);
+    timed("opened", [&] { frozen = ReportSnapshotMgr::GetInstance()->OpenSnapshot(id, true); });
+    if (!frozen) throw std::runtime_error(kCommented);
+    RptDestroy(frozen);
+    RptDestroy(live);
+    ReportSnapshotMgr::GetInstance()->DeleteSnapshot(id);
+    std::printf("\n");
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -149,6 +180,7 @@ int main(int argc, char** argv) {
         if (wanted.empty() || wanted == measured.name) Measure(measured);
     if (wanted.empty() || wanted == "Search")
         MeasureSearch(*std::ranges::find(kReports, rpt::kGeneralLedger, &Measured::type));
+    if (wanted.empty() || wanted == kCommented) MeasureCommentedReport();
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();
 }

@@ -25,5 +25,6 @@ void AddTrade(CompanyWriter& books, int scale);  // what is bought, sold and pai
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
 void AddMemorizedReports();                      // the engine must have been started
+void AddCommentedReport();                       // of what is written so far; none unless the engine runs
 
 }  // namespace sample

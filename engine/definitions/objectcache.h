@@ -28,8 +28,11 @@ class TObjectCache {
 public:
     // Limits in seconds and in entries; 0: no limit.
     TObjectCache(double horizonSeconds, const TString& name, unsigned maxEntries)
+        : TObjectCache(horizonSeconds, name, maxEntries, CacheSettings::Read(name)) {}
+    // With these settings in place of those of the file.
+    TObjectCache(double horizonSeconds, const TString& name, unsigned maxEntries,
+                 const CacheSettings& settings)
         : maxSize(maxEntries), horizon_(horizonSeconds) {
-        const CacheSettings settings = CacheSettings::Read(name);
         horizonFromSettings = settings.horizon.has_value();
         maxSizeFromSettings = settings.maxSize.has_value();
         onFromSettings = settings.on.has_value();
@@ -95,6 +98,8 @@ public:
             ages_.erase(oldest);
         }
     }
+
+    const CacheStatistics& Statistics() const { return statistics_; }
 
     unsigned maxSize;
     bool touchOnRetrieve = false;  // what is used stays longest

@@ -53,6 +53,16 @@ void TransLine::SetShort(int id, short number) { Set(id, TransCellKind::Short, s
 void TransLine::SetChecked(int id, std::uint8_t mark) { Set(id, TransCellKind::Checked, std::int64_t{mark}); }
 void TransLine::SetCleared(int id, short state) { Set(id, TransCellKind::Cleared, std::int64_t{state}); }
 
+void TransLine::SetCell(int id, TransCell cell) { Make(id) = std::move(cell); }
+
+std::vector<const TransLine::Column*> TransLine::Columns() const {
+    std::vector<const Column*> columns;
+    columns.reserve(columns_.size());
+    for (const Column& column : columns_) columns.push_back(&column);
+    std::ranges::sort(columns, {}, &Column::id);
+    return columns;
+}
+
 void TransLine::SetHighlight(int id) {
     if (!Find(id)) SetBlank(id);
     Make(id).highlighted = true;

@@ -35,6 +35,13 @@ struct TransCell {
 
 class TransLine {
 public:
+    struct Column {
+        int id;
+        TransCell cell;
+    };
+    std::vector<const Column*> Columns() const;  // by ascending id
+    void SetCell(int id, TransCell cell);        // its value must fit its kind
+
     // Each setter makes the cell or replaces its kind and value; a highlight stays.
     void SetText(int id, TString text);
     void SetTextRight(int id, TString text);
@@ -83,11 +90,6 @@ public:
     void SetUseFontIndex(bool use) { useFontIndex_ = use; }
 
 private:
-    struct Column {
-        int id;
-        TransCell cell;
-    };
-
     const TransCell* Find(int id) const;
     TransCell& Make(int id);  // or the one there is
     template <class T>

@@ -69,6 +69,7 @@ void RptFreeReport(ReportDefTag* report) {
     RptSendCallbackMsg(report, RptMsgTag::Freeing, 0, 0);
     report->subscribers.clear();
     if (report->snapshotKind != kCommentedReport) EndCalculators(report);
+    if (report->snapshotKind != kLiveReport) RepViewFree(report->tree.hRV);  // it never got a window
     report->tree.callBackProc = nullptr;
     ToolbarDestroy(std::exchange(report->hButtonBar, nullptr));
     ToolbarDestroy(std::exchange(report->hLayoutToolbar, nullptr));

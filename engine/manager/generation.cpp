@@ -352,6 +352,7 @@ void CloseFailedReport(ReportDefTag* report, HWND window) {
 }  // namespace
 
 bool RptReGenVis(ReportDefTag* report, bool visible) {
+    if (report->snapshotKind != kLiveReport) return true;  // its figures never change
     const std::uint32_t start = GetTickCount();
     const HWND window = report->hWnd;
     ReportTag* view = report->tree.hRV;

@@ -61,6 +61,7 @@ void SetEditMenu(const MenuStateRequest& request) {
 void SetTransactionItems(const MenuStateRequest& request, const ReportDefTag* report) {
     constexpr ReportTypeTag kWithTransactions[] = {RT_TRANS, RT_AUDIT, RT_HISTORY, RT_DETAIL, RT_DISCREPANCY};
     const ReportTag* view = report->tree.hRV;
+    if (report->snapshotKind != kLiveReport) return;  // its lines lead to no transaction
     if (!view || std::ranges::find(kWithTransactions, report->reportType) == std::end(kWithTransactions))
         return;
     const bool isRow = view->curRow >= 0 && view->curRow < int(view->displayRows.size());

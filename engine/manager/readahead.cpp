@@ -30,6 +30,7 @@ RptReadAheadManager& RptReadAheadManager::Instance() {
 
 void RptReadAheadManager::DoesReportWantToReadAhead(ReportTag* view) {
     if (!view || IsDisabled() || view->tree->treeKind == 0 || std::ranges::count(views_, view) != 0) return;
+    if (view->tree->hReport && view->tree->hReport->snapshotKind != kLiveReport) return;  // has all its lines
     views_.push_back(view);
     StartAnew(view);
 }

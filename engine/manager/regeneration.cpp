@@ -33,6 +33,7 @@ void RptUpdateWindowTitle(ReportDefTag* report) {
 
 void SetRegenReport(ReportDefTag* report, bool full) {
     if (!GlueValidHandle(report)) return;
+    if (report->snapshotKind != kLiveReport) return;  // it is only ever drawn anew
     if (!full) return report->bits.Set(RptBit::RefreshPending);
     if (report->bits.Has(RptBit::RegenPending)) return;
     report->bits.Set(RptBit::RegenPending);

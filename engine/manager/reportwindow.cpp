@@ -44,10 +44,7 @@ void PlacePanes(const Window& w) {
     if (w.report->pFilterBar && w.report->pFilterBar->barWindow) {
         w.report->pFilterBar->barWindow->PositionBelowToolbars(w.hwnd);
     }
-    if (w.report->pFootnotes) {
-        w.report->pFootnotes->RepositionInReport(w.hwnd, ScrollBarGetWindow(w.view->vScroll),
-                                                 ScrollBarGetWindow(w.view->hScroll));
-    }
+    RptPlaceCommentPane(w.report);
 }
 
 // `barsOnly`: the window has its size, but a bar has another.
@@ -64,6 +61,7 @@ void Resize(const Window& w, bool barsOnly) {
     } else if (RepViewAcceptsInput(w.view)) {
         RefreshOrDestroy(w.view, false);
     }
+    if (GlueValidHandle(w.report)) RptPlaceCommentPane(w.report);  // scroll bars may have come or gone
 }
 
 // The bar tells of its new height by a size message without a size.
@@ -181,6 +179,7 @@ bool TranslateKey(const Window& w, const MSG& message) {
 // False: the user wants to go on with his comments.
 bool MayCloseSnapshot(ReportDefTag* report) {
     if (!report->pFootnotes) return true;
+    if (RptIsCommentUnfinished(report)) return false;
     if (report->snapshotID > 0 && !report->pFootnotes->store.HasChanges()) return true;
     constexpr int kWarnings = 25000, kSaveComments = 50, kSaveTitle = 51;
     const YNC_Tag answer =
@@ -188,7 +187,7 @@ bool MayCloseSnapshot(ReportDefTag* report) {
                                                   MsgText(GetWZWRptInstance(), kWarnings, kSaveComments));
     if (answer == YNC_Tag::Yes) {
         SaveSnapshot(report);
-        return report->snapshotID > 0;
+        return report->snapshotID > 0 && !report->pFootnotes->store.HasChanges();
     }
     return answer != YNC_Tag::Cancel;
 }
@@ -370,6 +369,8 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
         }
         case WM_SETFOCUS:
             CNotify<CNotifyRefreshHelpRTL>::NotifyAll(CNotifyRefreshHelpRTL{report->helpID});
+            if (report->pFootnotes && report->pFootnotes->IsACommentInEditMode(false))
+                report->pFootnotes->SetWpfWindowFocused();
             return pass(window, message, wParam, lParam);
         case WM_PAINT:
             Paint(w);

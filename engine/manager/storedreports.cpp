@@ -252,12 +252,13 @@ std::vector<std::unique_ptr<BatchHandler>> MakeBatchHandlers() {
 }
 
 void SaveForDesktop(ReportDefTag* report) {
-    if (report->bits.Has(RptBit::CreatedHidden)) return;
+    if (report->bits.Has(RptBit::CreatedHidden) || report->snapshotKind != kLiveReport) return;
     OpenReportCommand command(report);
     if (command.IsValid()) SaveWindowRestoreInfo(report->hWnd, kOpenReport, &command);
 }
 
 std::unique_ptr<BatchCommand> MakeIconBarCommand(ReportDefTag* report, bool ownRecord) {
+    if (report->snapshotKind != kLiveReport) return nullptr;  // it would come back with live figures
     auto command = std::make_unique<SavedReportCommand>(report, ownRecord);
     return command->IsValid() ? std::move(command) : nullptr;
 }

@@ -22,7 +22,9 @@ bool MayPrint(const ReportDefTag* report) {
 }
 
 // False: typed dates could not be applied, or the user kept a report that is out of date.
-bool IsReady(ReportDefTag* report) { return report->tree.hRV && RptStabalize(report, nullptr); }
+bool IsReady(ReportDefTag* report) {
+    return report->tree.hRV && !RptIsCommentUnfinished(report) && RptStabalize(report, nullptr);
+}
 
 void LogSnapshotUse(const ReportDefTag* report, const char* action) {
     if (report->snapshotKind == kLiveReport) return;
@@ -95,15 +97,15 @@ bool ExportToNewSheet(ReportDefTag* report) { return Export(report, ExportFileTy
 bool ExportToPresentSheet(ReportDefTag* report) { return Export(report, ExportFileType(2)); }
 
 bool ShowJournal(ReportDefTag* report) {
-    if (IsReady(report)) RptTJournal(report);
+    if (report->snapshotKind == kLiveReport && IsReady(report)) RptTJournal(report);
     return true;
 }
 bool ShowHistoryWindow(ReportDefTag* report) {
-    if (IsReady(report)) RptTHist(report);
+    if (report->snapshotKind == kLiveReport && IsReady(report)) RptTHist(report);
     return false;
 }
 bool ShowHistoryReport(ReportDefTag* report) {
-    if (IsReady(report)) RptTransHistoryReport(report);
+    if (report->snapshotKind == kLiveReport && IsReady(report)) RptTransHistoryReport(report);
     return true;
 }
 
@@ -111,6 +113,11 @@ bool GoToSearchBox(ReportDefTag* report) {
     if (!report->tree.hRV || !IsReportSearchEnabled(report)) return false;
     HandleReportKey(report->tree.hRV, report->hWnd, kSearchKey, 0);
     return true;
+}
+
+template <WindowsMessageTag kMessage>
+bool EditComment(ReportDefTag* report) {
+    return report->pFootnotes && report->pFootnotes->SendMessageToWPFWindow(kMessage) != 0;
 }
 
 struct WindowCommand {
@@ -125,6 +132,10 @@ constexpr WindowCommand kWindowCommands[] = {
     {1805, SaveAsPdf, true},
     {19814, SaveAsPdf},
     {135, GoToSearchBox},
+    {119, EditComment<WM_UNDO>},
+    {123, EditComment<WM_CUT>},
+    {125, EditComment<WM_COPY>},
+    {127, EditComment<WM_PASTE>},
     {137, Memorize},
     {143, ShowHistoryWindow},
     {401, ShowJournal},

@@ -75,6 +75,11 @@ void RptFitWindowToReport(ReportDefTag* report) {
 
 // Toolbar objects take their keys themselves. A key that comes here was pressed while none of them had the
 // keyboard, as in a new window, and so it leads into the report.
+void RptCreateFootnoteHandler(ReportDefTag* report) {
+    report->pFootnotes = std::make_unique<FootnotePane>(report);
+    if (report->pFootnotes->Create(report->hWnd)) RptPlaceCommentPane(report);
+}
+
 void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags) {
     if (report->keyFocus != kFocusView) SetViewerFocus(report, kFocusView, false);
     ReportTag* view = report->tree.hRV;
@@ -88,7 +93,7 @@ bool RptHandleKey(ReportDefTag* report, short key, int flags) {
         // It ends the comment that is being written, not the report.
         const bool isWriting = report->pFootnotes && report->pFootnotes->IsACommentInEditMode(false);
         if (!isWriting) GluePostMessage(report->hWnd, WM_SYSCOMMAND, SC_CLOSE);
-        return true;
+        return !isWriting;
     }
     if (report->pFilterBar && report->pFilterBar->IsSearchTxtBoxInFocus()) return false;
     if (key == kZoomIn || key == kZoomOut || key == kSearchKey) {

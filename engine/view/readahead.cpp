@@ -92,5 +92,5 @@ private:
 
 bool RepViewReadAhead(ReportTag* view) {
     if (!HasTransColumns(view->tree) || !view->readAhead || !view->readBehind) return false;
-    return ReadAhead(view).Run();
+    return !IsCommentedReport(ReportOf(view)) && ReadAhead(view).Run();
 }

@@ -37,6 +37,7 @@ void RepViewDestroy(ReportTag* view) {
 }
 
 void RepClearDisplayCache(ReportTag* view) {
+    if (ReportOf(view) && IsCommentedReport(ReportOf(view))) return;  // its lines cannot be built again
     if (view->readBehind) view->readBehind->Clear();
     if (view->readAhead) view->readAhead->Clear();
     view->collapseLinks.clear();
@@ -207,7 +208,8 @@ bool RefreshReport(ReportTag* view, RefreshSteps steps) {
     if (steps.rebuildRows && !steps.fullLayout) steps.fullLayout = !TakeWidths(view->cols, columnsBefore);
     if (steps.rebuildRows || steps.refill || steps.recalc) view->buildTime = GetWZSystemTime();
 
-    if (view->tree->treeKind == 0) SortSummaryRows(view);
+    // Comments stay with the rows that they were written on.
+    if (view->tree->treeKind == 0 && !IsCommentedReport(ReportOf(view))) SortSummaryRows(view);
     if (steps.fontChange) ScaleColumnWidths(view, *steps.fontChange);
     if (view->cols.empty()) return false;
     if (steps.fullLayout)

@@ -75,19 +75,35 @@ Hover OverTitles(const ReportTag* view, Point at) {
     return {};
 }
 
-// Offers a comment for a cell that has none yet.
-void ShowCommentMarker(ReportTag* view, CellPlace cell) {
-    FootnotePane* comments = ReportOf(view)->pFootnotes.get();
-    FootnoteVisualCue* marker = comments ? comments->GetVisualCue() : nullptr;
-    RECT place;
-    if (!marker || !RepViewGetCellRect(view, cell.row, cell.column, place)) return;
-    const int entry = int(view->displayRows[cell.row].entry);
-    RECT header, cue;
-    comments->GetHeaderRect(header);
+bool IsCoveredByComments(const FootnotePane& comments, const RECT& place) {
+    const HWND pane = comments.GetSafeHwnd();
+    RECT header;
+    comments.GetHeaderRect(header);
+    const RECT list =
+        IsWindowVisible(pane) ? MapWindowRect(pane, GetParent(pane), GetClientRect(pane)) : RECT{};
+    return !IsRectEmpty(IntersectRect(place, header)) || !IsRectEmpty(IntersectRect(place, list));
+}
+
+// Where the marker offers a comment: on a cell with a value that has none yet.
+std::optional<RECT> CellToComment(ReportTag* view, const FootnotePane& comments, CellPlace cell) {
+    RECT place, cue;
+    if (!cell || comments.HasComment(cell.row, cell.column)) return std::nullopt;
+    if (!RepViewGetCellRect(view, cell.row, cell.column, place)) return std::nullopt;
     FootnoteVisualCue::CueRectForCell(place, cue);
-    const bool isCovered = !IsRectEmpty(IntersectRect(cue, header)) || cue.bottom > view->bodyRect.bottom;
-    if (isCovered || !RepViewCellHasValue(view, entry, cell.row, cell.column)) return;
-    marker->ShowAtCell(place, cell.row, cell.column);
+    if (IsCoveredByComments(comments, cue) || !PtInRect(view->bodyRect, {cue.right - 1, cue.bottom - 1}))
+        return std::nullopt;
+    const int entry = int(view->displayRows[cell.row].entry);
+    return RepViewCellHasValue(view, entry, cell.row, cell.column) ? std::optional(place) : std::nullopt;
+}
+
+void ShowCommentMarker(ReportTag* view, Point at) {
+    const FootnotePane* comments = ReportOf(view)->pFootnotes.get();
+    FootnoteVisualCue* marker = comments ? comments->GetVisualCue() : nullptr;
+    if (!marker) return;
+    const CellPlace cell = RepViewCellAt(view, at);
+    const std::optional<RECT> place = CellToComment(view, *comments, cell);
+    if (!place) return ShowWindow(marker->GetSafeHwnd(), ShowMode::Hide);
+    marker->ShowAtCell(*place, cell.row, cell.column);
     pressed = cell;
 }
 
@@ -104,7 +120,6 @@ Hover OverCells(ReportTag* view, Point at) {
     } else if (IsOnCollapseMarker(view, cell)) {
         pressed = cell;
     }
-    ShowCommentMarker(view, cell);
     return hover;
 }
 
@@ -183,6 +198,7 @@ MouseState HandleMouseMove(HWND window, Point at, ReportTag* view, MouseState st
         hover = OverTitles(view, at);
     else
         hover = OverCells(view, at);
+    ShowCommentMarker(view, at);
     ShowHover(view, window, at, hover);
     return hover.state;
 }
@@ -219,7 +235,7 @@ MouseState HandleLButtonUp(HWND window, Point at, ReportTag* view, MouseState st
         GCursorSetStdCursor(1);
         if (!EndSizing(view, window)) return kDestroyView;
         ReportDefTag* report = ReportOf(view);
-        if (report->pFootnotes) report->pFootnotes->RepositionInReport(window, {}, {});
+        RptPlaceCommentPane(report);
         if (RptNeedsFilterBar(report) && report->pFilterBar && report->pFilterBar->barWindow)
             report->pFilterBar->barWindow->PositionBelowToolbars(window);
         return kMouseIdle;

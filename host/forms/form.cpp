@@ -108,7 +108,11 @@ std::int64_t HandleModeless(FormWinTag& form, HWND window, WindowsMessageTag mes
     switch (message) {
         case WM_CLOSE:
             form.PressCloseBox();
+            if (!form.open && IsClosingAllWindows()) GlueDisposeWindow(window);  // nobody waits for it
             return 0;
+        case WM_DESTROY:  // disposed of without being closed
+            if (std::exchange(form.open, false)) form.Send(kFormDestroyed);
+            return DefaultMessage(window, message, wParam, lParam);
         case kMsgHelp:
             form.ShowHelp();
             return 1;

@@ -3,6 +3,8 @@
 #include "host/shell/batch.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/users.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
 
 namespace {
 
@@ -30,6 +32,16 @@ class BringBackDesktop : public AppMsg {
     }
 };
 
+// They do not come back with the desktop, so each may ask to be saved. False: the user keeps one open.
+bool CloseCommentedReports() {
+    constexpr short kReportWindow = 12, kCommentedReport = 32766;
+    while (const HWND window = FindOurWindow(kReportWindow, kCommentedReport, HINSTANCE::Engine)) {
+        SendMessage(window, WM_SYSCOMMAND, SC_CLOSE);
+        if (IsWindow(window)) return false;
+    }
+    return true;
+}
+
 Visitor Present() {
     const CUser* user = GetCurrentUser();
     return {user ? user->GetName() : TString(), MultiUserMode()};
@@ -42,6 +54,7 @@ WZReportsFile::WZReportsFile(const TString& itsPath) : path(itsPath) {}
 void WZReportsFile::ExtractCurrentUserInfo() { visitor = Present(); }
 
 Util::Status WZReportsFile::Open(bool) {
+    if (!CloseCommentedReports()) return Util::Status::GetIncomplete();
     const Visitor opener = visitor.value_or(Present());
     const Util::Status status = CompanyFile::Open(path, opener.user, opener.multiUser, OpenMode::Silent);
     if (status && !leftFile.IsEmpty() && IsSameFile(leftFile, path))
@@ -50,6 +63,7 @@ Util::Status WZReportsFile::Open(bool) {
 }
 
 Util::Status WZReportsFile::Close() {
+    if (!CloseCommentedReports()) return Util::Status::GetIncomplete();
     if (leftFile.IsEmpty() && CompanyFile::HasDesktop()) {
         leftFile = GetWZCurDataFSSpec();
         SaveDesktop();

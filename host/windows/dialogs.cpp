@@ -7,6 +7,7 @@
 
 #include "host/foundation/settings.h"
 #include "host/windows/menus.h"
+#include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
@@ -16,6 +17,7 @@ namespace {
 constexpr int kOk = 51;
 constexpr const char* kOneTimeSection = "OneTimeMessages";
 MessageCollector* innermost = nullptr;
+MessageDriver driver;
 
 enum class Tone { Warning, Information, Question };
 
@@ -76,7 +78,7 @@ int Ask(const Box& box) {
 // The one road of every box: shown, or answered without a user.
 int Show(const Box& box, CallPlace place) {
     WriteToLog(box, place);
-    const int answer = IsHeadless() ? box.unattended : Ask(box);
+    const int answer = !IsHeadless() ? Ask(box) : driver ? driver(box.text, box.unattended) : box.unattended;
     if (innermost) innermost->Keep({box.title, box.text, answer});
     return answer;
 }
@@ -181,6 +183,8 @@ void SetOneTimeMessageAsked(int message) {
 }
 
 // --- the collector
+
+MessageDriver SetMessageDriver(MessageDriver another) { return std::exchange(driver, std::move(another)); }
 
 MessageCollector::MessageCollector() : outer(std::exchange(innermost, this)) {}
 MessageCollector::~MessageCollector() { innermost = outer; }

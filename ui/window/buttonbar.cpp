@@ -175,7 +175,8 @@ void buttonbar::RunCommand(ReportDefTag* report, short object, bool regenerated)
             return;
         case kSave:
             LogReportWindowAction("CommentedReport", "SaveButton");
-            return SaveSnapshot(report);
+            if (!RptIsCommentUnfinished(report)) SaveSnapshot(report);
+            return;
         case kHelp:
             LogReportWindowAction("CommentedReport", "HelpButton");
             return ShowHelp();

@@ -1,0 +1,23 @@
+#include "storage/snapshots/internal/messages.h"
+
+#include "engine/view/repview.h"
+#include "host/windows/dialogs.h"
+
+namespace snapshot {
+
+void Warn(Warning warning) {
+    constexpr int kTexts = 14709;
+    WZWarnMsgO(MsgText(GetWZWinInstance(), kTexts, int(warning)));
+}
+
+TString TitleOf(const ReportDefTag& report) {
+    return report.format.title.IsEmpty() ? report.format.defaultTitle : report.format.title;
+}
+
+void LogLoadingTime(const TString& what, const ReportDefTag& report) {
+    if (!LoadTimerStop(LoadTimerInstance())) return;
+    Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "REPORTLOG : %s%d, Loading Time : %u", what,
+                   report.tree.hRV->displayRows.size(), LoadTimerElapsedMs(LoadTimerInstance()));
+}
+
+}  // namespace snapshot
