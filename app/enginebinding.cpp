@@ -11,10 +11,12 @@
 #include "host/output/plugins.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
+#include "host/shell/preferenceswindow.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/rptmem.h"
+#include "ui/customise/formatpreferences.h"
 #include "ui/graphs/graphs.h"
 #include "ui/window/kirozoom.h"
 
@@ -71,6 +73,7 @@ void BindEngine() {
     Engine().prefsRead = ReportInitPostPrefsRead;
     Engine().reportArea = AreaOfReport;
     Engine().classifyCash = [](HWND parent) { DoCFReportAssignAccts(parent); };
+    SetReportFormatDialog(DoReportFormatPreferences);
     Engine().elementReport = ReportOnElement;
     Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());

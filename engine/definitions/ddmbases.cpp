@@ -1,6 +1,7 @@
 #include "engine/definitions/ddmbases.h"
 
-#include "engine/definitions/internal/classreports.h"
+#include "ui/customise/displaypage.h"
+#include "ui/customise/filterspage.h"
 #include "ui/properties/reportproperties.h"
 
 namespace DDM {
@@ -79,10 +80,10 @@ std::unique_ptr<CReportProperties> ListCallback::CreateProperties(ReportDefTag* 
     return CReportProperties::Create(report, kListSettings);
 }
 std::unique_ptr<CReportModifierForm::CSubForm> ListCallback::CreateDisplaySubForm(CReportModifierForm* form) {
-    return CreateDisplayPage(form, kColumnsPage, kColumnsForm);
+    return CRMDisplay::Create(form, kColumnsPage, kColumnsForm);
 }
 std::unique_ptr<CReportModifierForm::CSubForm> ListCallback::CreateFiltersSubForm(CReportModifierForm* form) {
-    return CreateFiltersPage(form, kListFilters);
+    return CRMFilters::Create(form, kListFilters);
 }
 
 }  // namespace DDM

@@ -185,7 +185,7 @@ void MarkColumnAsVisible(TxDictColTag column, TransDictTAG* dict) {
 
 void MarkColumnAsInvisible(TxDictColTag column, TransDictTAG* dict, ReportDefTag* report) {
     TransColTAG& hidden = dict->columns[column];
-    ResetSortBy(report, hidden);
+    if (report) ResetSortBy(report, hidden);
     if (!hidden.flags.Has(TxColBit::Shown)) return;
     hidden.flags.Set(TxColBit::Shown, false);
     const int gap = std::exchange(hidden.displayPosition, 0);

@@ -47,7 +47,6 @@ struct SubFormTag {
         const Element* resource = formId == 0 ? nullptr : formresource::FindForm(formId);
         if (!resource) return formId == 0;
         FormMgrTag* own = manager.get();
-        own->Build(content, *resource, fields);
         own->afterClick = [own](FormObjTag* clicked) {
             if (FormWinTag* form = FormOf(own)) form->Clicked(clicked);
         };
@@ -55,6 +54,7 @@ struct SubFormTag {
                                   std::int64_t p2) {
             return procedure ? procedure(own, event, about, id, p1, p2) : 0;
         };
+        own->Build(content, *resource, fields);  // lists ask the procedure for their rows at once
         StartTabs(*own);
         if (FormWinTag* form = FormOf(own)) OrderForKeyboard(form->manager);
         return true;

@@ -39,6 +39,8 @@ constexpr Page kPages[] = {{1, "Company", {"Company Preferences"}},
                            {8, "Payroll", {"Company Preferences"}}};
 constexpr std::pair<int, int> kClosingDate{7, 2}, kCompanyReports{6, 2};
 
+void (*reportFormatDialog)() = nullptr;
+
 QString ToQt(const TString& text) { return QString::fromUtf8(text.c_str()); }
 TString From(const QString& text) { return TString(text.toStdString()); }
 
@@ -129,14 +131,20 @@ private:
             closingDate = new QLineEdit(ToQt(DateToString(GetClosingDateState().current, 2)));
             layout.addRow("Closing date:", closingDate);
         }
-        if (place == kCompanyReports && Engine().classifyCash) {
-            auto* button = new QPushButton("Classify Accounts for Cash Flow...");
-            connect(button, &QPushButton::clicked, [] {
-                EngineCall call;
-                Engine().classifyCash(GetCurrentWindow());
-            });
-            layout.addRow(button);
-        }
+        if (place != kCompanyReports) return;
+        if (reportFormatDialog) AddButton(layout, "Report Format...", reportFormatDialog);
+        if (Engine().classifyCash)
+            AddButton(layout, "Classify Accounts for Cash Flow...",
+                      [] { Engine().classifyCash(GetCurrentWindow()); });
+    }
+
+    static void AddButton(QFormLayout& layout, const char* text, const std::function<void()>& action) {
+        auto* button = new QPushButton(text);
+        connect(button, &QPushButton::clicked, [action] {
+            EngineCall call;
+            action();
+        });
+        layout.addRow(button);
     }
 
     bool SaveClosingDate() {
@@ -155,17 +163,23 @@ private:
     void Save() {
         EngineCall call;
         PrefsTag changed = PrefsTag::Current();
-        for (const auto& [row, value] : editors) changed.Set(row->storedName, value());
+        // Only what was edited here: the dialogs behind the buttons store preferences too.
+        for (const auto& [row, value] : editors) {
+            if (value() != atStart.Value(row->preference)) changed.Set(row->storedName, value());
+        }
         if (!SaveClosingDate()) return;
         PrefGetPrefHandle()->Apply(changed);
         accept();
     }
 
     std::vector<std::pair<const PreferenceRow*, std::function<TString()>>> editors;
+    const PrefsTag atStart = PrefsTag::Current();
     QLineEdit* closingDate = nullptr;
 };
 
 }  // namespace
+
+void SetReportFormatDialog(void (*open)()) { reportFormatDialog = open; }
 
 bool DoPreferences(std::int32_t page, std::int32_t tab, std::int32_t) {
     if (IsHeadless() || !PrefGetPrefHandle()) return false;

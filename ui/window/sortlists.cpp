@@ -44,13 +44,6 @@ bool CanSort(const SortColumn& each) {
     return always || (each.shown && !flags.Has(TxColBit::SortNever));
 }
 
-TString TitleOf(const TransColTAG& column) {
-    constexpr int kTitles = 7200;
-    if (column.flags.Has(TxColBit::CustomField))
-        return CCustomFieldDefs::CustomDictGetLabelDirectIndex(TxDictIDToCustomField(column.id));
-    return column.title ? *column.title : GetIndStringC(HINSTANCE::Engine, kTitles, column.titleID);
-}
-
 void Fill(const ReportDefTag* report, std::vector<SortColumn> columns, PickListTag& list) {
     constexpr int kFirstColumn = 6;
     const StandardReportType type = report->stdReportType;
@@ -62,7 +55,7 @@ void Fill(const ReportDefTag* report, std::vector<SortColumn> columns, PickListT
     });
     for (const SortColumn& each : columns)
         if (CanSort(each))
-            PickListAddItem(list, std::int32_t(each.column->id) + kFirstColumn, TitleOf(*each.column));
+            PickListAddItem(list, std::int32_t(each.column->id) + kFirstColumn, SortTitleOf(*each.column));
 }
 
 // Time reports in these layouts have one order.
@@ -73,6 +66,17 @@ bool HasFixedOrder(const ReportDefTag* report) {
 }
 
 }  // namespace
+
+bool CanSortBy(const TransColTAG& column) {
+    return CanSort({&column, column.flags.Has(TxColBit::Shown), column.displayPosition});
+}
+
+TString SortTitleOf(const TransColTAG& column) {
+    constexpr int kTitles = 7200;
+    if (column.flags.Has(TxColBit::CustomField))
+        return CCustomFieldDefs::CustomDictGetLabelDirectIndex(TxDictIDToCustomField(column.id));
+    return column.title ? *column.title : GetIndStringC(HINSTANCE::Engine, kTitles, column.titleID);
+}
 
 PickListPtr BuildSmryReportSortingPickList(const ReportDefTag* report) {
     PickListPtr list = PickListNew();

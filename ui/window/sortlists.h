@@ -4,6 +4,11 @@
 #include "engine/definitions/rptdef.h"
 #include "host/forms/picklist.h"
 
+struct TransColTAG;
+
+bool CanSortBy(const TransColTAG& column);  // as it is now: most only while they are shown
+TString SortTitleOf(const TransColTAG& column);
+
 PickListPtr BuildSmryReportSortingPickList(const ReportDefTag* report);
 void PopulateSmryReportSortingPickList(const ReportDefTag* report, PickListTag& list);
 int GetDefaultSmryRptSortByForReport(const ReportDefTag* report);

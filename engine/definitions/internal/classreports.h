@@ -7,10 +7,4 @@ namespace DDM {
 void AddClassReports(ReportDefinitionManager& manager);
 // Those over the company's lists.
 void AddListReports(ReportDefinitionManager& manager);
-
-// The pages Modify Report shows for such a type, by number; null: none.
-std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplayPage(CReportModifierForm* form,
-                                                                 ReportDisplayTag page, short subForm);
-std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersPage(CReportModifierForm* form,
-                                                                 ReportFilterTag page);
 }  // namespace DDM

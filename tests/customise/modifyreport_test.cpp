@@ -1,0 +1,317 @@
+// Modify Report as a user works it: the Display, Header/Footer and Fonts & Numbers pages.
+#include <gmock/gmock.h>
+
+#include "engine/manager/rptmgr.h"
+#include "engine/view/reportfonts.h"
+#include "host/business/budgets.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/messages.h"
+#include "tests/support/openreport.h"
+#include "tests/support/richcompany.h"
+#include "ui/customise/filterbar.h"
+#include "ui/customise/fontspage.h"
+#include "ui/customise/formatpreferences.h"
+#include "ui/customise/transactionpage.h"
+
+namespace {
+
+using namespace displayobjects;
+using Dialog = CReportModifierForm;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr short kOk = 51, kCancel = 52, kRevert = 59, kTabs = 10005;
+
+struct User {
+    void Clicks(short object) const { EXPECT_TRUE(FormUserClicks(form, object)) << object; }
+    void Enters(short object, const char* text) const {
+        EXPECT_TRUE(FormUserEnters(form, object, text)) << text;
+    }
+    void Ticks(const char* column) const {
+        Enters(CRMTransactionDisplay::kColumnList, column);
+        Clicks(CRMTransactionDisplay::kColumnList);
+    }
+    std::string Sees(short object) const { return FormObjGetText(FormMgrGetObjHandle(form, object)).c_str(); }
+    bool SeesOn(short object) const { return ButtonGetCheck(FormMgrGetObjHandle(form, object)); }
+    bool SeesGrey(short object) const {
+        return FormObjGetFlags(FormMgrGetObjHandle(form, object)) == kObjVisible;
+    }
+    FormMgrTag* form;
+};
+using Work = std::function<void(const User&)>;
+
+// The user does the work in the form that `open` brings up, then presses the button.
+void InForm(const std::function<void()>& open, const Work& work, short button = kOk) {
+    const FormDriver former = SetFormDriver([&](FormWinTag* window) {
+        const User user{FormWinGetFormMgr(window)};
+        work(user);
+        user.Clicks(button);
+    });
+    open();
+    SetFormDriver(former);
+}
+
+bool Modify(const OpenReport& open, const Work& work, short button = kOk) {
+    bool applied = false;
+    InForm([&] { applied = Dialog::ModifyReport(open.report, "", 0, nullptr); }, work, button);
+    ProcessPendingMessages();
+    return applied;
+}
+
+class ModifyReport : public testing::Test {
+protected:
+    ModifyReport() {
+        company.Service("Consulting", 100, "Sales");
+        company.Invoice("Acme", "2023-01-10", {{"Consulting", 400}});
+        company.Payment("Acme", "2023-01-12", 400);
+        company.Invoice("Acme", "2024-01-10", {{"Consulting", 1000}});
+        company.Payment("Acme", "2024-02-05", 1000);
+        company.Invoice("Baker", "2024-02-20", {{"Consulting", 500}}, {.due = "2024-02-20"});
+        company.Check("Delta", "2024-01-20", {{"Rent", 300}});
+    }
+    static OpenReport FirstQuarter(StandardReportType type) {
+        return OpenReport(type, "2024-01-01", "2024-03-31");
+    }
+    Company company;
+    MessageCollector messages;
+};
+
+TEST_F(ModifyReport, ChangesTheReportOnlyWithOk) {
+    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    const Work toCash = [](const User& user) { user.Clicks(kCash); };
+    EXPECT_FALSE(Modify(report, toCash, kCancel));
+    EXPECT_EQ(report.Cell("Net Income"), "1,200.00");
+    EXPECT_TRUE(Modify(report, toCash));
+    EXPECT_EQ(report.Cell("Net Income"), "700.00");
+    EXPECT_TRUE(Modify(report, [](const User& user) { user.Clicks(kRevert); }));
+    EXPECT_EQ(report.Cell("Net Income"), "1,200.00");
+}
+
+TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {
+    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    constexpr short kPreviousYear[] = {10211, 10212, 10213};
+    Modify(report, [&](const User& user) {
+        EXPECT_EQ(user.Sees(10212), "$ Change");
+        EXPECT_TRUE(user.SeesGrey(10212));
+        for (short box : kPreviousYear) user.Clicks(box);
+    });
+    EXPECT_THAT(report.Text(), HasSubstr("Net Income | 1,200.00 | 400.00 | 800.00 | 200.0%"));
+    Modify(report, [&](const User& user) {
+        user.Enters(kDates, "All");
+        EXPECT_EQ(user.Sees(kDatesHelp), "All dates in your company file");
+        for (short box : kPreviousYear) EXPECT_TRUE(user.SeesGrey(box) && !user.SeesOn(box)) << box;
+    });
+    EXPECT_THAT(report.Text(), HasSubstr("Sales | 1,900.00\n"));
+}
+
+TEST_F(ModifyReport, WordsItsDatesByTheCalendarOfAdvancedOptions) {
+    Modify(FirstQuarter(rpt::kProfitAndLoss), [](const User& user) {
+        user.Enters(kDates, "This Fiscal Year-to-date");
+        const auto advanced = [&] { user.Clicks(kAdvanced); };
+        const Work taxYear = [](const User& inner) { inner.Clicks(10308); };
+        InForm(advanced, taxYear, kCancel);
+        EXPECT_THAT(user.Sees(kDatesHelp), HasSubstr("fiscal year"));
+        InForm(advanced, taxYear);
+        EXPECT_EQ(user.Sees(kDates), "This Tax Year-to-date");
+        EXPECT_THAT(user.Sees(kDatesHelp), HasSubstr("tax year"));
+    });
+}
+
+TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
+    EXPECT_FALSE(Modify(FirstQuarter(rpt::kCustomSummary), [](const User& user) {
+        user.Enters(kRowAxis, "Customer");
+        user.Enters(kColumnAxis, "Vendor");
+    }));
+    const OpenReport lines = FirstQuarter(rpt::kCustomDetail);
+    EXPECT_FALSE(Modify(lines, [&](const User& user) {
+        const TransDictTAG* columns = lines.report->hTransDict.get();
+        for (int shown : ShownColumns(columns)) {
+            if (shown != 0) user.Ticks(columns->columns[std::size_t(shown)].title->c_str());
+        }
+    }));
+    ASSERT_EQ(messages.Messages().size(), 2u);
+    EXPECT_EQ(messages.Messages()[0].text, "Row and column headings must be different.");
+    EXPECT_EQ(messages.Messages()[1].text, "Reports must contain at least one column.");
+}
+
+TEST_F(ModifyReport, PutsANewColumnBeforeTheNextShownOne) {
+    const OpenReport report = FirstQuarter(rpt::kCustomDetail);
+    Modify(report, [](const User& user) {
+        user.Enters(CRMTransactionDisplay::kColumnSearch, "due");
+        EXPECT_FALSE(FormUserEnters(user.form, CRMTransactionDisplay::kColumnList, "Memo"));
+        user.Ticks("Due Date");
+        user.Enters(kSortBy, "Due Date");
+    });
+    EXPECT_THAT(report.Titles(), HasSubstr("Memo | Due Date | Account"));
+    EXPECT_NE(report.report->sortBy, report.report->defaultSortBy);
+    Modify(report, [](const User& user) { user.Ticks("Due Date"); });
+    EXPECT_THAT(report.Titles(), HasSubstr("Memo | Account"));
+    EXPECT_EQ(report.report->sortBy, report.report->defaultSortBy);
+}
+
+TEST_F(ModifyReport, NamesTheAmountsByTheBasis) {
+    const OpenReport report = FirstQuarter(rpt::kSalesByItemDetail), list(rpt::kCustomerContactList);
+    const std::string onAccrual = report.Titles(), ofList = list.Titles();
+    Modify(report, [](const User& user) { user.Clicks(kCash); });
+    EXPECT_THAT(report.Titles(), HasSubstr("Original Amount | Paid Amount"));
+    Modify(report, [](const User& user) { user.Clicks(kAccrual); });
+    EXPECT_EQ(report.Titles(), onAccrual);
+    FilterListRibbonBarMgr::ApplyReportBasis(report.report, kCashBasis);  // the same page without a form
+    RptReGen(report.report);
+    EXPECT_THAT(report.Titles(), HasSubstr("Original Amount | Paid Amount"));
+    Modify(list, [](const User& user) { user.Clicks(kCash); });
+    EXPECT_EQ(list.Titles(), ofList);
+}
+
+TEST_F(ModifyReport, AgesByTheChosenDays) {
+    const OpenReport report(rpt::kReceivablesAgingSummary, "2024-03-31", "2024-03-31");
+    Modify(report, [](const User& user) { user.Enters(10258, "15"); });
+    EXPECT_THAT(report.Titles(), HasSubstr("Current | 1 - 15 | 16 - 30 | 31 - 45"));
+    EXPECT_EQ(report.Cell("Baker", 3), "500.00");
+}
+
+TEST_F(ModifyReport, HasNoDifferencesFromABudgetWithoutActuals) {
+    const unsigned budget = EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024);
+    BudgetRow rent{company.Account("Rent").GetRecNum(), 0, 0, {}};
+    rent.months.fill(100_usd);
+    ASSERT_TRUE(SaveBudget(budget, {rent}));
+    OpenReport report = FirstQuarter(rpt::kProfitAndLossBudgetVsActual);
+    report.Change([&](ReportDefTag& definition) { definition.budgetCriteria = budget; });
+    constexpr short kActuals = 10232;
+    Modify(report, [](const User& user) { user.Enters(kColumnAxis, "Total only"); });
+    EXPECT_THAT(report.Text(), HasSubstr("Rent | 300.00 | 300.00 | 0.00 | 100.0%\n"));
+    Modify(report, [](const User& user) {
+        user.Clicks(kActuals);
+        EXPECT_TRUE(user.SeesGrey(10233) && user.SeesGrey(10234));
+    });
+    EXPECT_THAT(report.Text(), HasSubstr("Rent | 300.00\n"));
+    Modify(report, [](const User& user) { user.Clicks(kActuals); });
+    EXPECT_THAT(report.Text(), HasSubstr("Rent | 300.00 | 300.00\n"));
+}
+
+TEST_F(ModifyReport, LetsTheAuditTrailAndItsSubtitleFollowTheDaysOfEntry) {
+    const OpenReport report(rpt::kAuditTrail);
+    const auto entered = [&](const char* range) {
+        Modify(report, [&](const User& user) {
+            user.Enters(kDates, "All");
+            user.Enters(kEnteredDates, range);
+        });
+        EXPECT_EQ(report.report->format.subtitle, "");
+        return report.Text();
+    };
+    EXPECT_THAT(entered("Yesterday"), Not(HasSubstr("Baker")));
+    EXPECT_THAT(entered("Today"), HasSubstr("Baker"));
+}
+
+TEST_F(ModifyReport, KeepsOnlyTitlesOfTheUsersOwn) {
+    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    const auto title = [&](const char* text) {
+        Modify(report, [&](const User& user) {
+            user.Enters(kTabs, "Header/Footer");
+            user.Enters(10603, text);
+        });
+        return report.report->format.title;
+    };
+    EXPECT_EQ(title("Shop result"), "Shop result");
+    EXPECT_EQ(title("Profit & Loss"), "");
+    Modify(report, [](const User& user) {
+        user.Enters(kTabs, "Header/Footer");
+        EXPECT_EQ(user.Sees(10603), "Profit & Loss");
+        user.Clicks(10606);
+        EXPECT_TRUE(user.SeesGrey(10607));
+    });
+    EXPECT_FALSE(report.report->format.flags & kShowDate);
+}
+
+TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
+    const OpenReport report(rpt::kProfitAndLoss, "2024-01-15", "2024-01-31");
+    constexpr std::pair<short, const char*> kSteps[] = {
+        {10801, "(300.00)"}, {10805, "(300)"}, {10802, "300-"}, {kRevert, "-300.00"}};
+    for (const auto& step : kSteps) {
+        Modify(report, [&](const User& user) {
+            user.Enters(kTabs, "Fonts & Numbers");
+            user.Clicks(step.first);
+        });
+        EXPECT_EQ(report.Cell("Net Income"), step.second);
+    }
+}
+
+TEST(SectionFonts, PassAChangeOnToThoseThatSharedTheOldValue) {
+    FormatTAG format;
+    SetDefaultFormat(format, true);
+    CReportProperties settings(&format);
+    LOGFONTA larger = format.fonts[kDataFont].logFont;
+    larger.lfHeight = -10;
+    ChangeSectionFont(settings, kDataFont, larger, format.fonts[kDataFont].color, true);
+    EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfHeight, -10);
+    EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfWeight, 700);
+    EXPECT_EQ(format.fonts[kCompanyFont].logFont.lfHeight, -12);
+    larger.lfHeight = -11;
+    ChangeSectionFont(settings, kDataFont, larger, format.fonts[kDataFont].color, false);
+    EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfHeight, -10);
+}
+
+TEST_F(ModifyReport, StoresTheFormatThatNewReportsBeginWith) {
+    InForm(DoReportFormatPreferences, [](const User& user) {
+        user.Enters(10601, "The Shop");
+        user.Enters(kTabs, "Fonts & Numbers");
+        user.Clicks(10805);
+    });
+    company.Reopen();
+    EXPECT_EQ(PrefsTag::Current().GetReportCompanyName(), "The Shop");
+    EXPECT_EQ(FirstQuarter(rpt::kProfitAndLoss).Cell("Net Income"), "1,200");
+}
+
+// Also those of reports that nothing opens here, on settings without a report.
+TEST(DisplayPages, AllHaveTheirFormAndSurviveRevert) {
+    const Company company;
+    const OpenReport startsTheEngine(rpt::kProfitAndLoss);
+    const MessageCollector messages;
+    for (unsigned type = 0; type <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++type) {
+        ReportDefTag definition;
+        definition.stdReportType = StandardReportType(type);
+        const auto settings = CReportProperties::Create(definition.stdReportType);
+        if (!settings) continue;  // it only launches another report
+        settings->Copy(CReportProperties::Create(&definition).get());
+        Dialog dialog(settings.get(), "", Dialog::kAllPages, 0, nullptr);
+        const short formId = dialog.getDisplayForm() ? dialog.getDisplayForm()->GetSubFormID() : short(0);
+        const bool hasRevert = formId != 0 && formId != 10100 && formId != 10183;
+        InForm([&] { dialog.DisplayUI(); },
+               [&](const User& user) {
+                   EXPECT_TRUE(!hasRevert || FormUserClicks(user.form, kRevert)) << type;
+                   for (short box : {10209, 10212, 10233, 10247, 10249})
+                       EXPECT_THAT(user.Sees(box), Not(HasSubstr("%1")));
+               },
+               kCancel);
+    }
+}
+
+TEST(EveryReport, StaysAsItIsWhenAllPagesAreSeenAndNothingIsChanged) {
+    const RichCompany company;
+    int opened = 0;
+    for (unsigned number = 0; number <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++number) {
+        const auto type = StandardReportType(number);
+        std::optional<OpenReport> report;
+        try {
+            if (!IsGraphReport(type)) report.emplace(type);
+        } catch (const std::runtime_error&) {  // no such report, or not in this company
+        }
+        if (!report) continue;
+        ++opened;
+        ProcessPendingMessages();  // some open empty and are computed after their first dialog
+        const MessageCollector messages;
+        const std::string before = report->Titles() + report->Text();
+        const bool applied = Modify(*report, [](const User& user) {
+            for (const char* tab : {"Filters", "Header/Footer", "Fonts & Numbers", "Display"})
+                FormUserEnters(user.form, kTabs, tab);
+        });
+        EXPECT_TRUE(report->Titles() + report->Text() == before) << type;
+        EXPECT_FALSE(applied) << type;
+        // The Filters page says so when a filter selects nothing; no page may refuse OK.
+        for (const ShownMessage& message : messages.Messages())
+            EXPECT_THAT(message.text.c_str(), HasSubstr("will be blank")) << type;
+    }
+    EXPECT_GT(opened, 150);
+}
+
+}  // namespace
