@@ -2,6 +2,7 @@
 
 #include "host/journal/companydb.h"
 #include "host/journal/documents.h"
+#include "host/lists/eldictionary.h"
 #include "host/shell/preferences.h"
 
 using Util::TString;
@@ -76,6 +77,14 @@ CItem NewItem(const TString& name, ItemTypeType type, const BalType& price, cons
     return item;
 }
 
+CItem Stocked(CItem item) {
+    item.SetAssetAccnt(
+        CAccnt::FindSpecial(SpecialAccountTypeType::InventoryAsset, SpecialAction::FindOrMake));
+    item.SetCogsAccnt(
+        CAccnt::FindSpecial(SpecialAccountTypeType::CostOfGoodsSold, SpecialAction::FindOrMake));
+    return item;
+}
+
 // ---- Documents
 
 template <class Document, TViewType type>
@@ -119,6 +128,13 @@ void FillLine(CompanyWriter& writer, CDocLine& line, TViewType type, const Docum
     line.SetClass(writer.Class(entered.className));
     line.SetName(writer.Name(entered.name, NameTypeType::Customer));
     line.SetLineMemo(entered.memo);
+    if (!entered.lot.IsEmpty()) {
+        line.AddSerialOrLot(entered.lot, BalAbs(isQuantity ? amount : entered.quantity),
+                            entered.expires.IsEmpty() ? DateType32() : DateOf(entered.expires));
+    }
+    // The sign of an adjustment is that of its amount, which the costing replaces.
+    if (type == TViewType::InventoryAdjustment && isQuantity && amount.IsNegative())
+        line.SetAmount(-BalType_ONE_DOLLAR);
 }
 
 // Only documents that bring money in have an account that is not the first of its type.
@@ -223,11 +239,53 @@ CItem CompanyWriter::Part(const Text& name, const EnteredAmount& cost, const Ent
     CItem item = NewItem(name, ItemTypeType::InventoryPart, price.value,
                          Account(incomeAccount, AccntTypeType::Income));
     item.SetUnitCost(cost.value);
-    item.SetAssetAccnt(
-        CAccnt::FindSpecial(SpecialAccountTypeType::InventoryAsset, SpecialAction::FindOrMake));
-    item.SetCogsAccnt(
-        CAccnt::FindSpecial(SpecialAccountTypeType::CostOfGoodsSold, SpecialAction::FindOrMake));
-    return Saved(item, name);
+    return Saved(Stocked(item), name);
+}
+
+CItem CompanyWriter::Assembly(const Text& name, const EnteredAmount& price,
+                              std::initializer_list<std::pair<const char*, double>> parts) {
+    CItem item = NewItem(name, ItemTypeType::Assembly, price.value, Account("Sales"));
+    item = Saved(Stocked(item), name);
+    for (const auto& [part, pieces] : parts) {
+        Sql("INSERT INTO assembly_part (assembly_id, item_id, quantity) VALUES (?, ?, ?)",
+            {item.GetRecNum(), ItemNamed(part).GetRecNum(), Double2Bal(pieces, 1).GetUnits()});
+    }
+    return item;
+}
+
+CAbstractEdListElement CompanyWriter::Element(EdListTypeType list, const Text& name) {
+    if (name.IsEmpty()) return {list, 0};
+    if (const auto known = EdListStringToItem(EdListTypeToList(list), name); known.IsValid()) return known;
+    CAbstractEdListElement made(list, kNewElement);
+    const std::size_t colon = std::string_view(name).rfind(':');
+    if (colon != Util::npos) made.SetParent(Element(list, name.Mid(0, colon)));
+    made.SetName(EdListGetUnqualifiedName(name));
+    return Saved(made, name);
+}
+
+void CompanyWriter::Describe(CAbstractEdListElement element,
+                             std::initializer_list<std::pair<const char*, Text>> fields) {
+    const EdListTypeType list = element.GetListType();
+    element = {list, element.GetRecNum()};  // as it is now
+    const CElDictionary* dictionary =
+        GetElDictionary(GetDictID(list, list == EdListTypeType::Names ? element.GetKind() + 1 : 0));
+    for (const auto& [title, text] : fields) {
+        const auto entry = std::ranges::find(dictionary->Entries(), Text(title), &DictEntryTag::GetFieldName);
+        if (entry == dictionary->Entries().end()) throw std::runtime_error("no such field: " + std::string(title));
+        const bool isDate = entry->dataType == DictDataTypeType::Date;
+        const DictValue value{entry->dataType, text, String2Bal(text), isDate ? DateOf(text) : DateType32(),
+                              std::atoi(text.c_str())};
+        Require(dictionary->SetField(element, entry->component, entry->field, value), title);
+    }
+    Require(element.WriteToDisk(), element.GetName());
+}
+
+void CompanyWriter::Sql(const char* statement, std::initializer_list<std::int64_t> values) {
+    DBMgr::Statement change(statement);
+    int index = 0;
+    for (const std::int64_t value : values) change.Bind(++index, value);
+    if (change.Run() < 0) throw std::runtime_error("refused: " + std::string(statement));
+    EdListRefreshAllLists();
 }
 
 template <class Document>
@@ -241,7 +299,10 @@ std::uint32_t CompanyWriter::Write(NameTypeType nameType, const Text& name, cons
         CDocLine* line = nullptr;
         document->AddItemLine(line);
         FillLine(*this, *line, type, entered);
+        line->SetSite(CSite(Element(EdListTypeType::Sites, details.site)));
     }
+    if constexpr (requires { document->SetExpectedDate(DateType32()); })
+        if (!details.expected.IsEmpty()) document->SetExpectedDate(DateOf(details.expected));
     return Save(*document);
 }
 
@@ -293,6 +354,36 @@ std::uint32_t CompanyWriter::Deposit(const Text& date, const DocumentLines& line
 std::uint32_t CompanyWriter::Journal(const Text& date, const DocumentLines& lines,
                                      const DocumentDetails& details) {
     return Write<CGeneralJournal>(NameTypeType::Customer, {}, date, lines, details);
+}
+
+std::uint32_t CompanyWriter::Adjust(const Text& date, const DocumentLines& lines, const DocumentDetails& details) {
+    DocumentDetails withAccount = details;
+    if (details.account.IsEmpty()) withAccount.account = "Inventory Adjustments";
+    return Write<CInventoryAdjustment>(NameTypeType::Customer, {}, date, lines, withAccount);
+}
+
+std::uint32_t CompanyWriter::MoveStock(const Text& from, const Text& to, const Text& date,
+                                       const DocumentLines& lines) {
+    const auto transfer = NewDocument<CInventoryTransfer>(*this, {}, date);
+    transfer->SetFirstSite(CSite(Element(EdListTypeType::Sites, from)));
+    transfer->SetSecondSite(CSite(Element(EdListTypeType::Sites, to)));
+    for (const DocumentLine& entered : lines) {
+        CDocLine* line = nullptr;
+        transfer->AddItemLine(line);
+        FillLine(*this, *line, TViewType::InventoryTransfer, entered);
+    }
+    return Save(*transfer);
+}
+
+std::uint32_t CompanyWriter::Build(const Text& assembly, const Text& date, int pieces, Built when,
+                                   const DocumentDetails& details) {
+    const auto build = NewDocument<CBuildAssembly>(*this, {}, date);
+    SetDetails(*this, *build, TViewType::BuildAssembly, details);
+    build->SetPending(when == Built::Pending);
+    build->OwnLine()->SetItem(ItemNamed(assembly));
+    build->OwnLine()->SetQuantity(QntyCreate(0, pieces));
+    build->OwnLine()->SetSite(CSite(Element(EdListTypeType::Sites, details.site)));
+    return Save(*build);
 }
 
 std::uint32_t CompanyWriter::Transfer(const Text& from, const Text& to, const Text& date,

@@ -29,6 +29,8 @@ struct DocumentLine {
     Util::TString className{};
     Util::TString memo{};
     BalType quantity{};  // besides an amount of money
+    Util::TString lot{};  // serial or lot number of all its pieces
+    Util::TString expires{};  // a date
 };
 using DocumentLines = std::vector<DocumentLine>;
 
@@ -37,6 +39,8 @@ struct DocumentDetails {  // what a document may say besides
     Util::TString account{};  // in place of the usual one
     Util::TString className{};
     Util::TString due{};  // a date
+    Util::TString site{};  // of all its lines; "Site:Bin" is a bin
+    Util::TString expected{};  // the date of a purchase order's delivery
     Util::TString rep{};  // initials of a sales rep
 };
 
@@ -62,6 +66,14 @@ public:
     CItem Service(const Text& name, const EnteredAmount& price, const Text& incomeAccount);
     CItem Part(const Text& name, const EnteredAmount& cost, const EnteredAmount& price,
                const Text& incomeAccount = "Sales");
+    CItem Assembly(const Text& name, const EnteredAmount& price,
+                   std::initializer_list<std::pair<const char*, double>> parts);  // for one piece
+    // Of any list; "Parent:Child" lies below its parent.
+    CAbstractEdListElement Element(EdListTypeType list, const Text& name);
+    // Sets fields by their titles in the element's dictionary: {{"Phone", "555-0101"}}. Codes are numbers.
+    void Describe(CAbstractEdListElement element, std::initializer_list<std::pair<const char*, Text>> fields);
+    // What only SQL can write. Each ? takes the next value; the lists are read anew afterwards.
+    void Sql(const char* statement, std::initializer_list<std::int64_t> values = {});
 
     // Each answers the id of the new transaction.
     std::uint32_t Invoice(const Text& customer, const Text& date, const DocumentLines&,
@@ -87,6 +99,13 @@ public:
     std::uint32_t Deposit(const Text& date, const DocumentLines&, const DocumentDetails& = {});
     std::uint32_t Journal(const Text& date, const DocumentLines&, const DocumentDetails& = {});
     std::uint32_t Transfer(const Text& from, const Text& to, const Text& date, const EnteredAmount& amount);
+
+    // Stock. A quantity above 0 comes at the item's cost; an amount of money changes the value alone.
+    std::uint32_t Adjust(const Text& date, const DocumentLines&, const DocumentDetails& = {});
+    std::uint32_t MoveStock(const Text& from, const Text& to, const Text& date, const DocumentLines&);
+    enum class Built { Now, Pending };
+    std::uint32_t Build(const Text& assembly, const Text& date, int pieces, Built = Built::Now,
+                        const DocumentDetails& = {});
 
     // Pays these invoices; without any what is open, the oldest first. What is left stays the customer's
     // credit.

@@ -34,6 +34,8 @@ bool BuildItemAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool withI
 
 bool BuildInvItemAxisNodes(NodeTreeTag* tree, bool withTotals) {
     ReportDefTag* report = tree->hReport;
+    const auto items = StockItems(report);
+    if (!items) return false;
     const NodeCount root = AddRoot(tree, int(withTotals), NodeFlipType::Never, withTotals);
     AddItemGroups(
         tree,
@@ -43,7 +45,7 @@ bool BuildInvItemAxisNodes(NodeTreeTag* tree, bool withTotals) {
          .totals = withTotals ? kGroupTotals : kNoGroupTotals,
          .inactiveInventory = ShowsInactiveInventory(report, {rpt::kValuationSummary, rpt::kValuationDetail}),
          .inactiveAssemblies = false},
-        StockItems(report));
+        *items);
     BuildItemIndex(tree);
     return true;
 }

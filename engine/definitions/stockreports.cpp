@@ -412,7 +412,6 @@ constexpr Settings TransactionsByNumber() {
     set.filter = kNumberedStock;
     set.columns = {kColMargin, kColItem,    kColType,    kColDate,   kColName,       kColNum,
                    kColQty,    kUnitIfUsed, kSiteIfUsed, kBinIfUsed, kColSerialOrLot};
-    set.client = InvRptMsgProc;
     set.callback = SerialLotRptCallBack;
     return OwnQuery(set);
 }
@@ -490,7 +489,7 @@ constexpr StandardReport kRows[] = {
      RT_INV_DETAIL, {kValuationDetail}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2Dates, "HAP_REPORT_INV_VAL_DETAIL",
      {.bits = kWholeAnew, .landscape = true, .filter = kStock, .chooseColumns = ValuationDetailColumns,
-         .client = InvRptMsgProc, .finish = FinishValuationDetail}},
+         .finish = FinishValuationDetail}},
     // Physical Inventory Worksheet
     {rpt::kFormerInventoryWorksheet,
      RT_INV_WORKSHEET, {kInventoryWorksheet}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,

@@ -139,9 +139,10 @@ bool GatherSummaryTxs(ReportDefTag* report, TCritType* criteria) {
     SetInvRptExclusionViews(report, criteria);
     const TxListProc filter = IsReconciliationSummary(report) ? LastReconSmryFilterProc : nullptr;
     if (!ReadList(report, criteria, COMPARE_NONE, filter)) return false;
+    bool complete = true;  // the client may read more, and fail
     if (report->bits2.Has(RptBit2::TellListCreated))
-        RptSendCallbackMsg(report, RptMsgTag::TxListCreated, 0, 0);
-    return true;
+        RptSendCallbackMsg(report, RptMsgTag::TxListCreated, &complete, 0);
+    return complete;
 }
 
 bool GatherComparison(ReportDefTag* report, TCritType* criteria, CompareColTypeTag comparison,

@@ -205,9 +205,11 @@ bool GatherDiscrepancies(ReportDefTag* report) {
 
 // Inventory reports
 
+// There is no column axis: rows are hidden and collapsed as those of transaction reports.
 MsgValue InventorySummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
-    if (tree->hReport->bits.Has(RptBit::DebitCreditNetting)) NetDebitCreditCells(tree->hReport);
-    SummaryRecalcDone(tree->hReport);
+    ReportDefTag* report = tree->hReport;
+    TxRecalcDone(report);
+    if (report->bits.Has(RptBit::RowsCollapsed)) AxisExpandCollapse(report->hRowAxis.get(), true, false);
     return 0;
 }
 
@@ -265,8 +267,8 @@ const ViewerKind kInventorySummaryViewer = {
      {Msg::RecalcStart, Run<SummaryRecalcStart>},
      {Msg::RecalcDone, InventorySummaryRecalculated},
      {Msg::FixUpRowParents, Run<FixUpRowParents>},
-     {Msg::GetTransLineFormula, FillFormula<FillInInvSummaryFormula>},
-     {Msg::GetTransFooterFormula, FillFormula<FillInInvFooterFormula>}},
+     {Msg::GetTransLineFormula, FillFormula<FillInInvFooterFormula>},
+     {Msg::GetTransFooterFormula, FillFormula<FillInInvSummaryFormula>}},
 };
 
 const ViewerKind kInventoryWorksheetViewer = {&kInventorySummaryViewer, {{Msg::GetTransFooter, Nothing}}};
@@ -277,8 +279,8 @@ const ViewerKind kInventoryDetailViewer = {
      {Msg::Populate, FillCells<BuildInvTransReportTxList>},
      {Msg::GetTransHeader, FillTotalLine<FillInInvTransHeader>},
      {Msg::GetTransFooter, FillTotalLine<FillInInvTransFooter>},
-     {Msg::GetTransLineFormula, FillFormula<FillInInvDetailFormula>},
-     {Msg::GetTransFooterFormula, FillFormula<FillInInvFooterFormula>}},
+     {Msg::GetTransLineFormula, FillFormula<FillInInvFooterFormula>},
+     {Msg::GetTransFooterFormula, FillFormula<FillInInvDetailFormula>}},
 };
 
 const ViewerKind kDefaultViewer = {

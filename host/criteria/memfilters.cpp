@@ -28,30 +28,6 @@ DictValue FieldValue(const CAbstractEdListElement& element, ComponentType compon
         .front();
 }
 
-template <class T>
-bool Fits(const T& value, const T& first, const T& second, FilterMode mode) {
-    switch (mode) {
-        case FilterMode::Equal:
-            return !(value < first) && !(first < value);
-        case FilterMode::AtMost:
-            return !(first < value);
-        case FilterMode::AtLeast:
-            return !(value < first);
-        case FilterMode::Below:
-            return value < first;
-        case FilterMode::Between:
-            return !(value < first) && !(second < value);
-        default:
-            return true;
-    }
-}
-
-bool LiesIn(DateCritTag range, DateType32 date) {
-    constexpr std::int8_t kAll = 0;
-    if (range.range == kAll) return true;
-    ExpandDateCrit(&range);
-    return !date.IsZero() && date >= range.from && (range.to.IsZero() || date <= range.to);
-}
 
 template <class T>
 class FieldFilter : public CElementFilter {
@@ -111,6 +87,13 @@ bool AreSame(const T& a, const T& b) {
 bool AreSame(const BalType& a, const BalType& b) { return BalPickyCompare(a, b, 0) == 0; }
 
 }  // namespace
+
+bool LiesIn(DateCritTag range, DateType32 date) {
+    constexpr std::int8_t kAll = 0;
+    if (range.range == kAll) return true;
+    ExpandDateCrit(&range);
+    return !date.IsZero() && date >= range.from && (range.to.IsZero() || date <= range.to);
+}
 
 CMemorizableFilter::CMemorizableFilter(ComponentType filterComponent, std::int32_t filterField)
     : component(filterComponent), field(filterField) {}

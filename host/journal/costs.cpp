@@ -10,13 +10,10 @@ void Stock::Apply(std::vector<Movement>& movements) {
             Return(movement);
         else if (movement.quantity >= 0)
             Receive(movement.quantity, movement.amount);
-        else if (!movement.entered)
+        else
             movement.amount = -Take(-movement.quantity, movement);
-        else  // goes at its own price: what it differs from the cost stays in the value of the rest
-            Receive(0, movement.amount + Take(-movement.quantity, movement));
     }
-    for (const Uncovered& open : uncovered)
-        open.sale->amount -= open.sale->entered ? 0 : open.meanwhile.Of(open.quantity);
+    for (const Uncovered& open : uncovered) open.sale->amount -= open.meanwhile.Of(open.quantity);
 }
 
 // Goods that come back are worth what is paid for them now.
@@ -29,21 +26,16 @@ void Stock::Return(Movement& movement) {
 
 void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
     if (quantity > 0 && !uncovered.empty()) lastCost = {amount, quantity};
-    std::int64_t kept = 0;  // what goods cost that went at their own price
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
         const std::int64_t part = std::min(first.quantity, quantity);
         const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
-        if (first.sale->entered)
-            kept += cost;
-        else
-            first.sale->amount -= cost;
+        first.sale->amount -= cost;
         amount -= cost;
         quantity -= part;
         first.quantity -= part;
         if (first.quantity == 0) uncovered.pop_front();
     }
-    amount += kept;
     if (quantity == 0 && amount == 0) return;
     if (layers.empty() ||
         (costMethod == CostMethod::OldestFirst && quantity > 0 && layers.back().quantity > 0))

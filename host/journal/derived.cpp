@@ -29,6 +29,12 @@ constexpr const char* kCopySource = R"(
     FROM line s WHERE s.trans_id = line.trans_id AND s.line_no = 0 AND s.kind = 0
       AND line.trans_id IN (SELECT value FROM json_each(?1)))";
 
+// In a company with sites all stock lies at one.
+constexpr const char* kUnspecifiedSite = R"(
+    UPDATE line SET site_id = (SELECT min(id) FROM site WHERE special_kind = 1)
+    WHERE site_id IS NULL AND trans_id IN (SELECT value FROM json_each(?1))
+      AND (SELECT type FROM item WHERE id = line.item_id) IN (1, 2))";
+
 // A settlement counts from the later of the two dates.
 constexpr const char* kCopyToLinks = R"(
     UPDATE link SET date = max(a.date, b.date), line_view = a.view, other_view = b.view
@@ -81,6 +87,7 @@ void UpdateOpenAmounts(const Ids& ids) {
 
 void UpdateLinesAndOpenValues(const Ids& ids) {
     for (const char* sql : {kCopyHeader, kCopySource, kCopyToLinks}) RunFor(ids, sql);
+    if (PrefsTag::Current().GetMultiSite()) RunFor(ids, kUnspecifiedSite);
     UpdateStockLines(ids);
     RunFor(ids, kOpenQuantities);
     RunFor(ids, kQuantitiesOnOrder);
@@ -103,7 +110,7 @@ Ids ReadIds(const char* sql) {
 }
 
 // Rises when the rules below change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 2;
+constexpr std::int64_t kDerivedVersion = 3;
 
 // By another program, which sets the version to 0, or by older rules.
 bool IsOutOfDate() {
@@ -117,7 +124,8 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataPrefsC
         if (IsOutOfDate()) RebuildDerived();
     }
     void Notify(const CNotifyDataPrefsChanged* change) override {
-        if (change->oldPrefs->GetFIFO() != change->newPrefs->GetFIFO()) RebuildDerived();
+        const PrefsTag &before = *change->oldPrefs, &now = *change->newPrefs;
+        if (before.GetFIFO() != now.GetFIFO() || (now.GetMultiSite() && !before.GetMultiSite())) RebuildDerived();
     }
 };
 

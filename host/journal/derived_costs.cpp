@@ -13,6 +13,7 @@ namespace {
 struct StoredMovement {
     std::int64_t line, trans, number;
     bool costLine;  // kind 1 of a sale
+    std::optional<std::int64_t> credited;  // of goods sent back: the amount that was entered, which stays
 };
 
 UnitCost CostOfItem(std::int32_t item) { return {CItem(item).GetUnitCost().GetUnits(), 100'000'000}; }
@@ -32,7 +33,9 @@ std::int32_t BeginStock(Stock& stock, std::int32_t item, std::int32_t from) {
 void ReadMovements(std::int32_t item, std::int32_t from, std::vector<Movement>& movements,
                    std::vector<StoredMovement>& stored) {
     Statement read(R"(
-        SELECT m.on_hand, m.amount, m.kind, m.view, m.id, m.trans_id, m.line_no
+        SELECT m.on_hand, m.amount, m.kind, m.view, m.id, m.trans_id, m.line_no,
+          iif(m.kind = 0 AND m.on_hand < 0, (SELECT d.amount FROM line d
+            WHERE d.trans_id = m.trans_id AND d.line_no = m.line_no AND d.kind = 1), 0)
         FROM movement m JOIN trans t ON t.id = m.trans_id WHERE m.item_id = ? AND m.date >= ?
         ORDER BY m.date, m.on_hand < 0, t.number, m.line_no)");
     read.Bind(1, std::int64_t(item));
@@ -40,10 +43,11 @@ void ReadMovements(std::int32_t item, std::int32_t from, std::vector<Movement>& 
     while (read.Step()) {
         const auto type = TViewType(read.Int(3));
         const bool costLine = read.Int(2) == 1;
-        const bool usedUp =
-            read.Int(0) < 0 && (type == TViewType::InventoryAdjustment || type == TViewType::BuildAssembly);
-        movements.push_back({read.Int(0), read.Int(1), !costLine && !usedUp});
-        stored.push_back({read.Int(4), read.Int(5), read.Int(6), costLine});
+        if (costLine && !TEditViewHasSalesTaxCharges(type)) continue;  // counts with the line that it corrects
+        const bool sentBack = !costLine && IsSentBack(type, read.Int(0));
+        movements.push_back({read.Int(0), read.Int(1) + read.Int(7), !costLine && read.Int(0) >= 0});
+        stored.push_back(
+            {read.Int(4), read.Int(5), read.Int(6), costLine, sentBack ? std::optional(read.Int(1)) : std::nullopt});
     }
 }
 
@@ -60,6 +64,8 @@ void BalanceSource(std::int64_t transaction, ItemDates& more) {
 }
 
 void StoreCost(const StoredMovement& movement, std::int64_t amount, ItemDates& more) {
+    if (movement.credited)
+        return WriteCostDifference(std::uint32_t(movement.line), amount - *movement.credited);
     Statement change("UPDATE line SET amount = ? WHERE id = ?");
     change.Bind(1, amount);
     change.Bind(2, movement.line);

@@ -50,7 +50,7 @@ LineRow CostLine(const LineRow& sale, int kind, const CItem& item) {
     line[Line::Of] = sale[Line::Id];
     line[Line::Account] = CostAccount(item, kind);
     line[Line::Amount] = line[Line::PriceIsPercent] = line[Line::TaxCode] = line[Line::Overridden] = 0;
-    line[Line::Quantity] = line[Line::OnHand] = kind == 1 ? RealQuantity(sale) : kBlank;
+    line[Line::Quantity] = line[Line::OnHand] = kind != 1 ? kBlank : IsSale(sale) ? RealQuantity(sale) : 0;
     for (const Line column : {Line::ForeignAmount, Line::UnitPrice, Line::OpenAmount, Line::OpenForeign})
         line[column] = kBlank;
     return line;
@@ -78,7 +78,7 @@ void CopyLots(const Ids& ids) {
     RunFor(ids, R"(
         INSERT INTO line_lot SELECT m.id, k.lot, k.quantity, k.expires
         FROM line m JOIN line_lot k ON k.line_id = m.of_line
-        WHERE m.kind = 1 AND m.trans_id IN (SELECT value FROM json_each(?1)))");
+        WHERE m.kind = 1 AND m.on_hand <> 0 AND m.trans_id IN (SELECT value FROM json_each(?1)))");
 }
 
 }  // namespace
@@ -93,6 +93,29 @@ std::int64_t RealQuantity(const LineRow& line) {
     return amount == 0 ? 0 : amount < 0 ? -kOnePiece : kOnePiece;
 }
 
+bool IsSentBack(TViewType type, std::int64_t quantity) {
+    using enum TViewType;
+    return quantity < 0 && type != InventoryAdjustment && type != BuildAssembly && type != InventoryTransfer;
+}
+
+void WriteCostDifference(std::uint32_t line, std::int64_t difference) {
+    const auto transaction = TargType(line, TViewType::Any).GetMaster();
+    const auto isOwn = [&](const LineRow& row) { return row[Line::Id] == line || row[Line::Of] == line; };
+    std::array<LineRow, 3> byKind;
+    for (const LineRow& row : ReadRows({transaction}, "l.line_no > 0")) {
+        if (isOwn(row)) byKind.at(std::size_t(row[Line::Kind])) = row;
+    }
+    for (const int kind : {1, 2}) {
+        LineRow cost = CostLine(byKind[0], kind, CItem(std::int32_t(byKind[0][Line::Item])));
+        cost[Line::Id] = byKind[std::size_t(kind)][Line::Id];
+        cost[Line::Amount] = kind == 1 ? difference : -difference;
+        if (difference != 0)
+            WriteLine(cost);
+        else
+            RunFor({std::uint32_t(cost[Line::Id])}, "DELETE FROM line WHERE id IN (SELECT value FROM json_each(?1))");
+    }
+}
+
 void UpdateStockLines(const Ids& transactions) {
     std::map<LineKey, LineRow> present;
     for (const LineRow& line : ReadRows(transactions, "l.kind > 0")) present[KeyOf(line)] = line;
@@ -103,7 +126,10 @@ void UpdateStockLines(const Ids& transactions) {
         const LineRow before = line;
         SetStockColumns(line, isInventory);
         if (!(line == before)) WriteLine(line);
-        if (isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank) {
+        const bool sold = isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank;
+        const bool differs = IsSentBack(TViewType(line[Line::View]), OrZero(line[Line::OnHand])) &&
+                             present.contains({line[Line::Trans], line[Line::No], 1});
+        if (sold || differs) {
             WriteCostLine(CostLine(line, 1, item), present);
             WriteCostLine(CostLine(line, 2, item), present);
         }

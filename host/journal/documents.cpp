@@ -74,15 +74,19 @@ bool TXNConfirm::Ask(const Util::TString& /*question*/) { return true; }
 
 // ---- Lines
 
+void journal::PutAt(const CSite& place, LineRow& line) {
+    const bool isBin = place.GetSubLevel() > 0;
+    line[Line::Bin] = isBin ? place.GetRecNum() : 0;
+    line[Line::Site] = isBin ? place.GetParent().GetRecNum() : place.GetRecNum();
+}
+
 std::int32_t CDocLine::SetItem(const CItem& item) {
     row[Line::Item] = item.GetRecNum();
     return 0;
 }
 
 std::int32_t CDocLine::SetSite(const CSite& site) {
-    const bool isBin = site.GetSubLevel() > 0;
-    row[Line::Bin] = isBin ? site.GetRecNum() : 0;
-    row[Line::Site] = isBin ? site.GetParent().GetRecNum() : site.GetRecNum();
+    PutAt(site, row);
     return 0;
 }
 
@@ -124,6 +128,10 @@ std::int32_t CDocLine::SetName(const CName& name) {
 std::int32_t CDocLine::SetSalesTaxCode(const CSalesTaxCode& code) {
     row[Line::TaxCode] = code.GetRecNum();
     return 0;
+}
+
+void CDocLine::AddSerialOrLot(const Util::TString& serialOrLot, const BalType& pieces, DateType32 expires) {
+    numbered.push_back({0, serialOrLot, pieces.GetUnits(), expires});
 }
 
 std::int32_t CDocLine::SetOwnSetting(std::uint8_t /*setting*/) { return 0; }
@@ -251,6 +259,8 @@ void CTransDocument::AddLines(std::size_t first, std::size_t last, Entry& entry,
         line[Line::Id] = lines[i]->number;
         journal::FinishLastLine(rule, entry);
         entered.push_back(lines[i].get());
+        for (const journal::NumberedPieces& pieces : lines[i]->numbered)
+            entry.numbers.emplace_back(pieces).line = entry.lines.size() - 1;
     }
     if (rule.taxed) journal::AddSalesTax(entry);
 }

@@ -32,6 +32,7 @@ public:
     std::int32_t SetPayItem(const CCPayItem& item);
     std::int32_t SetName(const CName& name);
     std::int32_t SetSalesTaxCode(const CSalesTaxCode& code);
+    void AddSerialOrLot(const Util::TString& serialOrLot, const BalType& pieces, DateType32 expires = {});
     std::int32_t SetOwnSetting(std::uint8_t setting);  // accepted, without effect
 
     // Its line id, 0 before saving.
@@ -45,6 +46,7 @@ public:
 private:
     friend class CTransDocument;
     journal::LineRow row;  // what was entered; a blank amount follows from the item
+    std::vector<journal::NumberedPieces> numbered;
     std::uint32_t number = 0;
 };
 
@@ -204,7 +206,10 @@ private:
     CToInvoiceHelper helper{*this};
 };
 
-class CPurchaseOrder : public TDocument<CPurchaseOrder, TViewType::PurchaseOrder> {};
+class CPurchaseOrder : public TDocument<CPurchaseOrder, TViewType::PurchaseOrder> {
+public:
+    void SetExpectedDate(DateType32 date) { header[journal::Trans::ShipDate] = date.GetYmd(); }
+};
 
 class CBill : public TDocument<CBill, TViewType::Bill> {
 public:
@@ -382,6 +387,18 @@ public:
 private:
     Util::Status Compose(journal::Entry& entry) override;
     CSite firstSite, secondSite;
+};
+
+// Changes quantities or values against the document's account. What leaves (a negative amount) goes at its cost.
+class CInventoryAdjustment : public TDocument<CInventoryAdjustment, TViewType::InventoryAdjustment> {};
+
+// Its own line names the assembly, how many are built and where; the parts follow from the assembly.
+class CBuildAssembly : public TDocument<CBuildAssembly, TViewType::BuildAssembly> {
+public:
+    void SetPending(bool pending) { header[journal::Trans::Posting] = !pending; }
+
+private:
+    Util::Status Compose(journal::Entry& entry) override;
 };
 
 struct TEditTag {

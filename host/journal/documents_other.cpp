@@ -1,5 +1,6 @@
 #include "host/journal/documents.h"
 #include "host/journal/internal/changes.h"
+#include "host/journal/internal/documentrules.h"
 
 using journal::Entry;
 using journal::Line;
@@ -75,14 +76,39 @@ Util::Status CInventoryTransfer::Compose(Entry& entry) {
         const std::int64_t quantity = std::abs(journal::OrZero(from[Line::Quantity]));
         from[Line::Amount] = 0;
         from[Line::Quantity] = -quantity;
-        from[Line::Site] = firstSite.GetRecNum();
+        PutAt(firstSite, from);
         LineRow to = from;
         to[Line::Id] = 0;
         to[Line::Quantity] = quantity;
-        to[Line::Site] = secondSite.GetRecNum();
+        PutAt(secondSite, to);
         entry.lines.push_back(std::move(to));
     }
+    for (const journal::NumberedPieces& pieces : std::vector(entry.numbers))
+        entry.numbers.emplace_back(pieces).line += entered - 1;
     return Util::Status::GetSucceeded();
+}
+
+// The parts leave at their usual cost until the costing has seen them.
+Util::Status CBuildAssembly::Compose(Entry& entry) {
+    constexpr std::int64_t kOnePiece = 100'000, kUnitsOfACent = 100'000'000;
+    const CItem assembly{std::int32_t(entry.lines.front()[Line::Item])};
+    const std::int64_t built = journal::OrZero(entry.lines.front()[Line::Quantity]);
+    if (assembly.GetType() != ItemTypeType::Assembly || built <= 0)
+        return Util::Status(-1, "The build needs an assembly and a quantity.");
+    entry.lines.front()[Line::Account] = assembly.GetAssetAccnt().GetRecNum();
+    DBMgr::Statement read("SELECT item_id, quantity FROM assembly_part WHERE assembly_id = ?");
+    read.Bind(1, std::int64_t{assembly.GetRecNum()});
+    while (read.Step()) {
+        const CItem part{std::int32_t(read.Int(0))};
+        LineRow line;
+        line[Line::Item] = part.GetRecNum();
+        line[Line::Account] = (part.IsInventoryOrAssembly() ? part.GetAssetAccnt() : part.GetCogsAccnt()).GetRecNum();
+        line[Line::Quantity] = -journal::Scale(read.Int(1), built, kOnePiece);
+        line[Line::Amount] = journal::Scale(line[Line::Quantity], part.GetUnitCost().GetUnits(), kUnitsOfACent);
+        for (const Line place : {Line::Site, Line::Bin}) line[place] = entry.lines.front()[place];
+        entry.lines.push_back(std::move(line));
+    }
+    return read.Failed() ? Util::Status::GetFailed() : Util::Status::GetSucceeded();
 }
 
 std::int32_t CBeginBal::Create(TEditTag* /*edit*/, TXNConfirm* confirm, CBeginBal*& out) {

@@ -1,6 +1,7 @@
 #include "host/journal/inventory.h"
 
 #include "host/journal/internal/linereader.h"
+#include "host/journal/internal/places.h"
 
 using DBMgr::Statement;
 using journal::Money;
@@ -23,16 +24,16 @@ ItemHistEntryType MakeEntry(const Statement& read, int first) {
             .toBeBuilt = Quantity(read.Int(first + 4)),
             .requiredByBuilds = Quantity(read.Int(first + 5)),
             .assetValue = Money(value),
-            .averageCost = onHand > 0 ? BalDivide(Money(value), Quantity(onHand)) : refBalEmptyDollar};
+            .averageCost = onHand != 0 ? BalDivide(Money(value), Quantity(onHand)) : refBalEmptyDollar};
 }
 
 // Sums of the lines `l`. What was delivered of an order after the date ?1 was still open then.
 constexpr const char* kSums = R"(
     coalesce(sum(l.on_hand), 0), coalesce(sum(iif(l.on_hand IS NULL, 0, l.amount)), 0),
     coalesce(sum(min(l.quantity, l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))), 0),
+      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_po IS NOT NULL), 0),
     coalesce(sum(min(-l.quantity, l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))), 0),
+      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_so IS NOT NULL), 0),
     coalesce(sum(iif(l.line_no = 0, l.for_builds, 0)), 0), coalesce(sum(iif(l.line_no > 0, l.for_builds, 0)), 0))";
 constexpr const char* kStockLines = "coalesce(l.on_hand, l.on_po, l.on_so, l.for_builds) IS NOT NULL";
 
@@ -107,8 +108,14 @@ bool InvSummaryReportHelper::Load() {
         const auto item = std::int32_t(read.Int(0));
         onHand[item] = read.Int(1);
         if (read.Int(5) != 0) pending[item] = read.Int(5);
-        if (items.contains(item)) figures[item] = MakeEntry(read, 1);
+        figures[item] = MakeEntry(read, 1);
     }
+    Quantities ofAdded = pending;
+    std::erase_if(ofAdded, [&](const auto& build) { return !items.contains(build.first); });
+    forAdded = Requirements(extraBuilds.empty() ? ofAdded : extraBuilds);
+    std::erase_if(figures, [&](const auto& entry) {
+        return !items.contains(entry.first) && !forAdded.contains(entry.first);
+    });
     forExtra = Requirements(extraBuilds);
     for (const auto& [item, quantity] : extraBuilds) pending[item] += quantity;
     forAll = Requirements(std::move(pending));
@@ -153,29 +160,28 @@ BalType InvSummaryReportHelper::GetQuantityForJustThisBuild(std::int32_t item) c
 }
 
 bool InvSummaryReportHelper::ItemIsUsedInTrackingAssemblyPrts(std::int32_t item) const {
-    return forAll.contains(item);
+    return forAdded.contains(item);
 }
 
-std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> SumItemSites(const TCritType& criteria,
-                                                                                DateType32 asOf, bool after,
-                                                                                bool bins) {
-    const std::string place = bins ? "coalesce(l.bin_id, l.site_id, 0)" : "coalesce(l.site_id, 0)";
-    const std::string sql = "SELECT l.item_id, " + place + ", l.view, " + kSums +
-                            " FROM line l WHERE l.date " + (after ? "> ?1" : "<= ?1") + " AND " +
-                            kStockLines + " GROUP BY 1, 2, 3";
+std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins) {
+    const std::string sql = std::string("SELECT l.item_id, l.site_id, l.bin_id, l.view, ") + kSums +
+                            " FROM line l WHERE l.date <= ?1 AND " + kStockLines + " GROUP BY 1, 2, 3, 4";
     const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critItem);
     const EdListCritSet sites = EdListCritEditToCrit(criteria.crit.critSite);
     const TViewBitset& types = criteria.GetView();
-    const bool allTypes = types.none() || types.test(0);
+    const auto counts = [&](std::size_t type) {
+        const bool excluded = criteria.exclusionInForce && criteria.GetExclusionView().test(type);
+        return !excluded && (types.none() || types.test(0) || types.test(type));
+    };
     Statement read(sql.c_str());
     read.Bind(1, LastDay(asOf));
-    std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> sums;
+    ItemSiteSums sums;
     while (read.Step()) {
-        const auto item = std::int32_t(read.Int(0)), site = std::int32_t(read.Int(1));
-        if (!items.Has(item) || !sites.Has(site) || !(allTypes || types.test(std::size_t(read.Int(2)))))
-            continue;
-        const ItemHistEntryType more = MakeEntry(read, 3);
-        const auto [entry, isNew] = sums.try_emplace({item, site}, more);
+        const auto item = std::int32_t(read.Int(0));
+        const journal::Place place(read, 1);
+        if (!items.Has(item) || !place.IsIn(sites) || !counts(std::size_t(read.Int(3)))) continue;
+        const ItemHistEntryType more = MakeEntry(read, 4);
+        const auto [entry, isNew] = sums.try_emplace({item, place.Record(bins)}, more);
         if (isNew) continue;
         BalAddPtr(entry->second.onHand, more.onHand);
         BalAddPtr(entry->second.onPurchaseOrder, more.onPurchaseOrder);
@@ -183,32 +189,43 @@ std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> SumItemSites(
         BalAddPtr(entry->second.requiredByBuilds, more.requiredByBuilds);
         BalAddPtr(entry->second.toBeBuilt, more.toBeBuilt);
     }
-    return sums;
+    return read.Failed() ? std::nullopt : std::optional(std::move(sums));
 }
 
-ItemHistDateEntryTag GetItemDates(std::int32_t item) {
-    Statement read("SELECT min(date), max(date) FROM line WHERE item_id = ?");
-    read.Bind(1, std::int64_t{item});
-    return read.Step() ? ItemHistDateEntryTag{item, read.Date(0), read.Date(1)}
-                       : ItemHistDateEntryTag{item, {}, {}};
-}
-
-std::set<std::pair<std::int32_t, std::int32_t>> ItemsWithLots(const EdListCritTag* sites, bool bins) {
-    const EdListCritSet chosen = sites ? EdListCritEditToCrit(*sites) : EdListCritSet();
-    Statement read(bins ? R"(
-        SELECT DISTINCT coalesce(bin_id, site_id, 0), item_id FROM (
-          SELECT m.bin_id, m.site_id, m.item_id, k.lot FROM movement m JOIN line_lot k ON k.line_id = m.id
-          GROUP BY m.item_id, m.site_id, m.bin_id, k.lot
-          HAVING sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))) > 0))"
-                        : R"(
-        SELECT DISTINCT coalesce(site_id, 0), item_id FROM (
-          SELECT m.site_id, m.item_id, k.lot FROM movement m JOIN line_lot k ON k.line_id = m.id
-          GROUP BY m.item_id, m.site_id, k.lot
-          HAVING sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))) > 0))");
-    std::set<std::pair<std::int32_t, std::int32_t>> pairs;
+std::optional<PlacesAndItems> ItemsAtPlaces() {
+    Statement read("SELECT DISTINCT item_id, site_id, bin_id FROM line NOT INDEXED WHERE item_id IS NOT NULL");
+    PlacesAndItems pairs;
     while (read.Step()) {
-        if (chosen.Has(std::int32_t(read.Int(0))))
-            pairs.emplace(std::int32_t(read.Int(0)), std::int32_t(read.Int(1)));
+        const journal::Place place(read, 1);
+        for (const bool bins : {false, true}) pairs.emplace(place.Record(bins), std::int32_t(read.Int(0)));
+    }
+    return read.Failed() ? std::nullopt : std::optional(std::move(pairs));
+}
+
+std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins) {
+    const std::optional<std::vector<journal::LotInStock>> lots = journal::ReadLotsInStock();
+    if (!lots) return std::nullopt;
+    const EdListCritSet chosen = sites ? EdListCritEditToCrit(*sites) : EdListCritSet();
+    std::map<std::tuple<std::int32_t, std::int32_t, Util::TString>, std::int64_t> quantities;
+    for (const journal::LotInStock& lot : *lots) {
+        if (lot.place.IsIn(chosen)) quantities[{lot.place.Record(bins), lot.item, lot.number}] += lot.quantity;
+    }
+    PlacesAndItems pairs;
+    for (const auto& [lot, quantity] : quantities) {
+        if (quantity > 0) pairs.emplace(std::get<0>(lot), std::get<1>(lot));
     }
     return pairs;
+}
+
+// A number expires on one day, whichever of its lines says so.
+std::optional<std::vector<journal::LotInStock>> journal::ReadLotsInStock() {
+    Statement read(R"(
+        SELECT m.item_id, m.site_id, m.bin_id, k.lot, sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))),
+          max(max(k.expires)) OVER (PARTITION BY m.item_id, k.lot)
+        FROM line_lot k CROSS JOIN line m ON m.id = k.line_id WHERE m.on_hand <> 0
+        GROUP BY 1, 4, 2, 3 ORDER BY 1, 4, 2, 3)");
+    std::vector<LotInStock> lots;
+    while (read.Step())
+        lots.push_back({std::int32_t(read.Int(0)), Place(read, 1), read.Text(3), read.Int(4), read.Date(5)});
+    return read.Failed() ? std::nullopt : std::optional(std::move(lots));
 }

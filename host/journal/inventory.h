@@ -40,7 +40,7 @@ public:
     ItemHistDateEntryTag GetDate(std::int32_t item) const;
     BalType GetQuantityFromAssemblies(std::int32_t item) const;    // needed for all builds, pending and extra
     BalType GetQuantityForJustThisBuild(std::int32_t item) const;  // for the extra quantity alone
-    bool ItemIsUsedInTrackingAssemblyPrts(std::int32_t item) const;  // some build needs it
+    bool ItemIsUsedInTrackingAssemblyPrts(std::int32_t item) const;  // a build of an added item needs it
 
 private:
     using Quantities = std::map<std::int32_t, std::int64_t>;
@@ -51,18 +51,18 @@ private:
     std::set<std::int32_t> items;
     std::map<std::int32_t, ItemHistEntryType> figures;
     std::map<std::int32_t, ItemHistDateEntryTag> dates;
-    Quantities onHand, extraBuilds, forAll, forExtra;
+    Quantities onHand, extraBuilds, forAll, forExtra, forAdded;
 };
 
-// Sums of line quantities for each item and site (with bins: bin) up to a date, or after it. Item, site and
-// type criteria count.
-std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType> SumItemSites(const TCritType& criteria,
-                                                                                DateType32 asOf, bool after,
-                                                                                bool bins);
-ItemHistDateEntryTag GetItemDates(std::int32_t item);  // any kind of item
+// Sums of line quantities for each item and site (with bins: bin) up to a date. Item, site and type criteria
+// count. None, here and below: the company file could not be read.
+using ItemSiteSums = std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType>;
+std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins);
 
-// (site or bin, item) pairs with serial or lot numbers in stock; null: all sites.
-std::set<std::pair<std::int32_t, std::int32_t>> ItemsWithLots(const EdListCritTag* sites, bool bins);
+using PlacesAndItems = std::set<std::pair<std::int32_t, std::int32_t>>;  // site or bin, item
+std::optional<PlacesAndItems> ItemsAtPlaces();  // of all lines; one in a bin counts at its site, too
+// Those with serial or lot numbers in stock; null: all sites.
+std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins);
 
 // Works the costs of an item's sales out again; inside a write transaction.
 void RecostItem(std::int32_t item, DateType32 from);
@@ -71,6 +71,7 @@ void RecostItem(std::int32_t item, DateType32 from);
 
 struct RecallRow : TxRowData {  // where a serial or lot number went
     std::int32_t item, site, bin;
+    TViewType view;
     Util::TString lot;
     DateType32 date;
     BalType quantity;
@@ -131,10 +132,11 @@ bool FillTxListForFifoReport(TxListTag* list);
 bool FillTxListForInvByExpDateReport(TxListTag* list);
 bool FillTxListForSOPOLinkReport(TxListTag* list);
 bool FillTxListForItemPriceListingForACustomerReport(TxListTag* list);
-bool FillTxListForTurnoverByItemReport(TxListTag* list);
+bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero);
 // What is left of the receipts; with a callback it gets the rows and the list stays empty.
 bool FillTxListForFifoAgingReport(TxListTag* list,
                                   std::function<bool(std::span<const FifoRow>)> callback = {});
+// Customer 0: all that the criteria select.
 bool FillTxListForPriceRuleByEntityReport(TxListTag* list, std::int32_t customer);
 bool FillTxListForItemVsPricePriceRuleReport(TxListTag* list,
                                              std::function<bool(std::span<const ItemRulePrice>)> callback);

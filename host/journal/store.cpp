@@ -76,6 +76,22 @@ void WriteLines(Entry& entry) {
     remove.Run();
 }
 
+void WriteNumbers(const Entry& entry) {
+    Ids lines;
+    for (const NumberedPieces& pieces : entry.numbers)
+        lines.push_back(std::uint32_t(entry.lines.at(pieces.line)[Line::Id]));
+    if (lines.empty()) return;
+    RunFor(lines, "DELETE FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?1))");
+    Statement insert("INSERT INTO line_lot (line_id, lot, quantity, expires) VALUES (?, ?, ?, ?)");
+    for (const NumberedPieces& pieces : entry.numbers) {
+        insert.Bind(1, entry.lines[pieces.line][Line::Id]);
+        insert.Bind(2, pieces.number);
+        insert.Bind(3, pieces.quantity);
+        insert.Bind(4, pieces.expires);
+        insert.Run();
+    }
+}
+
 // ---- Links
 
 void BindAmount(Statement& statement, int index, std::int64_t value) {
@@ -211,6 +227,7 @@ void Write(Entry& entry, TActionType action) {
     StampHeader(entry.header, action);
     WriteHeader(entry.header);
     WriteLines(entry);
+    WriteNumbers(entry);
     WriteSettlements(entry);
     RemoveLooseLinks(entry.header[Trans::Id]);
     const Ids linked = WithLinked(std::uint32_t(entry.header[Trans::Id]));

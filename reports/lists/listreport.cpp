@@ -91,7 +91,12 @@ std::vector<std::int32_t> CountedSites(const ListReportDefTag* report) {
     const CEdListMemorizableFilter* filter = SiteFilterOf(report);
     if (!filter) return {};
     const EdListCritSet sites = EdListCritEditToCrit(filter->crit);
-    return sites.records ? *sites.records : std::vector<std::int32_t>();
+    std::vector<std::int32_t> counted = sites.records ? *sites.records : std::vector<std::int32_t>();
+    // A site counts with its bins.
+    std::erase_if(counted, [&](std::int32_t place) {
+        return CSite(place).GetSubLevel() > 0 && sites.Has(CSite(place).GetParent().GetRecNum());
+    });
+    return counted;
 }
 
 // ---- Lines

@@ -1,13 +1,17 @@
-// List reports over the company's lists, stock reports, and the reports whose lines come ready-made from the
-// host's inventory queries.
+// List reports: one row an element of one of the company's lists, one column a field of its dictionary.
+//
+// An initialiser chooses list, filters and columns; the lines are asked from the list when they are drawn. Stock
+// reports stand in rptinv.h.
 #pragma once
 #include "engine/definitions/txdict.h"
 #include "engine/transactions/rpttx.h"
 #include "host/forms/picklist.h"
+#include "reports/lists/rptinv.h"
+#include "reports/lists/serialnumbers.h"
 class CReportDraw;
 struct DictEntryTag;
 
-// ---- List reports: one row an element, one column a field of its dictionary. A `field` is a run-time id.
+// A `field` without a component is a run-time id.
 
 // What every list report begins with: its list, no filters, the list's own order.
 void CreateListReport(ListReportDefTag* report, EdListTypeType list, short subtype);
@@ -54,45 +58,3 @@ ReportCallBackProc ItemPriceListBeforeGenerate;
 RTCallBackProc RTListCallBackProc;
 RptProc ListRptProc;
 RptMsgProc ListRptMsgProc;
-
-// Stock reports
-bool IsInvSmryReport(const ReportTag* view);
-RptProc InvRptProc;
-RptMsgProc InvRptMsgProc;
-RptMsgProc QtyOnHandBySiteCallback;
-bool CreateInvReport(TreeTAG* tree, ReportDefTag* report);
-TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies);
-void MarkInvSmryColumnsUnavailable(ReportDefTag* report, bool shortage);
-bool BuildInvSmryReportTxList(ReportDefTag* report);
-bool BuildInvTransReportTxList(ReportDefTag* report);
-std::unique_ptr<TransLine> FillInInvSmryLine(TreeTAG* tree, TransFillTAG* fill);
-std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG* tree, TransFillTAG* fill);
-std::unique_ptr<TransLine> FillInInvSmryFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
-std::unique_ptr<TransLine> FillInInvTransHeader(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
-std::unique_ptr<TransLine> FillInInvTransFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
-
-// Reports with RptBit3::StoreFilled; false: failed
-bool RptCreateTxListFromSQL(ReportDefTag* report);
-bool ReadSqlReportTxList(ReportDefTag* report);
-bool BuildTransReportTxListFromSql(ReportDefTag* report);
-bool BuildSmryReportTxListFromSql(ReportDefTag* report);
-std::unique_ptr<TransLine> FillInSqlReportLine(TreeTAG* tree, TransFillTAG* fill);
-std::unique_ptr<TransLine> FillInSqlReportFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
-
-// Asks which serial or lot number a report is about.
-class TxnBySerialOrLotPreFilterForm {
-public:
-    TxnBySerialOrLotPreFilterForm();
-    ~TxnBySerialOrLotPreFilterForm();
-    short ShowModal(TCritEditTag* filter);  // 51: OK
-    void BuildSerialNumberDropDown();
-};
-// The items that have the serial or lot number a report asks for.
-class InvItemsWithSerialNumber {
-public:
-    static std::unique_ptr<InvItemsWithSerialNumber> Create(ReportDefTag* report);
-    virtual ~InvItemsWithSerialNumber();
-    bool FindInvItemsWithSerialNumber();
-    bool Contains(int item) const;
-    bool HasItems() const;
-};

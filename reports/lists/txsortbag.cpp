@@ -100,11 +100,28 @@ constexpr KeyOfSort kStandardKeys[] = {
     {252, 252, kByColumn, kColAdj},
 };
 
+// Stock reports have columns of their own, each sorted as the standard column of the same values. What is the
+// same for all lines of an item, or follows from their order, has no key.
+constexpr KeyOfSort kInventoryKeys[] = {
+    {1, 1, kByColumn, kColDate},         {3, 3, kByColumn, kColName},
+    {4, 4, kByColumn, kColNum},          {6, 6, kByFixed, kFixedItem},
+    {7, 7, kByColumn, kColClass},        {8, 8, kByFixed, kFixedNameType},
+    {18, 18, kByFixed, kFixedItemOrders}, {21, 21, kByFixed, kFixedItemType},
+    {35, 35, kByFixed, kFixedJobType},   {40, 40, kByColumn, kColDate},
+    {96, 96, kByColumn, kColUnit},       {129, 129, kByColumn, kColType},
+    {130, 130, kByColumn, kColDate},     {131, 131, kByColumn, kColNum},
+    {133, 133, kByColumn, kColName},     {134, 134, kByColumn, kColMemo},
+    {140, 141, kByColumn, kColItem},     {143, 143, kByColumn, kColClass},
+    {152, 152, kByColumn, kColQty},      {153, 153, kByColumn, kColSalesPrice},
+    {156, 156, kByColumn, kColAmount},   {174, 174, kByColumn, kColAmount},
+    {175, 175, kByColumn, kColDelivDate},
+};
+
 // A column or a fixed key; kind 0: the sort key has none.
-std::pair<std::int32_t, std::int32_t> FindKey(std::uint8_t sortKey) {
-    const auto* found = std::ranges::find_if(
-        kStandardKeys, [&](const KeyOfSort& key) { return sortKey >= key.first && sortKey <= key.last; });
-    if (found == std::end(kStandardKeys)) return {0, 0};
+std::pair<std::int32_t, std::int32_t> FindKey(std::span<const KeyOfSort> keys, std::uint8_t sortKey) {
+    const auto found = std::ranges::find_if(
+        keys, [&](const KeyOfSort& key) { return sortKey >= key.first && sortKey <= key.last; });
+    if (found == keys.end()) return {0, 0};
     return {found->kind, found->field + sortKey - found->first};
 }
 
@@ -117,11 +134,12 @@ constexpr std::size_t kLinesAtOnce = 16384;
 
 class TransactionSortBag : public TxReportSortBag {
 public:
+    explicit TransactionSortBag(std::span<const KeyOfSort> itsKeys = kStandardKeys) : keys(itsKeys) {}
     void SetReport(ReportDefTag* reportOfBag) override { report = reportOfBag; }
 
     void AddSortForColumn(std::uint8_t sortKey, bool descending) override {
         constexpr std::uint8_t kDueDateKey = 5, kBilledDateKey = 25;
-        auto [kind, field] = FindKey(sortKey);
+        auto [kind, field] = FindKey(keys, sortKey);
         if (IsAging(report) && sortKey == kDueDateKey)
             std::tie(kind, field) = std::pair(kByFixed, std::int32_t(kFixedAgingDueDate));
         if (IsAging(report) && sortKey == kBilledDateKey)
@@ -163,7 +181,7 @@ public:
     // Memos lie apart from the numbers of a line, and so does what payroll and stock add to it.
     void SetFetchNeedsForColumn(std::uint8_t sortKey, TCritType& criteria) override {
         constexpr std::size_t kMemoNeed = 9, kWageNeed = 33, kNumbersNeed = 245;
-        const auto [kind, field] = FindKey(sortKey);
+        const auto [kind, field] = FindKey(keys, sortKey);
         if (kind != kByColumn) return;
         if (field == kColMemo) criteria.ListNeeds.set(kMemoNeed);
         if (field == kColWageBase || field == kColTaxableIncome || field == kColTipsWageBase)
@@ -215,6 +233,7 @@ private:
         }
     }
 
+    std::span<const KeyOfSort> keys;
     ReportDefTag* report = nullptr;
 };
 
@@ -266,7 +285,7 @@ std::unique_ptr<TxReportSortBag> MakeTxSortBag(TxSortBagKind kind) {
         case TxSortBagKind::PayChanges:
             return std::make_unique<JournalSortBag>();
         case TxSortBagKind::Inventory:
-            break;  // stock reports are not offered: the list keeps its own order
+            return std::make_unique<TransactionSortBag>(kInventoryKeys);
     }
     return nullptr;
 }

@@ -37,8 +37,8 @@ void AddItemNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned 
 
 // These items and the items above them, in list order.
 std::vector<std::int32_t> WithParentItems(std::vector<std::int32_t> items);
-// All items. Reports on serial and lot numbers: those that have one in stock.
-std::vector<std::int32_t> StockItems(ReportDefTag* report);
+// All items. Reports on serial and lot numbers: those that have one in stock; none: unreadable.
+std::optional<std::vector<std::int32_t>> StockItems(ReportDefTag* report);
 // Items by record; one without a row belongs to the group of its type, when that has no rows at all.
 void BuildItemIndex(NodeTreeTag* tree);
 

@@ -13,7 +13,7 @@ namespace journal {
 struct Movement {
     std::int64_t quantity = 0;  // + in, - out
     std::int64_t amount = 0;    // cents; the entered one, or the answer of CostMovements
-    bool entered = true;        // false: the amount follows from the stock
+    bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
 };
 
 enum class CostMethod { Average, OldestFirst };

@@ -32,6 +32,11 @@ std::set<std::uint32_t> RecostItems(ItemDates items);  // answers the transactio
 void FollowCosts(const Ids& transactions);             // costs in other currencies, then the shares
 void UpdateShares(const Ids& transactions);            // of documents that wait for money
 
+// Goods that go back to their vendor leave the stock at their cost, whatever is credited for them. The
+// difference (positive: more was credited) stands in lines of kind 1 and 2 beside the entered line; 0: in none.
+bool IsSentBack(TViewType type, std::int64_t quantity);
+void WriteCostDifference(std::uint32_t line, std::int64_t difference);
+
 // Accounts with an open balance: receivables and payables.
 bool HasOpenBalance(std::int32_t account);
 

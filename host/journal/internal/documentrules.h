@@ -36,4 +36,6 @@ void FinishLastLine(const DocumentRule& rule, Entry& entry);
 // One line for each item of the company's default sales tax, over the taxable lines.
 void AddSalesTax(Entry& entry);
 
+void PutAt(const CSite& place, LineRow& line);  // a site, or a bin with its site
+
 }  // namespace journal

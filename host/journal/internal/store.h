@@ -16,11 +16,20 @@ struct Settlement {
     std::int64_t quantity = kBlank;  // of order lines
 };
 
+// So many pieces of a line have this serial or lot number.
+struct NumberedPieces {
+    std::size_t line = 0;  // index in Entry::lines
+    Util::TString number;
+    std::int64_t quantity = 0;
+    DateType32 expires;
+};
+
 // What somebody entered: the header, the source line and the detail lines, and what they settle.
 struct Entry {
     TransRow header;
     std::vector<LineRow> lines;  // a line with an id keeps it
     std::vector<Settlement> settlements;
+    std::vector<NumberedPieces> numbers;  // lines that have none here keep theirs
 };
 
 // False: there is no such transaction. Settlements are those that it makes, not those it received.

@@ -1,0 +1,261 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/manager/rptmgr.h"
+#include "host/forms/form.h"
+#include "host/shell/command.h"
+#include "reports/lists/lrptmgr.h"
+#include "tests/support/company.h"
+#include "tests/support/openreport.h"
+#include "tests/support/reportof.h"
+
+namespace {
+
+using Built = CompanyWriter::Built;
+
+// The cells of a row, by the titles of their columns; nth: among the rows of that title. "": transaction lines.
+std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer_list<const char*> columns,
+                  int nth = 0) {
+    ReportTag* view = open.view();
+    for (int row = 0; row < int(view->displayRows.size()); ++row) {
+        const TString* title = view->rows[view->displayRows[row].entry].title;
+        if ((title ? *title : TString()) != rowTitle || nth-- > 0) continue;
+        std::string text;
+        for (const char* wanted : columns) {
+            const auto column = std::ranges::find_if(
+                view->cols, [&](const ColEntry& each) { return each.titles[0] && *each.titles[0] == wanted; });
+            if (column == view->cols.end()) return std::string("no column ") + wanted + ": " + open.Titles();
+            const std::string cell = RptCellText(view, row, int(column - view->cols.begin())).c_str();
+            text += (text.empty() ? "" : " ") + (cell.empty() ? "-" : cell);
+        }
+        return text;
+    }
+    return "no such row:\n" + open.Text();
+}
+
+struct WidgetCompany : Company {
+    WidgetCompany() {
+        widget = Part("Widget", 4, 10);
+        Sql("UPDATE item SET reorder_min = 1200000, reorder_max = 2000000");
+        Bill("Supplier", "2024-03-01", {{"Widget", 10_pcs}});
+        Invoice("Abel", "2024-03-08", {{"Widget", 3_pcs}});
+        PurchaseOrder("Supplier", "2024-03-10", {{"Widget", 5_pcs}}, {.expected = "2024-03-20"});
+    }
+    CItem widget;
+};
+
+TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
+    WidgetCompany company;
+    OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
+    EXPECT_EQ(Cells(status, "Widget", {"On Hand", "On PO", "Reorder Qty", "Next Deliv", "Sales/Week"}),
+              "7 5 8 03/20/2024 1.5");
+    EXPECT_NE(Cells(status, "Widget", {"Order"}), "-");
+
+    company.Sql("UPDATE item SET reorder_max = NULL");
+    status.Change([](ReportDefTag& report) {
+        constexpr TxDictColTag kReorderPoint{13};
+        MarkColumnAsInvisible(kReorderPoint, report.hTransDict.get(), &report);
+    });
+    EXPECT_EQ(Cells(status, "Widget", {"Reorder Qty"}), "1");
+
+    company.Bill("Supplier", "2024-03-02", {{"Widget", 1_pcs}});
+    EXPECT_TRUE(status.report->bits.Has(RptBit::RegenPending));
+    ASSERT_TRUE(RptReGen(status.report));
+    EXPECT_EQ(Cells(status, "Widget", {"On Hand", "Order", "Reorder Qty"}), "8 - 0");
+}
+
+TEST(StockReports, ValuationSummaryAndDetailAgree) {
+    WidgetCompany company;
+    company.Part("Gadget", 24, 10);
+    company.Bill("Supplier", "2024-03-02", {{"Gadget", 3_pcs}});
+    const OpenReport summary(rpt::kValuationSummary, "2024-03-01", "2024-03-31");
+    const auto values = {"Asset Value", "% of Tot Asset", "Retail Value"};
+    EXPECT_EQ(Cells(summary, "Widget", values), "28.00 28.0% 70.00");
+    EXPECT_EQ(Cells(summary, "Gadget", values), "72.00 72.0% 30.00");
+    EXPECT_EQ(Cells(summary, "TOTAL", values), "100.00 100.0% 100.00");
+
+    const OpenReport detail(rpt::kValuationDetail, "2024-03-05", "2024-03-09");
+    EXPECT_EQ(Cells(detail, "Widget", {"On Hand", "Asset Value"}), "10 40.00");
+    EXPECT_EQ(Cells(detail, "", {"Name", "Qty", "On Hand", "Avg Cost", "Asset Value"}), "Abel -3 7 4.00 28.00");
+    EXPECT_EQ(Cells(detail, "Total Widget", {"On Hand", "Asset Value"}), "7 28.00");
+    EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "10 100.00");  // Gadget has no line
+}
+
+TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
+    company.Part("Bolt", 1, 2);
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 10_pcs}}, {.site = "Main"});
+    company.MoveStock("Main", "East:Shelf", "2024-03-20", {{"Bolt", 4_pcs}});
+    EXPECT_EQ(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-10").Titles(), "Main | TOTAL");
+    EXPECT_EQ(Cells(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
+                    {"Main", "East", "TOTAL"}),
+              "6 4 10");
+    const OpenReport bins(rpt::kItemsByBinLocation);
+    EXPECT_EQ(Cells(bins, "Bolt", {"On Hand"}), "4");
+    EXPECT_NE(bins.Text().find("Shelf"), std::string::npos) << bins.Text();
+}
+
+TEST(StockReports, ShortageListsWhatBuildsLack) {
+    Company company;
+    for (const char* part : {"Bolt", "Nut"}) company.Part(part, 1, 2);
+    const CItem frame = company.Assembly("Frame", 30, {{"Bolt", 5}});
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 2_pcs}});
+    company.Invoice("Abel", "2024-03-01", {{"Nut", 2_pcs}});
+    company.Build("Frame", "2024-03-02", 1, Built::Pending);
+    const OpenReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Available", "Needed / Shortage"}), "2 -5 -3 3");
+    EXPECT_EQ(shortage.Text().find("Nut"), std::string::npos);
+
+    OpenReport oneBuild(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    CArguments arguments;
+    arguments.PutLong("Assembly", frame.GetRecNum());
+    arguments.PutString("AdditionalPending", "1,000");
+    struct Opened : CNotify<CNotifyReportWindowCreated> {
+        void Notify(const CNotifyReportWindowCreated* created) override { report = created->hReport; }
+        ReportDefTag* report = nullptr;
+    } opened;
+    ExecuteCommandInCurrentContext(CCommandAndArgs("inventory_shortagebyitem", arguments));
+    ASSERT_TRUE(opened.report);
+    RptDestroy(std::exchange(oneBuild.report, opened.report));
+    EXPECT_EQ(oneBuild.report->format.title, "Shortage Report for 1000 of 'Frame'");
+    EXPECT_EQ(Cells(oneBuild, "Bolt", {"For This Build", "For Other Assemblies", "Needed / Shortage"}),
+              "5,000 -5 5,003");
+}
+
+TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
+    for (const char* fifo : {"0", "1"}) {
+        Company company;
+        company.Prefer({{"FIFO", fifo}});
+        company.Part("Widget", 10, 20);
+        company.Bill("Supplier", "2024-03-01", {{"Widget", 10_pcs}});
+        const std::uint32_t credit =
+            company.BillCredit("Supplier", "2024-03-05", {{.what = "Widget", .amount = 80, .quantity = 10_pcs}});
+        EXPECT_EQ(company.Balance("Stock"), 0);
+        EXPECT_EQ(company.Balance("Cost", "2024-03-04"), 0);
+        EXPECT_EQ(company.Balance("Cost"), 2000);
+        ASSERT_TRUE(VoidTransaction(credit));
+        EXPECT_EQ(company.Balance("Stock"), 10000);
+        EXPECT_EQ(company.Balance("Cost"), 0);
+    }
+}
+
+TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
+    Company company;
+    company.Prefer({{"FIFO", "1"}});
+    company.Part("Widget", 5, 10);
+    company.Invoice("Abel", "2024-03-01", {{"Widget", 3_pcs}});  // before there are any
+    company.Bill("Supplier", "2024-03-11", {{"Widget", 4_pcs}});
+    company.Bill("Supplier", "2024-03-21", {{"Widget", 2_pcs}});
+    const OpenReport summary(rpt::kInventoryAgingSummary, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(summary.Cell("Widget"), "14") << summary.Text();
+    EXPECT_EQ(Cells(summary, "Widget", {"1 - 30", "TOTAL"}), "15.00 15.00");
+    const OpenReport detail(rpt::kInventoryAgingDetail, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(Cells(detail, "", {"Qty", "Acq Amt", "No of days"}), "1 5.00 20");
+}
+
+TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
+    const Today today("2024-06-01");
+    Company company;
+    company.Prefer({{"LotNumberTracking", "1"}, {"ExpirationDateTracking", "1"}, {"MultiSite", "1"}});
+    company.Part("Seeds", 2, 5);
+    company.Bill("Supplier", "2024-03-01",
+                 {{.what = "Seeds", .amount = 10_pcs, .lot = "OLD", .expires = "2024-05-22"},
+                  {.what = "Seeds", .amount = 6_pcs, .lot = "NEW", .expires = "2025-06-01"}},
+                 {.site = "Main"});
+    company.Invoice("Abel", "2024-03-08", {{.what = "Seeds", .amount = 3_pcs, .lot = "OLD"}}, {.site = "Main"});
+    company.MoveStock("Main", "East", "2024-03-09", {{.what = "Seeds", .amount = 6_pcs, .lot = "NEW"}});
+
+    const OpenReport bySite(rpt::kLotNumbersInStockBySite);
+    EXPECT_EQ(Cells(bySite, "Seeds", {"Lot Number"}, 0) + Cells(bySite, "Seeds", {"Lot Number"}, 1), "NEWOLD");
+
+    OpenReport expiry(rpt::kInventoryExpirationStatus);
+    const auto columns = {"Lot Number", "Days until expiration date", "Qty", "Value"};
+    for (const auto& [range, only] : {std::pair(34, "OLD -10 7 14.00"), std::pair(35, "NEW 365 6 12.00")}) {
+        expiry.Change([range = range](ReportDefTag& report) { report.dateCrit.range = std::int8_t(range); });
+        EXPECT_EQ(Cells(expiry, "", columns), only);
+        EXPECT_TRUE(Cells(expiry, "", columns, 1).starts_with("no such row"));
+    }
+
+    const FormDriver before = SetFormDriver([](FormWinTag* form) {
+        constexpr short kItem = 1032, kNumber = 1033, kOk = 51;
+        FormMgrTag* objects = FormWinGetFormMgr(form);
+        EXPECT_FALSE(FormUserClicks(objects, kOk));
+        EXPECT_TRUE(FormUserEnters(objects, kItem, "Seeds"));
+        EXPECT_FALSE(FormUserClicks(objects, kOk));
+        EXPECT_TRUE(FormUserEnters(objects, kNumber, "OLD"));
+        EXPECT_TRUE(FormUserClicks(objects, kOk));
+    });
+    const OpenReport recall(rpt::kTransactionListByLotNumber);
+    SetFormDriver(before);
+    EXPECT_EQ(Cells(recall, "", {"Type", "Qty"}, 0) + ", " + Cells(recall, "", {"Type", "Qty"}, 1), "Bill 10, Invoice -3");
+    EXPECT_TRUE(Cells(recall, "", {"Type"}, 2).starts_with("no such row"));
+}
+
+TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
+    Company company;
+    company.Part("Widget", 4, 10);
+    const CName abel = company.Name("Abel", NameTypeType::Customer);
+    company.Sql("INSERT INTO price_rule (name, kind, value) VALUES ('A', 2, 900000), ('B', 2, 500000)");
+    const OpenReport rules(rpt::kPriceRulesByCustomer);
+    EXPECT_EQ(Cells(rules, "", {"Name"}, 1), "B");
+    const OpenReport prices(rpt::kItemPricesByPriceRule);
+    EXPECT_EQ(Cells(prices, "Widget", {"A", "B"}), "9.00 5.00");
+    ReportOf list(rpt::kPriceListForCustomer, "2024-03-01", "2024-03-01", [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critName, abel.GetRecNum());
+    });
+    EXPECT_EQ(list.Lines({kColOriginalAmount, kColAmount}), std::vector<std::string>{"10.00 5.00"});
+}
+
+// Purchases, sales before there is stock, returns both ways, transfers, builds and adjustments, in any order.
+void WriteRandomStock(Company& company, std::mt19937& random) {
+    const auto upTo = [&](int most) { return int(random() % unsigned(most)) + 1; };
+    const char* const items[] = {"Bolt", "Nut", "Frame"};
+    const char* const sites[] = {"Main", "East", ""};
+    for (int i = 0; i < 40; ++i) {
+        const std::string date = "2024-03-" + std::to_string(upTo(19) + 9);
+        const char* item = items[upTo(3) - 1];
+        const DocumentDetails where{.site = sites[upTo(3) - 1]};
+        const BalType pieces = QntyCreate(0, upTo(9));
+        const DocumentLines priced = {{.what = item, .amount = upTo(9999) / 100.0, .quantity = pieces}};
+        const std::function<void()> events[] = {
+            [&] { company.Bill("Supplier", date, priced, where); },
+            [&] { company.Check("Supplier", date, priced, where); },
+            [&] { company.Invoice("Abel", date, priced, where); },
+            [&] { company.CreditMemo("Abel", date, priced, where); },
+            [&] { company.BillCredit("Supplier", date, priced, where); },
+            [&] { company.MoveStock("Main", "East", date, {{item, pieces}}); },
+            [&] { company.Build("Frame", date, upTo(3), Built::Now, where); },
+            [&] { company.Adjust(date, {{item, upTo(2) == 1 ? pieces : -pieces}}, where); },
+            [&] { company.Adjust(date, {{item, upTo(500) / 100.0}}, where); }};
+        events[upTo(9) - 1]();
+    }
+}
+
+TEST(StockReports, EveryValuationIsThatOfTheBooks) {
+    for (unsigned seed = 1; seed <= 6; ++seed) {
+        const bool fifo = seed % 2 == 0;
+        Company company;
+        company.Prefer({{"MultiSite", "1"}, {"FIFO", fifo ? "1" : "0"}});
+        company.Part("Bolt", 1.11, 2);
+        company.Part("Nut", 0.37, 1);
+        company.Assembly("Frame", 30, {{"Bolt", 2}, {"Nut", 3}});
+        std::mt19937 random(seed);
+        WriteRandomStock(company, random);
+        for (const char* day : {"2024-03-13", "2024-03-20", "2024-03-31"}) {
+            SCOPED_TRACE(std::to_string(seed) + " " + day);
+            BalType books;
+            books.SetFromPennies(company.Balance("Stock", day));
+            const std::string value = Money2Str(books).c_str();
+            const OpenReport summary(rpt::kValuationSummary, "2024-03-12", day);
+            const std::string both = Cells(summary, "TOTAL", {"On Hand"}) + " " + value;
+            for (const auto type : {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kValuationSummaryBySite})
+                EXPECT_EQ(Cells(OpenReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}), both) << type;
+            if (!fifo) continue;
+            EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}), value);
+        }
+    }
+}
+
+}  // namespace
