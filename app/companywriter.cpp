@@ -271,7 +271,8 @@ void CompanyWriter::Describe(CAbstractEdListElement element,
         GetElDictionary(GetDictID(list, list == EdListTypeType::Names ? element.GetKind() + 1 : 0));
     for (const auto& [title, text] : fields) {
         const auto entry = std::ranges::find(dictionary->Entries(), Text(title), &DictEntryTag::GetFieldName);
-        if (entry == dictionary->Entries().end()) throw std::runtime_error("no such field: " + std::string(title));
+        if (entry == dictionary->Entries().end())
+            throw std::runtime_error("no such field: " + std::string(title));
         const bool isDate = entry->dataType == DictDataTypeType::Date;
         const DictValue value{entry->dataType, text, String2Bal(text), isDate ? DateOf(text) : DateType32(),
                               std::atoi(text.c_str())};
@@ -280,10 +281,15 @@ void CompanyWriter::Describe(CAbstractEdListElement element,
     Require(element.WriteToDisk(), element.GetName());
 }
 
-void CompanyWriter::Sql(const char* statement, std::initializer_list<std::int64_t> values) {
+void CompanyWriter::Sql(const char* statement, std::initializer_list<SqlValue> values) {
     DBMgr::Statement change(statement);
     int index = 0;
-    for (const std::int64_t value : values) change.Bind(++index, value);
+    for (const SqlValue& value : values) {
+        if (const auto* number = std::get_if<std::int64_t>(&value))
+            change.Bind(++index, *number);
+        else
+            change.Bind(++index, Text(std::get<const char*>(value)));
+    }
     if (change.Run() < 0) throw std::runtime_error("refused: " + std::string(statement));
     EdListRefreshAllLists();
 }
@@ -356,7 +362,8 @@ std::uint32_t CompanyWriter::Journal(const Text& date, const DocumentLines& line
     return Write<CGeneralJournal>(NameTypeType::Customer, {}, date, lines, details);
 }
 
-std::uint32_t CompanyWriter::Adjust(const Text& date, const DocumentLines& lines, const DocumentDetails& details) {
+std::uint32_t CompanyWriter::Adjust(const Text& date, const DocumentLines& lines,
+                                    const DocumentDetails& details) {
     DocumentDetails withAccount = details;
     if (details.account.IsEmpty()) withAccount.account = "Inventory Adjustments";
     return Write<CInventoryAdjustment>(NameTypeType::Customer, {}, date, lines, withAccount);

@@ -28,8 +28,8 @@ struct DocumentLine {
     Util::TString name{};  // whom the line is for
     Util::TString className{};
     Util::TString memo{};
-    BalType quantity{};  // besides an amount of money
-    Util::TString lot{};  // serial or lot number of all its pieces
+    BalType quantity{};       // besides an amount of money
+    Util::TString lot{};      // serial or lot number of all its pieces
     Util::TString expires{};  // a date
 };
 using DocumentLines = std::vector<DocumentLine>;
@@ -38,10 +38,10 @@ struct DocumentDetails {  // what a document may say besides
     Util::TString number{}, memo{};
     Util::TString account{};  // in place of the usual one
     Util::TString className{};
-    Util::TString due{};  // a date
-    Util::TString site{};  // of all its lines; "Site:Bin" is a bin
+    Util::TString due{};       // a date
+    Util::TString site{};      // of all its lines; "Site:Bin" is a bin
     Util::TString expected{};  // the date of a purchase order's delivery
-    Util::TString rep{};  // initials of a sales rep
+    Util::TString rep{};       // initials of a sales rep
 };
 
 struct SettledDocument {  // an invoice or bill, and how much of it is paid
@@ -73,7 +73,8 @@ public:
     // Sets fields by their titles in the element's dictionary: {{"Phone", "555-0101"}}. Codes are numbers.
     void Describe(CAbstractEdListElement element, std::initializer_list<std::pair<const char*, Text>> fields);
     // What only SQL can write. Each ? takes the next value; the lists are read anew afterwards.
-    void Sql(const char* statement, std::initializer_list<std::int64_t> values = {});
+    using SqlValue = std::variant<std::int64_t, const char*>;
+    void Sql(const char* statement, std::initializer_list<SqlValue> values = {});
 
     // Each answers the id of the new transaction.
     std::uint32_t Invoice(const Text& customer, const Text& date, const DocumentLines&,

@@ -6,6 +6,8 @@ void WriteSampleCompany(int scale) {
     CompanyWriter books;
     sample::AddLists(books);
     sample::AddTrade(books, scale);
+    sample::AddStock(books);
+    sample::AddPeople(books);
     sample::AddPlans(books);
     sample::AddBookkeeping(books);
 }

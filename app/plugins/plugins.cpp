@@ -5,6 +5,7 @@
 #include "app/plugins/reportcenter.h"
 #include "app/plugins/schedules.h"
 #include "app/plugins/sharewindow.h"
+#include "app/plugins/todobox.h"
 #include "host/output/usagelog.h"
 #include "host/windows/qtbridge.h"
 #include "output/repprint.h"
@@ -54,6 +55,7 @@ void RegisterPlugins() {
     // One line for each plug-in.
     AddSchedulePlugin();
     AddSharePlugin();
+    AddToDoBox();
 }
 
 std::int64_t FillPluginWindow(HWND room, QWidget* content) {

@@ -22,6 +22,8 @@ inline Util::TString Past(DateType32 date) { return Iso(std::min(date, GetSystem
 
 void AddLists(CompanyWriter& books);
 void AddTrade(CompanyWriter& books, int scale);  // what is bought, sold and paid, month after month
+void AddStock(CompanyWriter& books);             // sites, lots, an assembly, prices
+void AddPeople(CompanyWriter& books);            // addresses, employees, things to do
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
 void AddMemorizedReports();                      // the engine must have been started

@@ -69,9 +69,16 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
 
 // ---- Lists
 
+// Such reports take sums from the host, not lines from a list that would tell them of changes.
+bool CountsStock(const ReportDefTag* report) {
+    return IsKind(report, {RT_INV_SUMMARY, RT_INV_WORKSHEET, RT_INV_DETAIL}) ||
+           report->bits3.Has(RptBit3::StoreFilled) || Is(report, {rpt::kQuantityOnHandBySite});
+}
+
 bool ShowsElement(ReportDefTag* report, const CNotifyDataEdListElementForUI& change) {
     constexpr std::uint8_t kVendor = 2;
-    const bool shown = (change.list == EdListTypeType::Items && CountsStock(report)) ||
+    const bool shown =
+        (change.list == EdListTypeType::Items && CountsStock(report)) ||
         RptAxesUseEdList(report, change.list, change.kindBefore, change.kindAfter, change.element);
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) WorkersCompCalcHelper::ListChanged(change.list);
     if (Is(report, {rpt::k1099Summary, rpt::k1099Detail}) && change.list == EdListTypeType::Names &&
@@ -94,12 +101,6 @@ void FollowMemorizedReport(ReportDefTag* report, const CNotifyDataEdListElementF
 bool WritesNamesOnLines(const ReportDefTag* report) {
     return IsKind(report,
                   {RT_TRANS, RT_AUDIT, RT_INV_DETAIL, RT_HISTORY, RT_DETAIL, RT_LIST, RT_DISCREPANCY});
-}
-
-// Such reports take sums from the host, not lines from a list that would tell them of changes.
-bool CountsStock(const ReportDefTag* report) {
-    return IsKind(report, {RT_INV_SUMMARY, RT_INV_WORKSHEET, RT_INV_DETAIL}) ||
-           report->bits3.Has(RptBit3::StoreFilled) || Is(report, {rpt::kQuantityOnHandBySite});
 }
 
 // ---- The subscriber of one report

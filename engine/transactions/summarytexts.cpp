@@ -28,5 +28,6 @@ void SubtractFirstAgingColumn(ReportDefTag* report) {
         const BalType aged = GetBalFromArray(report, *report->hData, row, 1, 0);
         if ((aged.GetMbits() & (kBalOverflow | kBalBlank)) != 0) continue;
         SubBalFromArray(report, *report->hData, aged, row, 0, 0);
+        GetCellInArray(report, *report->hData, row, 0, 0)->amount.SetKind(0);  // what is left is money
     }
 }

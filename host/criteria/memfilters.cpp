@@ -1,5 +1,7 @@
 #include "host/criteria/memfilters.h"
 
+#include "host/criteria/ranges.h"
+
 #include <typeinfo>
 
 #include "host/criteria/internal/filterfields.h"
@@ -27,7 +29,6 @@ DictValue FieldValue(const CAbstractEdListElement& element, ComponentType compon
     return dictionary->GetStrings(element.GetRecNum(), {dictionary->GetRunTimeFieldId(component, field)})
         .front();
 }
-
 
 template <class T>
 class FieldFilter : public CElementFilter {

@@ -10,26 +10,6 @@
 
 enum class FilterMode : std::uint8_t { Equal = 0, AtMost = 1, AtLeast = 2, Any = 3, Below = 4, Between = 5 };
 
-template <class T>
-bool Fits(const T& value, const T& first, const T& second, FilterMode mode) {
-    switch (mode) {
-        case FilterMode::Equal:
-            return !(value < first) && !(first < value);
-        case FilterMode::AtMost:
-            return !(first < value);
-        case FilterMode::AtLeast:
-            return !(value < first);
-        case FilterMode::Below:
-            return value < first;
-        case FilterMode::Between:
-            return !(value < first) && !(second < value);
-        default:
-            return true;
-    }
-}
-
-bool LiesIn(DateCritTag range, DateType32 date);  // no date lies only in "all"
-
 class CMemorizableFilter {
 public:
     CMemorizableFilter(ComponentType filterComponent, std::int32_t filterField);

@@ -125,7 +125,8 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataPrefsC
     }
     void Notify(const CNotifyDataPrefsChanged* change) override {
         const PrefsTag &before = *change->oldPrefs, &now = *change->newPrefs;
-        if (before.GetFIFO() != now.GetFIFO() || (now.GetMultiSite() && !before.GetMultiSite())) RebuildDerived();
+        if (before.GetFIFO() != now.GetFIFO() || (now.GetMultiSite() && !before.GetMultiSite()))
+            RebuildDerived();
     }
 };
 

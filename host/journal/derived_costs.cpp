@@ -12,7 +12,7 @@ namespace {
 
 struct StoredMovement {
     std::int64_t line, trans, number;
-    bool costLine;  // kind 1 of a sale
+    bool costLine;                         // kind 1 of a sale
     std::optional<std::int64_t> credited;  // of goods sent back: the amount that was entered, which stays
 };
 
@@ -43,11 +43,12 @@ void ReadMovements(std::int32_t item, std::int32_t from, std::vector<Movement>& 
     while (read.Step()) {
         const auto type = TViewType(read.Int(3));
         const bool costLine = read.Int(2) == 1;
-        if (costLine && !TEditViewHasSalesTaxCharges(type)) continue;  // counts with the line that it corrects
+        if (costLine && !TEditViewHasSalesTaxCharges(type))
+            continue;  // counts with the line that it corrects
         const bool sentBack = !costLine && IsSentBack(type, read.Int(0));
         movements.push_back({read.Int(0), read.Int(1) + read.Int(7), !costLine && read.Int(0) >= 0});
-        stored.push_back(
-            {read.Int(4), read.Int(5), read.Int(6), costLine, sentBack ? std::optional(read.Int(1)) : std::nullopt});
+        stored.push_back({read.Int(4), read.Int(5), read.Int(6), costLine,
+                          sentBack ? std::optional(read.Int(1)) : std::nullopt});
     }
 }
 

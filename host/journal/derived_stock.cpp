@@ -112,7 +112,8 @@ void WriteCostDifference(std::uint32_t line, std::int64_t difference) {
         if (difference != 0)
             WriteLine(cost);
         else
-            RunFor({std::uint32_t(cost[Line::Id])}, "DELETE FROM line WHERE id IN (SELECT value FROM json_each(?1))");
+            RunFor({std::uint32_t(cost[Line::Id])},
+                   "DELETE FROM line WHERE id IN (SELECT value FROM json_each(?1))");
     }
 }
 
@@ -126,7 +127,8 @@ void UpdateStockLines(const Ids& transactions) {
         const LineRow before = line;
         SetStockColumns(line, isInventory);
         if (!(line == before)) WriteLine(line);
-        const bool sold = isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank;
+        const bool sold =
+            isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank;
         const bool differs = IsSentBack(TViewType(line[Line::View]), OrZero(line[Line::OnHand])) &&
                              present.contains({line[Line::Trans], line[Line::No], 1});
         if (sold || differs) {

@@ -389,7 +389,8 @@ private:
     CSite firstSite, secondSite;
 };
 
-// Changes quantities or values against the document's account. What leaves (a negative amount) goes at its cost.
+// Changes quantities or values against the document's account. What leaves (a negative amount) goes at its
+// cost.
 class CInventoryAdjustment : public TDocument<CInventoryAdjustment, TViewType::InventoryAdjustment> {};
 
 // Its own line names the assembly, how many are built and where; the parts follow from the assembly.

@@ -102,9 +102,11 @@ Util::Status CBuildAssembly::Compose(Entry& entry) {
         const CItem part{std::int32_t(read.Int(0))};
         LineRow line;
         line[Line::Item] = part.GetRecNum();
-        line[Line::Account] = (part.IsInventoryOrAssembly() ? part.GetAssetAccnt() : part.GetCogsAccnt()).GetRecNum();
+        line[Line::Account] =
+            (part.IsInventoryOrAssembly() ? part.GetAssetAccnt() : part.GetCogsAccnt()).GetRecNum();
         line[Line::Quantity] = -journal::Scale(read.Int(1), built, kOnePiece);
-        line[Line::Amount] = journal::Scale(line[Line::Quantity], part.GetUnitCost().GetUnits(), kUnitsOfACent);
+        line[Line::Amount] =
+            journal::Scale(line[Line::Quantity], part.GetUnitCost().GetUnits(), kUnitsOfACent);
         for (const Line place : {Line::Site, Line::Bin}) line[place] = entry.lines.front()[place];
         entry.lines.push_back(std::move(line));
     }

@@ -193,7 +193,8 @@ std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 a
 }
 
 std::optional<PlacesAndItems> ItemsAtPlaces() {
-    Statement read("SELECT DISTINCT item_id, site_id, bin_id FROM line NOT INDEXED WHERE item_id IS NOT NULL");
+    Statement read(
+        "SELECT DISTINCT item_id, site_id, bin_id FROM line NOT INDEXED WHERE item_id IS NOT NULL");
     PlacesAndItems pairs;
     while (read.Step()) {
         const journal::Place place(read, 1);
@@ -208,7 +209,8 @@ std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bin
     const EdListCritSet chosen = sites ? EdListCritEditToCrit(*sites) : EdListCritSet();
     std::map<std::tuple<std::int32_t, std::int32_t, Util::TString>, std::int64_t> quantities;
     for (const journal::LotInStock& lot : *lots) {
-        if (lot.place.IsIn(chosen)) quantities[{lot.place.Record(bins), lot.item, lot.number}] += lot.quantity;
+        if (lot.place.IsIn(chosen))
+            quantities[{lot.place.Record(bins), lot.item, lot.number}] += lot.quantity;
     }
     PlacesAndItems pairs;
     for (const auto& [lot, quantity] : quantities) {

@@ -1,7 +1,7 @@
 // List reports: one row an element of one of the company's lists, one column a field of its dictionary.
 //
-// An initialiser chooses list, filters and columns; the lines are asked from the list when they are drawn. Stock
-// reports stand in rptinv.h.
+// An initialiser chooses list, filters and columns; the lines are asked from the list when they are drawn.
+// Stock reports stand in rptinv.h.
 #pragma once
 #include "engine/definitions/txdict.h"
 #include "engine/transactions/rpttx.h"

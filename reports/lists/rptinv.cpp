@@ -14,6 +14,11 @@ namespace {
 using enum TransCellKind;
 using Flags = FlagSet<TxColBit>;
 
+constexpr Flags operator+(Flags a, Flags b) {
+    a.Add(b);
+    return a;
+}
+
 constexpr Flags kSorts = {TxColBit::SortWhileShown}, kNoSort = {TxColBit::SortNever};
 constexpr Flags kRuled = {TxColBit::LineAboveTotal};
 constexpr Flags kTotalled = kRuled + Flags{TxColBit::TotalLine};
@@ -39,7 +44,7 @@ struct Column {
 };
 
 // clang-format off
-constexpr Column kColumns[] = {
+constexpr Column kStockColumns[] = {
     {kMargin,         11, Text,          3, kNoSort + Flags{TxColBit::NoTitleLine}},
     {kType,           13, Text,         20},
     {kDate,           14, Date,         10, kSorts,  kRuled},
@@ -86,7 +91,8 @@ int TitleOf(const Column& column, const ReportDefTag* report, bool forOtherAssem
     constexpr int kCalculatedAvg = 75, kOriginalAmount = 70, kForOtherAssemblies = 180, kLotNumber = 255,
                   kNeeded = 285;
     if (column.id == kAvgCost && Prefs().GetFIFO()) return kCalculatedAvg;
-    if (column.id == kAmount && report->stdReportType == rpt::kFormerOpenPurchaseOrders) return kOriginalAmount;
+    if (column.id == kAmount && report->stdReportType == rpt::kFormerOpenPurchaseOrders)
+        return kOriginalAmount;
     if (column.id == kForAssemblies && forOtherAssemblies) return kForOtherAssemblies;
     if (column.id == kSerialOrLot && !Prefs().GetSerialNumberTracking()) return kLotNumber;
     if (column.id == kReorderQty && IsShortageReport(report)) return kNeeded;
@@ -104,10 +110,12 @@ void ChooseItemRows(ReportDefTag* report) {
     static const bool canHide =
         KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
     const StandardReportType type = report->stdReportType;
-    if (!canHide || !rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem, rpt::kShortageByItem}))
+    if (!canHide ||
+        !rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem, rpt::kShortageByItem}))
         return;
     if (report->hideCategory) {
-        report->rowAxisType = type == rpt::kValuationSummary ? axis::kValuationSummary : axis::kInventoryItems;
+        report->rowAxisType =
+            type == rpt::kValuationSummary ? axis::kValuationSummary : axis::kInventoryItems;
         TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
     } else if (Prefs().GetActivateCategories()) {
         report->rowAxisType = axis::kItemsByCategory;
@@ -117,11 +125,11 @@ void ChooseItemRows(ReportDefTag* report) {
 }  // namespace
 
 TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies) {
-    const bool ofItems = report->reportType == RT_INV_SUMMARY ||
-                         (report->reportType == RT_INV_DETAIL &&
-                          report->stdReportType != rpt::kFormerOpenPurchaseOrders);
+    const bool ofItems =
+        report->reportType == RT_INV_SUMMARY ||
+        (report->reportType == RT_INV_DETAIL && report->stdReportType != rpt::kFormerOpenPurchaseOrders);
     report->hTransDict = std::make_unique<TransDictTAG>();
-    for (const Column& row : kColumns) {
+    for (const Column& row : kStockColumns) {
         TransColTAG& column = report->hTransDict->columns.emplace_back();
         if (row.exists && !row.exists()) {
             column.flags = kSorts + Flags{TxColBit::Unavailable};

@@ -1,8 +1,9 @@
-// Stock reports: one row an item (stock status, valuation, shortages, the worksheet), or the lines of each item
-// with what is on hand after them.
+// Stock reports: one row an item (stock status, valuation, shortages, the worksheet), or the lines of each
+// item with what is on hand after them.
 //
-// They have a column dictionary of their own and 22 cells a row. A Build... step fills the cells when the view
-// asks; lines and footers are made of the cells when they are drawn. False always means: it could not be read.
+// They have a column dictionary of their own and 22 cells a row. A Build... step fills the cells when the
+// view asks; lines and footers are made of the cells when they are drawn. False always means: it could not be
+// read.
 #pragma once
 #include "engine/definitions/txdict.h"
 #include "engine/transactions/rpttx.h"

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr short kForm = 1031, kItemField = 1032, kNumberField = 1033, kNumberLabel = 1034, kInactiveBox = 1035,
-                kOk = 51, kCancel = 52;
+constexpr short kForm = 1031, kItemField = 1032, kNumberField = 1033, kNumberLabel = 1034,
+                kInactiveBox = 1035, kOk = 51, kCancel = 52;
 constexpr short kOneNumber = 4;  // kind of the filter, and of the list of numbers
 
 int WidthOfNumbers() {
@@ -82,9 +82,9 @@ void TxnBySerialOrLotPreFilterForm::EnableButtons() {
 }
 
 std::unique_ptr<InvItemsWithSerialNumber> InvItemsWithSerialNumber::Create(ReportDefTag* report) {
-    if (!report || !rpt::IsOneOf(report->stdReportType,
-                                 {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
-                                  rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
+    if (!report ||
+        !rpt::IsOneOf(report->stdReportType, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
+                                              rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
         return nullptr;
     return std::make_unique<InvItemsWithSerialNumber>(report);
 }

@@ -1,4 +1,5 @@
-// Serial and lot numbers: the question which number a report is about, and the items that have numbers in stock.
+// Serial and lot numbers: the question which number a report is about, and the items that have numbers in
+// stock.
 #pragma once
 #include "engine/definitions/rptdef.h"
 #include "host/forms/form.h"
@@ -28,7 +29,7 @@ public:
     static std::unique_ptr<InvItemsWithSerialNumber> Create(ReportDefTag* report);
     explicit InvItemsWithSerialNumber(const ReportDefTag* report) : report_(report) {}
 
-    [[nodiscard]] bool FindInvItemsWithSerialNumber();  // false: the books could not be read
+    [[nodiscard]] bool FindInvItemsWithSerialNumber();        // false: the books could not be read
     void SetCurrentSite(std::int32_t site) { site_ = site; }  // or bin; counts in reports by site
     bool Contains(int item) const { return held_.contains({site_, item}); }
     bool HasItems() const { return !held_.empty(); }

@@ -35,7 +35,9 @@ bool IsShortageReport(const ReportDefTag* report) {
                         {rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite});
 }
 
-bool ShowsCategories() { return IsCategoryReportEnabledInVXC() && PrefsTag::Current().GetActivateCategories(); }
+bool ShowsCategories() {
+    return IsCategoryReportEnabledInVXC() && PrefsTag::Current().GetActivateCategories();
+}
 
 std::vector<int> ShownColumnIDs(const ReportDefTag* report) {
     std::vector<int> ids = ShownColumns(report->hTransDict.get());
@@ -72,7 +74,8 @@ bool HasValue(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue 
 ItemCustomFieldFilterHelper::ItemCustomFieldFilterHelper(const TCritEditTag& filter) {
     for (int field = CCustomFieldDefs::kFirstOfItems; field < CCustomFieldDefs::kCount; ++field) {
         const TString& text = filter.custFieldData[std::size_t(field)];
-        if (!text.IsEmpty()) filters_.Add(std::make_unique<CStringFilter>(ComponentType::Custom, field, text));
+        if (!text.IsEmpty())
+            filters_.Add(std::make_unique<CStringFilter>(ComponentType::Custom, field, text));
     }
 }
 

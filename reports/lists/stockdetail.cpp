@@ -3,6 +3,7 @@
 // Every figure is the opening balance plus the lines since, so header, lines, footer and totals always agree.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
+#include "host/journal/companydb.h"
 #include "host/journal/openbalance.h"
 #include "reports/lists/internal/stockcells.h"
 #include "reports/lists/rptinv.h"
@@ -24,11 +25,14 @@ BalType MovedQuantity(const TargType& line) {
     const BalType quantity = RealTargQty(line);
     return line.GetIsNoPost() || !HasValue(quantity) ? QntyCreate() : Bal2Qnty(quantity);
 }
-BalType MovedValue(const TargType& line) { return line.GetIsNoPost() ? BalCreate(0, 0, 0) : line.GetAmount(); }
+BalType MovedValue(const TargType& line) {
+    return line.GetIsNoPost() ? BalCreate(0, 0, 0) : line.GetAmount();
+}
 
 bool HasOpeningBalance(const ReportDefTag* report) {
     constexpr int kFirstRealYear = 1902;
-    const bool fromEarliest = report->bits.Has(RptBit::BalanceReport) && report->bits.Has(RptBit::FromEarliestDate);
+    const bool fromEarliest =
+        report->bits.Has(RptBit::BalanceReport) && report->bits.Has(RptBit::FromEarliestDate);
     return !fromEarliest && !RptDateRangeIsAll(report) && report->dateCrit.from.GetYear() >= kFirstRealYear;
 }
 
@@ -57,13 +61,14 @@ std::int64_t InvTransTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
 
 bool ReadOpeningBalances(ReportDefTag* report, TCritType criteria) {
     SetCritDates(report, CritDateType::BeforePeriod, &criteria);
-    TxListTag* list =
-        RptCreateTxList(report, &criteria, InvOpeningTxListProc, nullptr, nullptr, report, false, kListOnce, nullptr);
+    TxListTag* list = RptCreateTxList(report, &criteria, InvOpeningTxListProc, nullptr, nullptr, report,
+                                      false, kListOnce, nullptr);
     CloseTxList(list);
     return list != nullptr;
 }
 
-bool ReadInvTransLine(std::uint32_t position, ItemInTxListTag& row, void* refCon, const CName&, TargType& line) {
+bool ReadInvTransLine(std::uint32_t position, ItemInTxListTag& row, void* refCon, const CName&,
+                      TargType& line) {
     auto* report = static_cast<ReportDefTag*>(refCon);
     const NodeCount node = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
     if (node == NODELINKPTR_NULL) return true;
@@ -111,7 +116,8 @@ bool ReadLists(ReportDefTag* report, TCritType& criteria) {
     SetCritDates(report, CritDateType::ReportPeriod, &criteria);
     SetSortBy(report, &criteria);
     auto& list = report->txLists[ReportDefTag::kMainList];
-    list.reset(RptCreateTxList(report, &criteria, InvTransTxListProc, nullptr, nullptr, report, true, 0, nullptr));
+    list.reset(
+        RptCreateTxList(report, &criteria, InvTransTxListProc, nullptr, nullptr, report, true, 0, nullptr));
     if (!list) return false;
     SortTxList(list.get());
     if (!TxListRead(list.get(), ReadInvTransLine, report, CName())) return false;
@@ -123,7 +129,8 @@ bool ReadLists(ReportDefTag* report, TCritType& criteria) {
 
 TString TypeOf(const TargType& line) {
     constexpr int kLineTypes = 4340, kDiscount = 1;
-    return line.GetIsDiscount() ? GetWZWinString(kLineTypes, kDiscount) : GetTransactionTypeName(line.GetView());
+    return line.GetIsDiscount() ? GetWZWinString(kLineTypes, kDiscount)
+                                : GetTransactionTypeName(line.GetView());
 }
 
 TString NumberOf(const TargType& line) {
@@ -211,7 +218,8 @@ bool BuildInvTransReportTxList(ReportDefTag* report) {
 std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG* tree, TransFillTAG* fill) {
     const ReportDefTag* report = tree->hReport;
     TxListTag* list = report->txLists[ReportDefTag::kMainList].get();
-    const NodeCount first = report->hRowAxis->nodes[fill->rowNode].firstRow, position = first + fill->lineOffset;
+    const NodeCount first = report->hRowAxis->nodes[fill->rowNode].firstRow,
+                    position = first + fill->lineOffset;
     TargType line;
     if (!list || first == NODELINKPTR_NULL || !TxListTargRead(list, position, line)) return nullptr;
     const StockAfterLine* after = StockOf(list->GetItem(position));

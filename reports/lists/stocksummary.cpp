@@ -8,6 +8,7 @@
 #include "host/forms/toolbar.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
+#include "host/journal/companydb.h"
 #include "host/journal/openbalance.h"
 #include "reports/lists/internal/stockcells.h"
 #include "reports/lists/rptinv.h"
@@ -49,7 +50,8 @@ std::int64_t InvSalesTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
     if (message != TxListProcMsgTag::Read || change.newLine->GetIsNoPost()) return 0;
     ReportDefTag* report = ReportOf(list);
     const NodeCount node = FindTxIn(*report->hRowAxis, change.newLine, 0, nullptr, nullptr);
-    if (node != NODELINKPTR_NULL) BalAddPtr(RowCells(report, node)[Cell::Sales], RealTargQty(*change.newLine));
+    if (node != NODELINKPTR_NULL)
+        BalAddPtr(RowCells(report, node)[Cell::Sales], RealTargQty(*change.newLine));
     return 0;
 }
 
@@ -59,11 +61,13 @@ bool ReadLines(ReportDefTag* report, TCritType criteria, CritDateType dates,
     const TViewBitset& chosen = criteria.GetView();
     const bool everyType = chosen.none() || chosen.test(std::size_t(TViewType::Any));
     TViewBitset wanted;
-    for (const TViewType type : types) wanted.set(std::size_t(type), everyType || chosen.test(std::size_t(type)));
+    for (const TViewType type : types)
+        wanted.set(std::size_t(type), everyType || chosen.test(std::size_t(type)));
     if (wanted.none()) return true;
     criteria.SetView(wanted);
     SetCritDates(report, dates, &criteria);
-    TxListTag* list = RptCreateTxList(report, &criteria, proc, nullptr, nullptr, report, false, kListOnce, nullptr);
+    TxListTag* list =
+        RptCreateTxList(report, &criteria, proc, nullptr, nullptr, report, false, kListOnce, nullptr);
     CloseTxList(list);
     return list != nullptr;
 }
@@ -138,8 +142,8 @@ void AddOneBuild(ReportDefTag* report, InvSummaryReportHelper& helper) {
         return;
     const int decimals = BalRound(quantity, 0, 0).GetUnits() == quantity.GetUnits() ? 0 : 2;
     const TString words = GetIndStringC(HINSTANCE::Engine, kTitles, int(rpt::kShortageByItem));
-    report->format.title =
-        Util::FormatText(words.c_str(), decimals, Bal2Double(quantity), assembly.GetName()).LeftChars(kLongestTitle);
+    report->format.title = Util::FormatText(words.c_str(), decimals, Bal2Double(quantity), assembly.GetName())
+                               .LeftChars(kLongestTitle);
 }
 
 bool HasBothDates(const ReportDefTag* report) {
@@ -152,8 +156,8 @@ bool HasBothDates(const ReportDefTag* report) {
 std::unique_ptr<InvSummaryReportHelper> CreateAndLoadInvSummaryReportHelper(ReportDefTag* report,
                                                                             const ItemSelection& selection) {
     ApplySwitches(report);
-    auto helper =
-        std::make_unique<InvSummaryReportHelper>(LastDayOf(report), report->bits3.Has(RptBit3::FullAssemblies));
+    auto helper = std::make_unique<InvSummaryReportHelper>(LastDayOf(report),
+                                                           report->bits3.Has(RptBit3::FullAssemblies));
     if (IsShortageReport(report) && report->clientObject) {
         AddOneBuild(report, *helper);
     } else {
@@ -186,8 +190,8 @@ struct Holding {
     BalType reorderPoint, maximum;
 };
 
-BalType ComputeAvailableQty(const ReportDefTag* report, const ItemHistEntryType& figures, const BalType& pending,
-                            bool includeBuilds) {
+BalType ComputeAvailableQty(const ReportDefTag* report, const ItemHistEntryType& figures,
+                            const BalType& pending, bool includeBuilds) {
     const PrefsTag& prefs = PrefsTag::Current();
     BalType available = figures.onHand;
     if (!prefs.GetInventory()) return available;
@@ -199,7 +203,8 @@ BalType ComputeAvailableQty(const ReportDefTag* report, const ItemHistEntryType&
 }
 
 BalType ComputeReorderQty(const ReportDefTag* report, const Holding& held, const BalType& available) {
-    const BalType total = (report->useAvailQty ? available : held.figures.onHand) + held.figures.onPurchaseOrder;
+    const BalType total =
+        (report->useAvailQty ? available : held.figures.onHand) + held.figures.onPurchaseOrder;
     if (IsShortageReport(report)) return total.IsNegative() ? -total : QntyCreate();
     if (!HasValue(held.reorderPoint) || total > held.reorderPoint) return QntyCreate();
     return (held.maximum.IsZero() ? held.reorderPoint + BalType_ONE_QUANTITY : held.maximum) - total;
@@ -219,7 +224,8 @@ Outlook OutlookOf(const ReportDefTag* report, const InvSummaryReportHelper& help
         whole ? helper.GetQuantityFromAssemblies(item) - outlook.thisBuild : held.figures.requiredByBuilds;
     outlook.forAssemblies = AsNeeded(required) + held.figures.toBeBuilt;
     outlook.pending = outlook.forAssemblies + AsNeeded(outlook.thisBuild);
-    outlook.available = ComputeAvailableQty(report, held.figures, outlook.pending, !outlook.thisBuild.IsZero());
+    outlook.available =
+        ComputeAvailableQty(report, held.figures, outlook.pending, !outlook.thisBuild.IsZero());
     outlook.need = ComputeReorderQty(report, held, outlook.available);
     return outlook;
 }
@@ -232,8 +238,8 @@ bool IsHidden(const ReportDefTag* report, const Holding& held, const Outlook& ou
 }
 
 // Over the report's days; where it has no first or last one, over the item's. `sold` is negative.
-BalType ComputeSalesPerWeek(const ReportDefTag* report, const InvSummaryReportHelper& helper, const CItem& item,
-                            const BalType& sold) {
+BalType ComputeSalesPerWeek(const ReportDefTag* report, const InvSummaryReportHelper& helper,
+                            const CItem& item, const BalType& sold) {
     constexpr int kWeek = 7;
     DateType32 first = report->dateCrit.from, last = LastDayOf(report);
     if (!HasBothDates(report)) {
@@ -284,8 +290,8 @@ ItemHistEntryType WithZeros(ItemHistEntryType figures) {
 }
 
 // With full assemblies the parts of a chosen assembly are listed, too.
-bool IsListed(const ReportDefTag* report, const ItemSelection& selection, const InvSummaryReportHelper& helper,
-              const CItem& item) {
+bool IsListed(const ReportDefTag* report, const ItemSelection& selection,
+              const InvSummaryReportHelper& helper, const CItem& item) {
     const bool isPart = report->bits3.Has(RptBit3::FullAssemblies) &&
                         helper.ItemIsUsedInTrackingAssemblyPrts(item.GetRecNum());
     return (isPart || selection.IsNamed(item)) && selection.IsOfVendorAndCategory(item);
@@ -305,13 +311,13 @@ bool FillInvSummaryCells(ReportDefTag* report) {
         const NodeCount node = NodeOfItem(*report->hRowAxis, item);
         if (node == NODELINKPTR_NULL || !IsListed(report, selection, *helper, item)) continue;
         const bool built = item.GetType() == ItemTypeType::Assembly;
-        StoreInvSummaryRow(report, *helper, node,
-                           {.item = item,
-                            .site = {},
-                            .figures = WithZeros(helper->GetItemHist(record)),
-                            .reorderPoint = Entered(built ? item.GetAssemblyBuildPoint() : item.GetReorderPoint()),
-                            .maximum = Entered(built ? item.GetReorderAssemblyQnty()
-                                                     : item.GetReorderInventoryQnty())});
+        StoreInvSummaryRow(
+            report, *helper, node,
+            {.item = item,
+             .site = {},
+             .figures = WithZeros(helper->GetItemHist(record)),
+             .reorderPoint = Entered(built ? item.GetAssemblyBuildPoint() : item.GetReorderPoint()),
+             .maximum = Entered(built ? item.GetReorderAssemblyQnty() : item.GetReorderInventoryQnty())});
     }
     return true;
 }
@@ -336,7 +342,8 @@ void AddReorderPoints(const ReportDefTag* report, Holdings& holdings) {
     for (const std::int32_t record : RecordsOfView(EdListTypeType::ItemSites)) {
         const CItemSite kept(record);
         const bool isBin = CSite(kept.GetSiteId()).GetSubLevel() > 0;
-        if (isBin != ShowsBins(report) || !DoesELCritMatch(report->critEdit.critSite, kept.GetSiteId())) continue;
+        if (isBin != ShowsBins(report) || !DoesELCritMatch(report->critEdit.critSite, kept.GetSiteId()))
+            continue;
         Holding& held = HoldingAt(holdings, kept.GetItemId(), kept.GetSiteId());
         const bool built = held.item.GetType() == ItemTypeType::Assembly;
         held.reorderPoint = Entered(built ? kept.GetAssemblyBuildPoint() : kept.GetReorderLevel());
@@ -374,7 +381,8 @@ void StoreInSiteColumn(ReportDefTag* report, const InvSummaryReportHelper& helpe
 }
 
 bool FillInvSummaryCellsBySite(ReportDefTag* report, Holdings holdings) {
-    const Working progress(HINSTANCE::Engine, std::uint32_t(holdings.size()), kProgressTexts, kCalculatingCosts);
+    const Working progress(HINSTANCE::Engine, std::uint32_t(holdings.size()), kProgressTexts,
+                           kCalculatingCosts);
     const ItemSelection selection(report->critEdit);
     const auto helper = CreateAndLoadInvSummaryReportHelper(report, selection);
     if (!helper) return false;
@@ -413,7 +421,8 @@ bool CollectInvSummaryTxs(ReportDefTag* report, TCritType& criteria) {
     report->fromBeginning = true;
     if (!ReadOrdersAndSales(report, criteria)) return false;
     const bool bySite = report->rowAxisType == axis::kItemsBySite;
-    if (!(bySite ? GenInvItemHistSmryColsNewSchema_WithSites(report) : FillInvSummaryCells(report))) return false;
+    if (!(bySite ? GenInvItemHistSmryColsNewSchema_WithSites(report) : FillInvSummaryCells(report)))
+        return false;
     if (Shows(report, kShareOfAssets) || Shows(report, kShareOfRetail)) FillPercentOfTotal(report);
     return true;
 }

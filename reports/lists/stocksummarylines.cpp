@@ -37,7 +37,8 @@ constexpr CellColumn kCellColumns[] = {
 bool SetFromCell(TransLine& line, int id, const RowCells& cells) {
     const auto* column = std::ranges::find(kCellColumns, id, &CellColumn::id);
     if (column == std::end(kCellColumns)) return false;
-    BalType amount = column->as == Shown::Money ? Qnty2Bal(cells[column->cell]) : Bal2Qnty(cells[column->cell]);
+    BalType amount =
+        column->as == Shown::Money ? Qnty2Bal(cells[column->cell]) : Bal2Qnty(cells[column->cell]);
     if (column->as == Shown::Share) amount.SetMbits(amount.GetMbits() | kBalPercent);
     if (column->as == Shown::Quantity)
         line.SetQty(id, amount);
@@ -58,7 +59,8 @@ void SetFromItem(TransLine& line, int id, ReportDefTag* report, NodeCount node) 
     const CItem item(cells.Number(Cell::Item));
     switch (id) {
         case kItem:
-            if (report->hRowAxis->nodes[node].nodeType != kItemOtherNode) return line.SetText(id, item.GetName());
+            if (report->hRowAxis->nodes[node].nodeType != kItemOtherNode)
+                return line.SetText(id, item.GetName());
             return line.SetText(id, ParamString(NodeTitle(kOwnRowOfParent), {item.GetName()}));
         case kDescription:
             return line.SetText(id, DescriptionOf(item));
@@ -66,18 +68,15 @@ void SetFromItem(TransLine& line, int id, ReportDefTag* report, NodeCount node) 
             return line.SetText(id, item.GetPrefVendor().GetQualifiedName());
         case kSalesPrice:
             return line.SetAmt(id, item.GetSalesPrice());
-        case kNextDelivery: {
-            DateType32 expected;
-            expected.Set(std::uint32_t(cells.Number(Cell::NextDelivery)));
-            return line.SetDate(id, expected);
-        }
+        case kNextDelivery:
+            return line.SetDate(id, DateType32::FromYmd(cells.Number(Cell::NextDelivery)));
         case kOrder:
             return line.SetChecked(id, IsToBeOrdered(report, cells) ? kTick : 0);
         case kUnit:
             return line.SetUnitText(id, item.GetUnit().GetAbbv());
         case kSerialOrLot:
-            return line.SetText(
-                id, CItem::GetSerialNumberOrLotString(item.GetRecNum(), cells.Number(Cell::Site), item.GetType()));
+            return line.SetText(id, CItem::GetSerialNumberOrLotString(
+                                        item.GetRecNum(), cells.Number(Cell::Site), item.GetType()));
         case kOtherVendors:
             return line.SetText(id, CItem::GetAltVendorsString(item.GetRecNum()));
         case kCategory:

@@ -28,7 +28,8 @@ bool PopulateDataForItemPriceRuleReport(ReportDefTag* report, std::span<const It
     for (CellTypeTag& cell : *report->hData) cell.amount = refBalEmptyDollar;
     for (const ItemRulePrice& price : prices) {
         const NodeCount row = stock::NodeOfItem(*report->hRowAxis, CItem(price.item));
-        const NodeCount column = FindTxIn(*report->hColAxis, nullptr, NodeCount(price.priceRule), nullptr, nullptr);
+        const NodeCount column =
+            FindTxIn(*report->hColAxis, nullptr, NodeCount(price.priceRule), nullptr, nullptr);
         if (AddToSummary(report, row, column, price.price))
             SetBalInArray(report, *report->hData, Qnty2Bal(price.price), row, column, 0);
     }
@@ -46,7 +47,8 @@ bool PopulateHDataForFIFOInvAgingSmryReport(ReportDefTag* report, std::span<cons
         line.SetItem(CItem(lot.item));
         line.SetDate(lot.acqDate);
         const NodeCount row = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
-        if (!AddToSummary(report, row, FindTxIn(*report->hColAxis, &line, 0, nullptr, nullptr), lot.acqAmount))
+        if (!AddToSummary(report, row, FindTxIn(*report->hColAxis, &line, 0, nullptr, nullptr),
+                          lot.acqAmount))
             continue;
         BalAddPtr(ages[row].days, QtyScale(lot.quantity, lot.ageDays, 1));
         BalAddPtr(ages[row].quantity, lot.quantity);
@@ -63,9 +65,11 @@ bool PopulateHDataForFIFOInvAgingSmryReport(ReportDefTag* report, std::span<cons
 
 bool FillList(ReportDefTag* report, TxListTag* list) {
     if (report->stdReportType == rpt::kItemPricesByPriceRule)
-        return FillTxListForItemVsPricePriceRuleReport(list, std::bind_front(PopulateDataForItemPriceRuleReport, report));
+        return FillTxListForItemVsPricePriceRuleReport(
+            list, std::bind_front(PopulateDataForItemPriceRuleReport, report));
     if (report->stdReportType == rpt::kInventoryAgingSummary)
-        return FillTxListForFifoAgingReport(list, std::bind_front(PopulateHDataForFIFOInvAgingSmryReport, report));
+        return FillTxListForFifoAgingReport(list,
+                                            std::bind_front(PopulateHDataForFIFOInvAgingSmryReport, report));
     const StoreReport* kind = FindStoreReport(report->stdReportType);
     return kind && kind->fill(report, list);
 }
@@ -96,7 +100,8 @@ std::vector<NodeCount> GroupByNode(ReportDefTag* report, const StoreReport& kind
     for (std::uint32_t i = 0; i < list.Count(); ++i) {
         TargType line;
         kind.describe(*list.GetItem(i).data, line);
-        rows.emplace_back(FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr), std::move(list.GetItem(i)));
+        rows.emplace_back(FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr),
+                          std::move(list.GetItem(i)));
     }
     std::ranges::stable_sort(rows, {}, [](const auto& row) { return row.first; });
     std::vector<NodeCount> nodes;
@@ -108,7 +113,8 @@ std::vector<NodeCount> GroupByNode(ReportDefTag* report, const StoreReport& kind
 }
 
 bool IsStoreFilled(const ReportDefTag* report, ReportTypeTag kind, const char* condition) {
-    return Util::Ops::Verify(report->bits3.Has(RptBit3::StoreFilled) && report->reportType == kind, condition);
+    return Util::Ops::Verify(report->bits3.Has(RptBit3::StoreFilled) && report->reportType == kind,
+                             condition);
 }
 
 }  // namespace
@@ -123,8 +129,8 @@ bool RptCreateTxListFromSQL(ReportDefTag* report) {
     }
     SetSortBy(report, criteria.get());
     auto& list = report->txLists[ReportDefTag::kMainList];
-    list.reset(
-        RptCreateTxList(report, criteria.get(), nullptr, nullptr, nullptr, report, true, kListStoreFilled, nullptr));
+    list.reset(RptCreateTxList(report, criteria.get(), nullptr, nullptr, nullptr, report, true,
+                               kListStoreFilled, nullptr));
     return list && (report->bits.Has(RptBit::CustomizeOnOpen) || FillList(report, list.get()));
 }
 
@@ -138,7 +144,8 @@ bool ReadSqlReportTxList(ReportDefTag* report) {
 }
 
 bool BuildTransReportTxListFromSql(ReportDefTag* report) {
-    return IsStoreFilled(report, RT_TRANS, "hReport->bits3.isSqlReport == 1 && hReport->reportType == RT_TRANS") &&
+    return IsStoreFilled(report, RT_TRANS,
+                         "hReport->bits3.isSqlReport == 1 && hReport->reportType == RT_TRANS") &&
            RptCreateTxListFromSQL(report) && ReadSqlReportTxList(report);
 }
 
@@ -151,7 +158,8 @@ bool BuildSmryReportTxListFromSql(ReportDefTag* report) {
 std::unique_ptr<TransLine> FillInSqlReportLine(TreeTAG* tree, TransFillTAG* fill) {
     ReportDefTag* report = tree->hReport;
     const StoreReport* kind = FindStoreReport(report->stdReportType);
-    const NodeCount first = report->hRowAxis->nodes[fill->rowNode].firstRow, position = first + fill->lineOffset;
+    const NodeCount first = report->hRowAxis->nodes[fill->rowNode].firstRow,
+                    position = first + fill->lineOffset;
     TxListTag* list = MainList(report);
     if (!kind || !list || first == NODELINKPTR_NULL || position >= list->Count()) return nullptr;
     auto line = std::make_unique<TransLine>();

@@ -171,17 +171,20 @@ bool FillPriceRules(ReportDefTag* report, TxListTag* list) {
 }
 
 const StoreReport kStoreReports[] = {
-    Report<RecallRow, FillInRecallTransLine>(rpt::kTransactionListBySerialNumber, Plain<FillTxListForRecallReport>),
-    Report<RecallRow, FillInRecallTransLine>(rpt::kTransactionListByLotNumber, Plain<FillTxListForRecallReport>),
+    Report<RecallRow, FillInRecallTransLine>(rpt::kTransactionListBySerialNumber,
+                                             Plain<FillTxListForRecallReport>),
+    Report<RecallRow, FillInRecallTransLine>(rpt::kTransactionListByLotNumber,
+                                             Plain<FillTxListForRecallReport>),
     Report<FifoRow, FillInFIFOTransLine>(rpt::kFifoCostLotHistoryByItem, Plain<FillTxListForFifoReport>,
                                          {{kColQty, 5}, {kColOriginalAmount, 26}, {kColAmount, 4}}),
     Report<FifoRow, FillInFIFOAgingTransLine>(rpt::kInventoryAgingDetail, FillAging,
                                               {{kColQty, 5}, {kColAcqAmount, 26}, {kColAmount, 4}}),
     Report<PriceRuleRow, FillInPriceRuleLine>(rpt::kPriceRulesByCustomer, FillPriceRules),
-    Report<ItemPriceRow, FillInItemPriceByCustomerLine>(rpt::kPriceListForCustomer,
-                                                        Plain<FillTxListForItemPriceListingForACustomerReport>),
-    Report<ExpirationRow, FillInInvByExpDateTransLine>(
-        rpt::kInventoryExpirationStatus, Plain<FillTxListForInvByExpDateReport>, {{kColQty, 29}, {kColValue, 30}}),
+    Report<ItemPriceRow, FillInItemPriceByCustomerLine>(
+        rpt::kPriceListForCustomer, Plain<FillTxListForItemPriceListingForACustomerReport>),
+    Report<ExpirationRow, FillInInvByExpDateTransLine>(rpt::kInventoryExpirationStatus,
+                                                       Plain<FillTxListForInvByExpDateReport>,
+                                                       {{kColQty, 29}, {kColValue, 30}}),
     Report<LotStockRow, FillInInvByLotNumberTransLine>(
         rpt::kStockStatusByLotNumber, HidingZero<FillTxListForInvByLotNumberReport>,
         {{kColQtyOnHand, 31}, {kColQtyOnSalesOrder, 32}, {kColQtyAvailable, 33}, {kColForAssemblies, 34}}),

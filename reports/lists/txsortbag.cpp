@@ -103,17 +103,17 @@ constexpr KeyOfSort kStandardKeys[] = {
 // Stock reports have columns of their own, each sorted as the standard column of the same values. What is the
 // same for all lines of an item, or follows from their order, has no key.
 constexpr KeyOfSort kInventoryKeys[] = {
-    {1, 1, kByColumn, kColDate},         {3, 3, kByColumn, kColName},
-    {4, 4, kByColumn, kColNum},          {6, 6, kByFixed, kFixedItem},
-    {7, 7, kByColumn, kColClass},        {8, 8, kByFixed, kFixedNameType},
+    {1, 1, kByColumn, kColDate},          {3, 3, kByColumn, kColName},
+    {4, 4, kByColumn, kColNum},           {6, 6, kByFixed, kFixedItem},
+    {7, 7, kByColumn, kColClass},         {8, 8, kByFixed, kFixedNameType},
     {18, 18, kByFixed, kFixedItemOrders}, {21, 21, kByFixed, kFixedItemType},
-    {35, 35, kByFixed, kFixedJobType},   {40, 40, kByColumn, kColDate},
-    {96, 96, kByColumn, kColUnit},       {129, 129, kByColumn, kColType},
-    {130, 130, kByColumn, kColDate},     {131, 131, kByColumn, kColNum},
-    {133, 133, kByColumn, kColName},     {134, 134, kByColumn, kColMemo},
-    {140, 141, kByColumn, kColItem},     {143, 143, kByColumn, kColClass},
-    {152, 152, kByColumn, kColQty},      {153, 153, kByColumn, kColSalesPrice},
-    {156, 156, kByColumn, kColAmount},   {174, 174, kByColumn, kColAmount},
+    {35, 35, kByFixed, kFixedJobType},    {40, 40, kByColumn, kColDate},
+    {96, 96, kByColumn, kColUnit},        {129, 129, kByColumn, kColType},
+    {130, 130, kByColumn, kColDate},      {131, 131, kByColumn, kColNum},
+    {133, 133, kByColumn, kColName},      {134, 134, kByColumn, kColMemo},
+    {140, 141, kByColumn, kColItem},      {143, 143, kByColumn, kColClass},
+    {152, 152, kByColumn, kColQty},       {153, 153, kByColumn, kColSalesPrice},
+    {156, 156, kByColumn, kColAmount},    {174, 174, kByColumn, kColAmount},
     {175, 175, kByColumn, kColDelivDate},
 };
 

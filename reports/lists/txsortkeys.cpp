@@ -182,6 +182,19 @@ Value RowValue(const KeyLine& from) {
     return row ? Value(row->*Member) : Value();
 }
 
+Value Expiry(const KeyLine& from) {
+    const auto* lot = dynamic_cast<const LotStockRow*>(from.row.data.get());
+    return lot ? Value(lot->expires) : RowValue<ExpirationRow, &ExpirationRow::expires>(from);
+}
+// Such a row may be about a part of its line.
+Value RowQuantity(const KeyLine& from) {
+    const TxRowData* data = from.row.data.get();
+    if (const auto* row = dynamic_cast<const RecallRow*>(data)) return row->quantity;
+    if (const auto* row = dynamic_cast<const FifoRow*>(data)) return row->quantity;
+    if (const auto* row = dynamic_cast<const ExpirationRow*>(data)) return row->quantity;
+    return Quantity(from);
+}
+
 // ---- The table
 
 enum class Form : std::uint8_t {
@@ -261,7 +274,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColPayMethod, Form::Element, Record<TargType::PayMeth>, 0, PayMethods},
     {kColAging, Form::Long, Aging},
     {kColOpenBalance, Form::Amount, SignedOf<&Item::GetOpenBalance>},
-    {kColQty, Form::Amount, Quantity},
+    {kColQty, Form::Amount, RowQuantity},
     {kColReceived, Form::Amount, QuantityOf<ReceivedQuantity>},
     {kColUnit, Form::Element, Record<TargType::Unit>, 0, Units},
     {kColSalesPrice, Form::Amount, Price},
@@ -296,7 +309,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColFifoAging, Form::Long, RowValue<FifoRow, &FifoRow::ageDays>},
     {kColFifoDays, Form::Long, RowValue<FifoRow, &FifoRow::ageDays>},
     {kColAcqAmount, Form::Amount, RowValue<FifoRow, &FifoRow::acqAmount>},
-    {kColExpirationDate, Form::Date, RowValue<ExpirationRow, &ExpirationRow::expires>},
+    {kColExpirationDate, Form::Date, Expiry},
     {kColDaysToExpiration, Form::Long, RowValue<ExpirationRow, &ExpirationRow::daysLeft>},
     {kColValue, Form::Amount, RowValue<ExpirationRow, &ExpirationRow::value>},
     {kColQtyOnHand, Form::Amount, RowValue<LotStockRow, &LotStockRow::onHand>},

@@ -14,7 +14,8 @@ namespace {
 
 using Built = CompanyWriter::Built;
 
-// The cells of a row, by the titles of their columns; nth: among the rows of that title. "": transaction lines.
+// The cells of a row, by the titles of their columns; nth: among the rows of that title. "": transaction
+// lines.
 std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer_list<const char*> columns,
                   int nth = 0) {
     ReportTag* view = open.view();
@@ -23,8 +24,9 @@ std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer
         if ((title ? *title : TString()) != rowTitle || nth-- > 0) continue;
         std::string text;
         for (const char* wanted : columns) {
-            const auto column = std::ranges::find_if(
-                view->cols, [&](const ColEntry& each) { return each.titles[0] && *each.titles[0] == wanted; });
+            const auto column = std::ranges::find_if(view->cols, [&](const ColEntry& each) {
+                return each.titles[0] && *each.titles[0] == wanted;
+            });
             if (column == view->cols.end()) return std::string("no column ") + wanted + ": " + open.Titles();
             const std::string cell = RptCellText(view, row, int(column - view->cols.begin())).c_str();
             text += (text.empty() ? "" : " ") + (cell.empty() ? "-" : cell);
@@ -32,6 +34,16 @@ std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer
         return text;
     }
     return "no such row:\n" + open.Text();
+}
+
+// The mark "Order" of the first item.
+bool IsTicked(const OpenReport& open) {
+    constexpr int kOrder = 50;
+    const auto& rows = open.view()->rows;
+    TransFillTAG request;
+    request.rowNode = std::ranges::find(rows, RowKind::Lines, &RowEntry::kind)->node;
+    return std::get<std::int64_t>(FillInInvSmryLine(&open.report->tree, &request)->GetCell(kOrder).value) !=
+           0;
 }
 
 struct WidgetCompany : Company {
@@ -50,7 +62,7 @@ TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
     EXPECT_EQ(Cells(status, "Widget", {"On Hand", "On PO", "Reorder Qty", "Next Deliv", "Sales/Week"}),
               "7 5 8 03/20/2024 1.5");
-    EXPECT_NE(Cells(status, "Widget", {"Order"}), "-");
+    EXPECT_TRUE(IsTicked(status));
 
     company.Sql("UPDATE item SET reorder_max = NULL");
     status.Change([](ReportDefTag& report) {
@@ -62,7 +74,8 @@ TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     company.Bill("Supplier", "2024-03-02", {{"Widget", 1_pcs}});
     EXPECT_TRUE(status.report->bits.Has(RptBit::RegenPending));
     ASSERT_TRUE(RptReGen(status.report));
-    EXPECT_EQ(Cells(status, "Widget", {"On Hand", "Order", "Reorder Qty"}), "8 - 0");
+    EXPECT_EQ(Cells(status, "Widget", {"On Hand", "Reorder Qty"}), "8 0");
+    EXPECT_FALSE(IsTicked(status));
 }
 
 TEST(StockReports, ValuationSummaryAndDetailAgree) {
@@ -77,7 +90,8 @@ TEST(StockReports, ValuationSummaryAndDetailAgree) {
 
     const OpenReport detail(rpt::kValuationDetail, "2024-03-05", "2024-03-09");
     EXPECT_EQ(Cells(detail, "Widget", {"On Hand", "Asset Value"}), "10 40.00");
-    EXPECT_EQ(Cells(detail, "", {"Name", "Qty", "On Hand", "Avg Cost", "Asset Value"}), "Abel -3 7 4.00 28.00");
+    EXPECT_EQ(Cells(detail, "", {"Name", "Qty", "On Hand", "Avg Cost", "Asset Value"}),
+              "Abel -3 7 4.00 28.00");
     EXPECT_EQ(Cells(detail, "Total Widget", {"On Hand", "Asset Value"}), "7 28.00");
     EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "10 100.00");  // Gadget has no line
 }
@@ -99,13 +113,15 @@ TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
 
 TEST(StockReports, ShortageListsWhatBuildsLack) {
     Company company;
+    company.Prefer({{"Inventory", "1"}});
     for (const char* part : {"Bolt", "Nut"}) company.Part(part, 1, 2);
     const CItem frame = company.Assembly("Frame", 30, {{"Bolt", 5}});
     company.Bill("Supplier", "2024-03-01", {{"Bolt", 2_pcs}});
     company.Invoice("Abel", "2024-03-01", {{"Nut", 2_pcs}});
     company.Build("Frame", "2024-03-02", 1, Built::Pending);
     const OpenReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
-    EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Available", "Needed / Shortage"}), "2 -5 -3 3");
+    EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Available", "Needed / Shortage"}),
+              "2 -5 -3 3");
     EXPECT_EQ(shortage.Text().find("Nut"), std::string::npos);
 
     OpenReport oneBuild(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
@@ -130,8 +146,8 @@ TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
         company.Prefer({{"FIFO", fifo}});
         company.Part("Widget", 10, 20);
         company.Bill("Supplier", "2024-03-01", {{"Widget", 10_pcs}});
-        const std::uint32_t credit =
-            company.BillCredit("Supplier", "2024-03-05", {{.what = "Widget", .amount = 80, .quantity = 10_pcs}});
+        const std::uint32_t credit = company.BillCredit(
+            "Supplier", "2024-03-05", {{.what = "Widget", .amount = 80, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Stock"), 0);
         EXPECT_EQ(company.Balance("Cost", "2024-03-04"), 0);
         EXPECT_EQ(company.Balance("Cost"), 2000);
@@ -164,11 +180,13 @@ TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
                  {{.what = "Seeds", .amount = 10_pcs, .lot = "OLD", .expires = "2024-05-22"},
                   {.what = "Seeds", .amount = 6_pcs, .lot = "NEW", .expires = "2025-06-01"}},
                  {.site = "Main"});
-    company.Invoice("Abel", "2024-03-08", {{.what = "Seeds", .amount = 3_pcs, .lot = "OLD"}}, {.site = "Main"});
+    company.Invoice("Abel", "2024-03-08", {{.what = "Seeds", .amount = 3_pcs, .lot = "OLD"}},
+                    {.site = "Main"});
     company.MoveStock("Main", "East", "2024-03-09", {{.what = "Seeds", .amount = 6_pcs, .lot = "NEW"}});
 
     const OpenReport bySite(rpt::kLotNumbersInStockBySite);
-    EXPECT_EQ(Cells(bySite, "Seeds", {"Lot Number"}, 0) + Cells(bySite, "Seeds", {"Lot Number"}, 1), "NEWOLD");
+    EXPECT_EQ(Cells(bySite, "Seeds", {"Lot Number"}, 0) + Cells(bySite, "Seeds", {"Lot Number"}, 1),
+              "NEWOLD");
 
     OpenReport expiry(rpt::kInventoryExpirationStatus);
     const auto columns = {"Lot Number", "Days until expiration date", "Qty", "Value"};
@@ -187,9 +205,11 @@ TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
         EXPECT_TRUE(FormUserEnters(objects, kNumber, "OLD"));
         EXPECT_TRUE(FormUserClicks(objects, kOk));
     });
-    const OpenReport recall(rpt::kTransactionListByLotNumber);
+    OpenReport recall(rpt::kTransactionListByLotNumber);
+    recall.Change([](ReportDefTag& report) { TxnBySerialOrLotPreFilterForm().ShowModal(&report.critEdit); });
     SetFormDriver(before);
-    EXPECT_EQ(Cells(recall, "", {"Type", "Qty"}, 0) + ", " + Cells(recall, "", {"Type", "Qty"}, 1), "Bill 10, Invoice -3");
+    EXPECT_EQ(Cells(recall, "", {"Type", "Qty"}, 0) + ", " + Cells(recall, "", {"Type", "Qty"}, 1),
+              "Bill 10, Invoice -3");
     EXPECT_TRUE(Cells(recall, "", {"Type"}, 2).starts_with("no such row"));
 }
 
@@ -225,10 +245,16 @@ void WriteRandomStock(Company& company, std::mt19937& random) {
             [&] { company.Invoice("Abel", date, priced, where); },
             [&] { company.CreditMemo("Abel", date, priced, where); },
             [&] { company.BillCredit("Supplier", date, priced, where); },
-            [&] { company.MoveStock("Main", "East", date, {{item, pieces}}); },
+            [&] {
+                company.MoveStock("Main", "East", date, {{item, pieces}});
+            },
             [&] { company.Build("Frame", date, upTo(3), Built::Now, where); },
-            [&] { company.Adjust(date, {{item, upTo(2) == 1 ? pieces : -pieces}}, where); },
-            [&] { company.Adjust(date, {{item, upTo(500) / 100.0}}, where); }};
+            [&] {
+                company.Adjust(date, {{item, upTo(2) == 1 ? pieces : -pieces}}, where);
+            },
+            [&] {
+                company.Adjust(date, {{item, upTo(500) / 100.0}}, where);
+            }};
         events[upTo(9) - 1]();
     }
 }
@@ -250,10 +276,14 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
             const std::string value = Money2Str(books).c_str();
             const OpenReport summary(rpt::kValuationSummary, "2024-03-12", day);
             const std::string both = Cells(summary, "TOTAL", {"On Hand"}) + " " + value;
-            for (const auto type : {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kValuationSummaryBySite})
-                EXPECT_EQ(Cells(OpenReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}), both) << type;
+            for (const auto type :
+                 {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kValuationSummaryBySite})
+                EXPECT_EQ(Cells(OpenReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}),
+                          both)
+                    << type;
             if (!fifo) continue;
-            EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}), value);
+            EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
+                      value);
         }
     }
 }

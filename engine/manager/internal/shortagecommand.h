@@ -1,5 +1,5 @@
-// The commands of the shortage reports. With the argument "Assembly" (its record number) they show what is short
-// for one build of "AdditionalPending" pieces.
+// The commands of the shortage reports. With the argument "Assembly" (its record number) they show what is
+// short for one build of "AdditionalPending" pieces.
 #pragma once
 #include "engine/manager/reportcommands.h"
 

@@ -33,7 +33,8 @@ void FollowCosts(const Ids& transactions);             // costs in other currenc
 void UpdateShares(const Ids& transactions);            // of documents that wait for money
 
 // Goods that go back to their vendor leave the stock at their cost, whatever is credited for them. The
-// difference (positive: more was credited) stands in lines of kind 1 and 2 beside the entered line; 0: in none.
+// difference (positive: more was credited) stands in lines of kind 1 and 2 beside the entered line; 0: in
+// none.
 bool IsSentBack(TViewType type, std::int64_t quantity);
 void WriteCostDifference(std::uint32_t line, std::int64_t difference);
 

@@ -225,12 +225,12 @@ DictValue UnitOfSet(const Element& item, std::int32_t UnitRecord::*usual) {
 
 DictValue BinsOfItem(const Element& item) {
     Util::TString bins;
-    for (const RecordPtr& record : StoreOf(EdListTypeType::ItemSites)->Records()) {
-        if (!record || record->isDeleted) continue;
-        const auto& place = static_cast<const ItemSiteRecord&>(*record);
-        if (place.item != item.GetRecNum() || CSite(place.site).GetSubLevel() == 0) continue;
+    for (const std::int32_t place : GetSiteListPtr()->GetIndex()) {
+        const CSite bin(place);
+        if (bin.GetSubLevel() == 0 || !Figures() || Figures()->Item(item.GetRecNum(), place).onHand.IsZero())
+            continue;
         if (!bins.IsEmpty()) bins += ", ";
-        bins += CSite(place.site).GetName();
+        bins += bin.GetName();
     }
     return TextValue(bins);
 }
