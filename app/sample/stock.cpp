@@ -87,7 +87,7 @@ void AddItems(CompanyWriter& books) {
 void AddPrices(CompanyWriter& books) {
     books.Sql("INSERT INTO price_level (name, percent) VALUES ('Trade', ?)", {Stored(-10)});
     books.Sql(R"(INSERT INTO price_rule (name, description, kind, value) VALUES
-                   ('Regulars', '5% off everything', 0, ?), ('Hotel Pots', '3.00 off pots', 1, ?))",
+                   ('Regulars', '5% off everything', 0, ?), ('Hotel Pots', 'Three dollars off pots', 1, ?))",
               {Stored(5), Stored(3)});
     const std::int64_t rule = Record(books, PriceRules, "Hotel Pots");
     books.Sql(

@@ -35,7 +35,9 @@ TEST_F(Trade, CostsWhatWasSoldEarlyByTheReceiptAlone) {
     company.BillCredit("Mill", "2024-01-03", {{.what = "Widget", .amount = 6, .quantity = 2_pcs}});
     company.Invoice("Abel", "2024-01-04", {{"Widget", 3_pcs}});
     company.Bill("Mill", "2024-01-05", {{.what = "Widget", .amount = 50, .quantity = 10_pcs}});
-    EXPECT_EQ(company.Balance("Cost"), 2500);
+    // Five sold at 5.00; the two sent back cost 10.00 and brought 6.00.
+    EXPECT_EQ(company.Balance("Cost"), 2500 + 400);
+    EXPECT_EQ(company.Balance("Stock"), 1500);
 }
 
 // Ten percent off what the subtotal sums up, then a fixed amount: 50.00 - 5.00 - 2.00.

@@ -21,6 +21,7 @@
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
+#include "tests/support/editedelements.h"
 #include "tests/support/richcompany.h"
 #include "ui/window/kirozoom.h"
 
@@ -95,7 +96,7 @@ protected:
         return {std::istreambuf_iterator<char>(in), {}};
     }
 
-    // Enter on the first amount shows a report, a transaction, or why there is none.
+    // Enter on the first amount shows a report, a transaction, an editor, or why there is none.
     static void OpenWhatIsBehind(ReportDefTag* report, const MessageCollector& messages) {
         ReportTag* view = report->tree.hRV;
         if (view->curRow < 0 || report->tree.flags.Has(TreeBit::NoDrillDown)) return;
@@ -104,9 +105,11 @@ protected:
         if (isTotal || RptCellText(view, view->curRow, view->curCol).IsEmpty()) return;
         const std::size_t told = messages.Messages().size();
         const HWND window = report->hWnd;
+        const EditedElements edited;
         HandleReportKey(view, window, kEnterKey, 0);
         ProcessPendingMessages();
-        EXPECT_TRUE(WMFrontWindow() != window || messages.Messages().size() > told) << "nothing is behind it";
+        EXPECT_TRUE(WMFrontWindow() != window || messages.Messages().size() > told || !edited.names.empty())
+            << "nothing is behind it";
         while (WMFrontWindow() && WMFrontWindow() != window) GlueDisposeWindow(WMFrontWindow());
     }
     static void ChangeDatesAndColumns(ReportDefTag* report) {

@@ -13,10 +13,10 @@ namespace {
 constexpr const char* kYearBegin = "2024-01-01";
 constexpr const char* kToday = "2024-03-15";
 
-// Blank counts as nothing.
+// Blank counts as nothing, and so do the dashes of a price list.
 std::int64_t Cents(std::string text) {
     std::erase(text, ',');
-    return text.empty() || text == "-" ? 0 : std::llround(std::stod(text) * 100);
+    return text.empty() || text == "-" || text == "--" ? 0 : std::llround(std::stod(text) * 100);
 }
 
 class Totals : public testing::Test {
