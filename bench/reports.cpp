@@ -1,5 +1,8 @@
 // Measures how long reports take on a company of a million lines, beside the plain query that reads the same
 // lines. The company file is named on the command line and made when there is none.
+//
+//     reports_bench [FILE [REPORT]]
+//     reports_bench --stock [FILE [REPORT]]      stock and list reports, on a company of their own
 #include <sys/resource.h>
 
 #include <chrono>
@@ -10,6 +13,7 @@
 #include "app/mainwindow.h"
 #include "app/reportfile.h"
 #include "bench/largecompany.h"
+#include "bench/stockcompany.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/repview.h"
 #include "host/business/services.h"
@@ -57,6 +61,29 @@ const Measured kReports[] = {
      " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 WHERE t.date BETWEEN ? AND 20241231"
      " ORDER BY t.date, t.number"},
     {"Audit Trail", rpt::kAuditTrail, CreateDate(1, 1, 2000), true, kLines},
+};
+
+constexpr const char* kMovements =
+    "SELECT date, item_id, quantity, amount FROM line NOT INDEXED"
+    " WHERE item_id IS NOT NULL AND date BETWEEN ? AND 20241231";
+
+const Measured kStockReports[] = {
+    {"Valuation Summary", rpt::kValuationSummary, {}, false, kMovements},
+    {"Stock Status by Item", rpt::kStockStatusByItem, CreateDate(1, 1, 2024), false, kMovements},
+    {"Valuation Detail", rpt::kValuationDetail, CreateDate(1, 1, 2024), true,
+     "SELECT t.view, t.doc_number, l.date, l.item_id, l.source_name_id, l.on_hand, l.amount"
+     " FROM movement l JOIN trans t ON t.id = l.trans_id WHERE l.date BETWEEN ? AND 20241231"
+     " ORDER BY l.item_id, l.date, t.number"},
+    {"Customer Contact List",
+     rpt::kCustomerContactList,
+     {},
+     true,
+     "SELECT id, name, contact, phone FROM name WHERE type = 0 AND id > ? ORDER BY name"},
+    {"Item Listing",
+     rpt::kItemListing,
+     {},
+     true,
+     "SELECT id, name, description, sales_price FROM item WHERE id > ? ORDER BY name"},
 };
 
 double SecondsOf(const std::function<void()>& work) {
@@ -117,6 +144,14 @@ void Measure(const Measured& measured) {
     std::fflush(stdout);
 }
 
+int MeasureStockReports(const std::string& wanted) {
+    for (const Measured& measured : kStockReports)
+        if (wanted.empty() || wanted == measured.name) Measure(measured);
+    CompanyFile::Close(OpenMode::Silent);
+    StopEngine();
+    return 0;
+}
+
 // A text that is nowhere, so that every row is looked at.
 void MeasureSearch(const Measured& measured) {
     const ReportDefTag* report = WindowData<ReportDefTag>(Open(measured));
@@ -160,8 +195,11 @@ void MeasureCommentedReport() {
 }  // namespace
 
 int main(int argc, char** argv) {
-    const Util::TString file = argc > 1 ? argv[1] : "demo/Large Company.wzw";
-    const std::string wanted = argc > 2 ? argv[2] : "";
+    const bool stock = argc > 1 && std::string_view(argv[1]) == "--stock";
+    const int first = stock ? 2 : 1;
+    const char* usualFile = stock ? "demo/Stock Company.wzw" : "demo/Large Company.wzw";
+    const Util::TString file = argc > first ? argv[first] : usualFile;
+    const std::string wanted = argc > first + 1 ? argv[first + 1] : "";
     SetSystemDate(CreateDate(31, 12, 2024));
     const bool headless = true;
     WindowSystem windows(argc, argv, headless);
@@ -171,11 +209,13 @@ int main(int argc, char** argv) {
     StartEngine();
     OpenMainWindow();
     Util::Status status;
-    if (!std::filesystem::exists(Util::ToPath(file))) status = CreateLargeCompany(file);
+    if (!std::filesystem::exists(Util::ToPath(file)))
+        status = stock ? CreateStockCompany(file) : CreateLargeCompany(file);
     if (status) status = CompanyFile::Open(file, {}, false, OpenMode::Silent);
     if (!status) return (std::fprintf(stderr, "%s: %s\n", file.c_str(), status.Text().c_str()), 1);
     Open(kReports[0]);  // the first report also brings fonts and texts
     Close();
+    if (stock) return MeasureStockReports(wanted);
     for (const Measured& measured : kReports)
         if (wanted.empty() || wanted == measured.name) Measure(measured);
     if (wanted.empty() || wanted == "Search")
