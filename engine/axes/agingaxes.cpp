@@ -116,10 +116,11 @@ bool SetKZAgeingAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) 
     return true;
 }
 
+// The day stays that of the summary: the column only says when its lots came.
 bool SetKZInvAgingAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     criteria->dateCrit = tree->hReport->dateCrit;
-    criteria->dateCrit.from = tree->nodes[node].value.period.from;
-    criteria->dateCrit.to = tree->nodes[node].value.period.to;
+    const RVDateRangeTag& period = tree->nodes[node].value.period;
+    if (!period.to.IsZero()) SelectPeriod(criteria->agingDateCrit, period);
     return true;
 }
 

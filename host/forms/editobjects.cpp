@@ -176,7 +176,7 @@ public:
         if (!ShowsTheList()) ShowItems();
         chosen = -1;
         for (std::size_t i = 0; list && chosen < 0 && i < list->items.size(); ++i)
-            if (ValueOf(list->items[i], value) == value && list->items[i].id != kPickHeading) chosen = int(i);
+            if (StandsFor(list->items[i], value)) chosen = int(i);
         box->setCurrentIndex(chosen);
     }
     TString Text() const override { return FromQt(box->currentText()); }
@@ -195,6 +195,13 @@ private:
     static FieldValue ValueOf(const PickItem& item, const FieldValue& like) {
         return std::holds_alternative<TString>(like) ? FieldValue(item.text)
                                                      : FieldValue(std::int64_t(item.id));
+    }
+
+    // Ids have 32 bits: in an unsigned variable -1 is the highest number.
+    static bool StandsFor(const PickItem& item, const FieldValue& value) {
+        if (item.id == kPickHeading) return false;
+        const auto* number = std::get_if<std::int64_t>(&value);
+        return number ? std::int32_t(*number) == item.id : ValueOf(item, value) == value;
     }
 
     bool ShowsTheList() const {

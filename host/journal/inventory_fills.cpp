@@ -204,13 +204,9 @@ bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<
     const Selection selection(*list);
     const TCritEditTag& filter = selection.criteria.crit;
     const DateType32 day = filter.agingDate.IsZero() ? selection.AsOf() : filter.agingDate;
-    // Behind a column of the summary the dates are those of the column, and the day stays that of the
-    // summary.
-    const bool oneAge = !filter.dateCrit.to.IsZero() && filter.dateCrit.to != day;
     std::vector<FifoRow> rows;
     const auto remains = [&](const Lot& lot) {
-        if (!lot.selected || (oneAge && (lot.date < filter.dateCrit.from || lot.date > filter.dateCrit.to)))
-            return;
+        if (!lot.selected || !LiesIn(filter.agingDateCrit, lot.date)) return;
         std::unique_ptr<FifoRow> row = RowOf(lot, lot.left, lot.value);
         row->ageDays = DateMinusDate(day, lot.date);
         if (callback)

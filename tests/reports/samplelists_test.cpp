@@ -2,10 +2,16 @@
 
 #include "app/samplecompany.h"
 #include "engine/manager/rptmgr.h"
+#include "engine/view/reporttext.h"
+#include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
+#include "host/windows/messages.h"
+#include "host/windows/window.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
+#include "tests/support/editedelements.h"
 #include "tests/support/openreport.h"
+#include "tests/support/richcompany.h"
 #include "ui/window/sortlists.h"
 
 namespace {
@@ -61,6 +67,84 @@ TEST(SampleCompany, EveryListAndStockReportHasRowsAndKeepsThemInEveryOrder) {
             EXPECT_EQ(RowsOf(open), rows) << order.text.c_str();
         }
     }
+}
+
+std::string RowText(ReportTag* view, int row) {
+    const TString* title = view->rows[view->displayRows[row].entry].title;
+    std::string text = title ? title->c_str() : "";
+    for (int column = 0; column < int(view->cols.size()); ++column) {
+        const TString cell = RptCellText(view, row, column);
+        if (!cell.IsEmpty()) text += (text.empty() ? "" : " ") + std::string(cell.c_str());
+    }
+    return text;
+}
+
+// What a double-click opens on the first row of figures that holds `text`: the element that is edited, or the
+// titles of the windows, of a report with its last row. Columns count from the right.
+std::string Behind(StandardReportType type, const char* text, int column) {
+    const OpenReport open(type);
+    ReportTag* view = open.view();
+    const auto isWanted = [&](int row) {
+        return view->rows[view->displayRows[row].entry].kind != RowKind::Title &&
+               RowText(view, row).find(text) != std::string::npos;
+    };
+    for (view->curRow = 0; !isWanted(view->curRow);)
+        if (++view->curRow == int(view->displayRows.size())) return "no such row";
+    view->curCol = int(view->cols.size()) - 1 - column;
+    const HWND before = WMFrontWindow();
+    const EditedElements edited;
+    RepViewKiroZoomCurrentCell(view);
+    ProcessPendingMessages();
+    std::string opened = edited.names;
+    while (WMFrontWindow() && WMFrontWindow() != before) {
+        opened += (opened.empty() ? "" : "; ") + std::string(WMGetTitle(WMFrontWindow()).c_str());
+        if (const auto* report = WindowData<ReportDefTag>(WMFrontWindow()))
+            opened += ": " + RowText(report->tree.hRV, int(report->tree.hRV->displayRows.size()) - 1);
+        GlueDisposeWindow(WMFrontWindow());
+        ProcessPendingMessages();
+    }
+    return opened;
+}
+
+TEST(SampleCompany, ListAndStockReportsOpenWhatIsBehindARow) {
+    const RichCompany company;
+    const std::string soil = "Inventory Item KiroReport: TOTAL As Of 03/15/2024 ";
+    const struct {
+        StandardReportType type;
+        const char* row;
+        std::string opens;
+        int column = 0;
+    } cases[] = {
+        {rpt::kCustomerContactList, "Baker Cafe", "\"Baker Cafe\""},
+        {rpt::kUnitSetsWithRelatedUnits, "dozen", "\"Count\""},
+        {rpt::kToDoNotes, "spring", "\"Ask about the spring planting\""},
+        {rpt::kInventoryTurnoverByItem, "Trowel", "\"Trowel\""},
+        {rpt::kPriceRulesByCustomer, "Hotel Pots", "\"Hotel Pots\""},
+        {rpt::kNegativeInventoryListing, "Trowel", "Inventory Valuation Detail: TOTAL -2 ea -8.00"},
+        {rpt::kValuationSummary, "Potting Soil", "Inventory Valuation Detail: TOTAL 19 ea 57.00"},
+        {rpt::kValuationDetail, "Inventory Adjustment", "Inventory Adjustment"},
+        // 30 bags came to the greenhouse, 12 of them went to the shop, where one is left.
+        {rpt::kPhysicalInventoryWorksheet, "Potting Soil", soil + "19"},
+        {rpt::kStockStatusByItem, "Potting Soil", soil + "19"},
+        {rpt::kStockStatusBySite, "Potting Soil", soil + "18"},
+        {rpt::kQuantityOnHandBySite, "Potting Soil", soil + "1", 2},
+        {rpt::kQuantityOnHandBySite, "Potting Soil", soil + "19"},
+        {rpt::kInventoryAgingSummary, "Herb Seeds", "Inventory Aging Detail: 01/25/2024 72.00 60 50 31 - 60",
+         4},
+        {rpt::kInventoryAgingSummary, "Herb Seeds", "Inventory Aging Detail: 02/14/2024 12.00 10 30 0 - 30"},
+        {rpt::kFifoCostLotHistoryByItem, "Inventory Adjustment", "Inventory Adjustment; Check"},
+        {rpt::kTransactionListByLotNumber, "H-102", "Check"},
+        {rpt::kSalesOrdersLinkedToPurchaseOrders, "P-T1", "Purchase Order P-T1"},
+    };
+    for (const auto& each : cases)
+        EXPECT_EQ(Behind(each.type, each.row, each.column), each.opens) << each.type;
+}
+
+TEST(SampleCompany, ListsSayThatTheyAreInTheirOwnOrder) {
+    constexpr short kSortBy = 9;
+    const RichCompany company;
+    const OpenReport list(rpt::kCustomerContactList, "", "", OpenReport::kWithBars);
+    EXPECT_EQ(FormObjGetText(ToolbarGetObjHandle(list.report->hButtonBar, kSortBy)), "Default");
 }
 
 }  // namespace
