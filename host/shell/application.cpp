@@ -58,6 +58,7 @@ const SystemMetricsTag* WZGetSystemMetrics() {
     metrics.decimalPoint = region.decimalPoint;
     metrics.thousandsSeparator = region.groupSeparator;
     metrics.currencySymbol = CurrencySymbol();
+    metrics.combinedGraphs = UtilGetPrivateProfileInt("Appearance", "CombinedGraphs", 1) != 0;
     return &metrics;
 }
 

@@ -44,6 +44,17 @@ QBrush PatternBrush(const std::array<std::uint8_t, 8>& rows, const QColor& ones,
     return QBrush(tile);
 }
 
+// Slanted edges are smoothed for a scope. Lines run through the middle of pixels, so upright ones stay sharp.
+struct SmoothEdges {
+    explicit SmoothEdges(QPainter& itsPainter) : painter(itsPainter) {
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.translate(0.5, 0.5);
+    }
+    ~SmoothEdges() { painter.restore(); }
+    QPainter& painter;
+};
+
 int TextFlags(std::uint32_t format, int clipMode) {
     int flags = format & DT_CENTER ? Qt::AlignHCenter : format & DT_RIGHT ? Qt::AlignRight : Qt::AlignLeft;
     if (format & DT_SINGLELINE) {
@@ -177,6 +188,7 @@ void GDrawDeviceType::Line(Point from, Point to, int width) {
         canvas->painter->fillRect(bar, canvas->Foreground());
         return;
     }
+    const SmoothEdges smooth(*canvas->painter);
     canvas->painter->setPen(QPen(canvas->Foreground(), width));
     canvas->painter->drawLine(from.x, from.y, to.x, to.y);
 }
@@ -224,8 +236,14 @@ void GDrawDeviceType::FrameRoundRect(const RECT& r, int cornerWidth, int cornerH
 void GDrawDeviceType::Polygon(std::span<const Point> corners, const Brush& fill, ZarnColor frame) {
     QPolygon polygon;
     for (const Point corner : corners) polygon << QPoint(corner.x, corner.y);
-    canvas->painter->setPen(frame == kZarnNone ? QPen(Qt::NoPen) : QPen(canvas->Ink(QColorOf(frame))));
-    canvas->painter->setBrush(Filling(fill.fill, canvas->look.text, QColorOf(canvas->look.background)));
+    // A printer's dots are too small for a frame or a pattern to be seen.
+    const int dots = canvas->painter == &canvas->own ? 1 : std::max(1, canvas->dotsPerInch / 96);
+    const QPen pen(canvas->Ink(QColorOf(frame)), std::max(1, dots / 2));
+    QBrush filling = Filling(fill.fill, canvas->look.text, QColorOf(canvas->look.background));
+    filling.setTransform(QTransform::fromScale(dots, dots));
+    const SmoothEdges smooth(*canvas->painter);
+    canvas->painter->setPen(frame == kZarnNone ? QPen(Qt::NoPen) : pen);
+    canvas->painter->setBrush(filling);
     canvas->painter->drawPolygon(polygon, Qt::WindingFill);
 }
 
