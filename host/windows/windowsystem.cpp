@@ -241,7 +241,7 @@ QMdiArea* ClientArea() { return clientArea; }
 QSize ClientSize() {
     if (!clientArea) return {};
     EnsureMenuBar();
-    if (!mainFrame->isVisible()) mainFrame->layout()->activate();
+    mainFrame->layout()->activate();  // at start the menu bar has only just got its height
     return clientArea->maximumViewportSize();
 }
 

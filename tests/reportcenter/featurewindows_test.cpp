@@ -245,7 +245,7 @@ TEST_F(BrowserWindows, NameTheFirstValueThatIsMissing) {
 }
 
 TEST_F(BrowserWindows, GoWhereTheyAsk) {
-    const RECT client = GetClientRect(GetWZClientWind());
+    const RECT client = GetMainScreenRect();
     const std::pair<const char*, std::array<int, 4>> cases[] = {
         {R"(,"XOffset":30,"YOffset":"40","Width":300,"Height":200)", {30, 40, 300, 200}},
         {R"(,"XOffset":30,"YOffset":40,"Width":50000,"Height":200)", {30, 40, client.right, client.bottom}},
