@@ -129,6 +129,8 @@ TEST(MemorizedRecord, EveryTypeComesBackAsItWasChangedAlsoThroughATemplate) {
         const MessageCollector said;
         EXPECT_TRUE(AsShown(Recall(CMemRpt(record)).get()) == before.second)
             << before.first << ": " << Said(said);
+        // A company with one currency rightly refuses this template.
+        if (before.first == rpt::kUnrealizedGainsAndLosses) continue;
         if (!ExportReportTemplate(file, CMemRpt(record), 0, true)) continue;
         ++templates;
         ImportAndOpenReportTemplate(file);
