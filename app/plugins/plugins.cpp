@@ -2,6 +2,7 @@
 
 #include <QVBoxLayout>
 
+#include "app/plugins/collectionscenter.h"
 #include "app/plugins/reportcenter.h"
 #include "app/plugins/schedules.h"
 #include "app/plugins/sharewindow.h"
@@ -53,6 +54,7 @@ void RegisterPlugins() {
 
     AddReportCenterEntries();
     // One line for each plug-in.
+    AddCollectionsPlugin();
     AddSchedulePlugin();
     AddSharePlugin();
     AddToDoBox();
