@@ -62,7 +62,7 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>,
                        CNotify<CNotifyDataSystemClosed>,
                        CNotify<CNotifyDataPrefsChanged> {
     void Notify(const CNotifyDataOpenSystem* opened) override {
-        if (!IsHeadless()) RememberCompanyFile(opened->path);
+        if (!IsHeadless() && CompanyFile::HasDesktop()) RememberCompanyFile(opened->path);
         ShowTitle();
         FillIconBar();
     }

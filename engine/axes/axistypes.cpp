@@ -3,7 +3,7 @@
 #include "engine/axes/pagebreak.h"
 #include "engine/transactions/detailaxes.h"
 #include "reports/lists/lrptmgr.h"
-#include "reports/special/specialreports.h"
+#include "reports/special/consolidatedreport.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/transactions/rpttx.h"
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/audittrailreportdata.h"
-#include "reports/special/specialreports.h"
+#include "reports/special/consolidatedreport.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 // Company files that combined reports visit one after another.
-#include "host/shell/appmsg.h"
 #include "host/shell/batch.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/users.h"
@@ -23,15 +22,6 @@ bool IsSameFile(const TString& a, const TString& b) {
     return a == b || std::filesystem::equivalent(Util::ToPath(a), Util::ToPath(b), error);
 }
 
-// Runs after the command: only then is it known that no other file will be opened.
-class BringBackDesktop : public AppMsg {
-    void ProcessMsg() override {
-        if (leftFile.IsEmpty() || !IsSameFile(leftFile, GetWZCurDataFSSpec())) return;
-        leftFile.Empty();
-        RestoreDesktop();
-    }
-};
-
 // They do not come back with the desktop, so each may ask to be saved. False: the user keeps one open.
 bool CloseCommentedReports() {
     constexpr short kReportWindow = 12, kCommentedReport = 32766;
@@ -51,20 +41,25 @@ Visitor Present() {
 
 WZReportsFile::WZReportsFile(const TString& itsPath) : path(itsPath) {}
 
-void WZReportsFile::ExtractCurrentUserInfo() { visitor = Present(); }
+void WZReportsFile::ExtractCurrentUserInfo() {
+    visitor = Present();
+    leftFile.Empty();
+}
 
 Util::Status WZReportsFile::Open(bool) {
     if (!CloseCommentedReports()) return Util::Status::GetIncomplete();
     const Visitor opener = visitor.value_or(Present());
-    const Util::Status status = CompanyFile::Open(path, opener.user, opener.multiUser, OpenMode::Silent);
-    if (status && !leftFile.IsEmpty() && IsSameFile(leftFile, path))
-        new BringBackDesktop;  // the queue owns it
+    // Back in the user's own file, his windows return and are saved with it as before.
+    const bool isBack = !leftFile.IsEmpty() && IsSameFile(leftFile, path);
+    const Util::Status status =
+        CompanyFile::Open(path, opener.user, opener.multiUser, isBack ? OpenMode::User : OpenMode::Silent);
+    if (status && isBack) leftFile.Empty();
     return status;
 }
 
 Util::Status WZReportsFile::Close() {
     if (!CloseCommentedReports()) return Util::Status::GetIncomplete();
-    if (leftFile.IsEmpty() && CompanyFile::HasDesktop()) {
+    if (CompanyFile::HasDesktop()) {
         leftFile = GetWZCurDataFSSpec();
         SaveDesktop();
     }

@@ -261,7 +261,8 @@ ARAgingTxn::OverdueStatus ARAgingTxn::GetOverdueStatus(const CName& customer, Ov
 TString ARAgingTxn::GetOverdueDays(std::int32_t customer, OverdueStatus question) {
     if (customer < 1 || question == NotDue || !GetAgingMap()->contains(customer)) return {};
     const ARCustomerRecord& record = customers_.at(customer);
-    const bool overdue = question == Overdue || (question == OverdueOrAlmostDue && record.GetHasOverdueInvoice());
+    const bool overdue =
+        question == Overdue || (question == OverdueOrAlmostDue && record.GetHasOverdueInvoice());
     return overdue ? record.GetMaxOverdueDays() : record.GetMinAlmostDueDays();
 }
 

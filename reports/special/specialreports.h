@@ -12,16 +12,6 @@ public:
     void Notify(const CNotifyDataTrip* change) override;
 };
 
-namespace ConsolidatedReport {
-ReportInitProc CreateProc;
-AxisCreateProc RowAxisProc;
-AxisCreateProc ColAxisProc;
-AxisCreateProc SubcolAxisProc;
-}  // namespace ConsolidatedReport
-RTCallBackProc ConsolidatedReportViewerProc;
-int ConsolidateReportsCmd(const CArguments& arguments,
-                          const WZCommandMap* map);  // below 0: refused or failed
-
 // What sales-tax reports need beside their lines; for all other reports nothing happens.
 class CSalesTaxReportHelper {
 public:

@@ -69,7 +69,8 @@ TEST_F(OverdueCustomers, ANewNoteStandsBeforeTheEarlierOnes) {
     ASSERT_TRUE(ARAgingTxn::PrependNoteToCustomer(TxnNoteType::PhoneCall, abel.GetRecNum()));
     Util::TString notes;
     ASSERT_TRUE(ARAgingTxn::GetCustomerNotes(notes, abel.GetRecNum()));
-    EXPECT_THAT(notes.c_str(), testing::MatchesRegex("[-0-9]+ [0-9:]+: Phone call to customer\n\nPays late."));
+    EXPECT_THAT(notes.c_str(),
+                testing::MatchesRegex("[-0-9]+ [0-9:]+: Phone call to customer\n\nPays late."));
 
     // Notes that can be written but not read.
     for (const char* sql :
