@@ -13,6 +13,7 @@
 #include "reports/special/specialreports.h"
 #include "storage/memorized/pricelevelreport.h"
 #include "storage/memorized/rptmem.h"
+#include "testsupport/exportreporttest.h"
 #include "ui/reportcenter/rptnav.h"
 
 namespace {
@@ -55,6 +56,7 @@ class CRptSystemNotifyHandler : public CNotify<CNotifyDataOpenSystem>,
 struct Module {
     CRptSystemNotifyHandler system;
     PriceLevelReport::PriceLevelReportDialogInitMod priceLevelCommand;
+    ExportReportTestInitMod exportTestCommands;
     TaxFormHandler taxForm;
     MenuClickHandler menuClick;
     std::vector<std::unique_ptr<BatchHandler>> batchHandlers = MakeBatchHandlers();

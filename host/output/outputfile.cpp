@@ -45,7 +45,9 @@ Util::TString ProposedFolder() {
     return Util::TString(QStandardPaths::writableLocation(QStandardPaths::HomeLocation).toStdString());
 }
 
-Util::TString FileName(const Util::TString& name) {
+}  // namespace
+
+Util::TString OutputFile::FileName(const Util::TString& name) {
     constexpr std::string_view kForbidden = "/\\:*?\"<>|";
     std::string safe{std::string_view(name)};
     for (char& c : safe) {
@@ -56,8 +58,6 @@ Util::TString FileName(const Util::TString& name) {
         Util::TString(safe).Tokenize(" ").empty() ? Util::TString() : Util::TString(safe);
     return trimmed.IsEmpty() ? Util::TString("Report") : trimmed;
 }
-
-}  // namespace
 
 void OutputFile::SetNext(const Util::TString& path) { nextPath = path; }
 
