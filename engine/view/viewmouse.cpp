@@ -274,7 +274,8 @@ void RepViewKiroZoomCurrentCell(ReportTag* view) {
         return;
     if (view->curRow >= int(view->displayRows.size()) || view->curCol >= int(view->cols.size())) return;
     if (!EntryOf(view, view->curRow).bits.Has(RowBit::Selectable)) return;
-    if (!view->cols[view->curCol].bits.Has(ColBit::Selectable)) return;
+    // Where lines are listed the cursor is on a whole row, whose title may be for folding it.
+    if (!HasTransColumns(tree) && !view->cols[view->curCol].bits.Has(ColBit::Selectable)) return;
     HideTips(view);
     KiroZoomInfo cell = RepViewGetCurrentCell(view);
     if (!HasTransColumns(tree)) cell.line = 0;

@@ -126,7 +126,7 @@ private:
     }
 
     void DrawGlyph(const Util::TString& text) const {
-        const int height = int(metrics.height());
+        const int height = int(metrics.ascent());  // a gap keeps it from the barcode below
         const Picture barcode = DictionaryBitmaps(text, 1);
         if (barcode.IsEmpty()) return;
         const double module = std::min(box.width() / barcode.Width(), kDotsPerInch / 96.0);

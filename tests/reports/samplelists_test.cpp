@@ -79,7 +79,7 @@ std::string RowText(ReportTag* view, int row) {
     return text;
 }
 
-// What a double-click opens on the first row of figures that holds `text`: the element that is edited, or the
+// What the Enter key opens on the first row of figures that holds `text`: the element that is edited, or the
 // titles of the windows, of a report with its last row. Columns count from the right.
 std::string Behind(StandardReportType type, const char* text, int column) {
     const OpenReport open(type);
@@ -90,7 +90,7 @@ std::string Behind(StandardReportType type, const char* text, int column) {
     };
     for (view->curRow = 0; !isWanted(view->curRow);)
         if (++view->curRow == int(view->displayRows.size())) return "no such row";
-    view->curCol = int(view->cols.size()) - 1 - column;
+    if (open.report->reportType == RT_SUMMARY) view->curCol = int(view->cols.size()) - 1 - column;
     const HWND before = WMFrontWindow();
     const EditedElements edited;
     RepViewKiroZoomCurrentCell(view);

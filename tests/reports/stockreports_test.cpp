@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <random>
 
 #include "engine/manager/rptmgr.h"
@@ -231,26 +232,27 @@ TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
 // Purchases, sales before there is stock, returns both ways, transfers, builds and adjustments, in any order.
 void WriteRandomStock(Company& company, std::mt19937& random) {
     const auto upTo = [&](int most) { return int(random() % unsigned(most)) + 1; };
-    const char* const items[] = {"Bolt", "Nut", "Frame"};
+    const char* const items[] = {"Bolt", "Nut", "Frame", "Seeds"};
     const char* const sites[] = {"Main", "East", ""};
     for (int i = 0; i < 40; ++i) {
         const std::string date = "2024-03-" + std::to_string(upTo(19) + 9);
-        const char* item = items[upTo(3) - 1];
+        const TString item = items[upTo(4) - 1];
+        const TString lot = item != "Seeds" ? "" : upTo(2) == 1 ? "A" : "B";
         const DocumentDetails where{.site = sites[upTo(3) - 1]};
         const BalType pieces = QntyCreate(0, upTo(9));
-        const DocumentLines priced = {{.what = item, .amount = upTo(9999) / 100.0, .quantity = pieces}};
+        const DocumentLines priced = {
+            {.what = item, .amount = upTo(9999) / 100.0, .quantity = pieces, .lot = lot}};
         const std::function<void()> events[] = {
             [&] { company.Bill("Supplier", date, priced, where); },
             [&] { company.Check("Supplier", date, priced, where); },
             [&] { company.Invoice("Abel", date, priced, where); },
             [&] { company.CreditMemo("Abel", date, priced, where); },
             [&] { company.BillCredit("Supplier", date, priced, where); },
-            [&] {
-                company.MoveStock("Main", "East", date, {{item, pieces}});
-            },
+            [&] { company.MoveStock("Main", "East", date, {{.what = item, .amount = pieces, .lot = lot}}); },
             [&] { company.Build("Frame", date, upTo(3), Built::Now, where); },
             [&] {
-                company.Adjust(date, {{item, upTo(2) == 1 ? pieces : -pieces}}, where);
+                company.Adjust(date, {{.what = item, .amount = upTo(2) == 1 ? pieces : -pieces, .lot = lot}},
+                               where);
             },
             [&] {
                 company.Adjust(date, {{item, upTo(500) / 100.0}}, where);
@@ -263,7 +265,8 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
     for (unsigned seed = 1; seed <= 6; ++seed) {
         const bool fifo = seed % 2 == 0;
         Company company;
-        company.Prefer({{"MultiSite", "1"}, {"FIFO", fifo ? "1" : "0"}});
+        company.Prefer({{"MultiSite", "1"}, {"LotNumberTracking", "1"}, {"FIFO", fifo ? "1" : "0"}});
+        company.Part("Seeds", 2.05, 5);
         company.Part("Bolt", 1.11, 2);
         company.Part("Nut", 0.37, 1);
         company.Assembly("Frame", 30, {{"Bolt", 2}, {"Nut", 3}});
@@ -284,7 +287,17 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
             if (!fifo) continue;
             EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
                       value);
+            std::int64_t left = 0;
+            for (std::string lot : ReportOf(rpt::kFifoCostLotHistoryByItem, "2024-03-01", day)
+                                       .Lines({kColOriginalAmount, kColAmount})) {
+                std::erase(lot, ',');
+                if (lot.ends_with(" -")) left += std::llround(std::stod(lot) * 100);  // nothing has taken it
+            }
+            EXPECT_EQ(left, company.Balance("Stock", day));
         }
+        EXPECT_EQ(
+            Cells(OpenReport(rpt::kStockStatusByLotNumber), "TOTAL", {"Qty On Hand"}),
+            Cells(OpenReport(rpt::kValuationSummary, "2024-03-01", "2024-03-31"), "Seeds", {"On Hand"}));
     }
 }
 

@@ -223,12 +223,19 @@ DictValue UnitOfSet(const Element& item, std::int32_t UnitRecord::*usual) {
     return TextValue(CUnit(Get<UnitRecord>(CUnit(set)).*usual).GetAbbv());
 }
 
+bool IsCounted(const CSite& bin) {
+    const auto holdsIt = [&](std::int32_t place) {
+        return place == bin.GetRecNum() || place == bin.GetParent().GetRecNum();
+    };
+    return CountedSites().empty() || std::ranges::any_of(CountedSites(), holdsIt);
+}
+
 DictValue BinsOfItem(const Element& item) {
     Util::TString bins;
     for (const std::int32_t place : GetSiteListPtr()->GetIndex()) {
         const CSite bin(place);
-        if (bin.GetSubLevel() == 0 || !Figures() || Figures()->Item(item.GetRecNum(), place).onHand.IsZero())
-            continue;
+        if (bin.GetSubLevel() == 0 || !IsCounted(bin)) continue;
+        if (!Figures() || Figures()->Item(item.GetRecNum(), place).onHand.IsZero()) continue;
         if (!bins.IsEmpty()) bins += ", ";
         bins += bin.GetName();
     }
