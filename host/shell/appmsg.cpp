@@ -15,6 +15,7 @@ std::deque<AppMsg*>& Queue() {
 }
 
 bool sequencedIsRunning = false;
+bool sequencedIsAskedFor = false;
 
 bool IsSequenced(const AppMsg* message) { return dynamic_cast<const SequencedAppMsg*>(message) != nullptr; }
 
@@ -37,14 +38,22 @@ void Run(AppMsg& message) {
     }
 }
 
+void RunNextSequenced();
+
+// Only one such task waits, so that what a message posted is delivered before the next message runs.
+void AskForNextSequenced() {
+    if (!std::exchange(sequencedIsAskedFor, true)) PostTask(RunNextSequenced);
+}
+
 void RunNextSequenced() {
+    sequencedIsAskedFor = false;
     if (sequencedIsRunning) return;  // inside its own event loop: it asks for the next one when it ends
     const std::unique_ptr<AppMsg> message = Take(true);
     if (!message) return;
     sequencedIsRunning = true;
     Run(*message);
     sequencedIsRunning = false;
-    PostTask(RunNextSequenced);
+    AskForNextSequenced();
 }
 
 std::vector<IdleListener*>& IdleListeners() {
@@ -71,7 +80,7 @@ AppMsg::AppMsg() {
     Queue().push_back(this);
     PostTask([] {
         ProcessQueue();
-        RunNextSequenced();
+        AskForNextSequenced();
     });
 }
 

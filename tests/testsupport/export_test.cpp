@@ -71,6 +71,16 @@ TEST_F(Harness, TheRunThroughTheNumbersLogsEachReportWithATitle) {
     EXPECT_FALSE(WindowData<ReportDefTag>(WMFrontWindow()));
 }
 
+TEST_F(Harness, AReportIsClosedBeforeTheNextOneOpens) {
+    struct Watcher : CNotify<CNotifyReportWindowCreated>, CNotify<CNotifyReportWindowClosing> {
+        void Notify(const CNotifyReportWindowCreated*) override { events += "("; }
+        void Notify(const CNotifyReportWindowClosing*) override { events += ")"; }
+        std::string events;
+    } watcher;
+    EXPECT_EQ(Run("wzw:ExportAllReports?Reports=0-3,5-7"), S_OK);
+    EXPECT_EQ(watcher.events, "()()()()()()()");
+}
+
 TEST_F(Harness, ABalanceSheetBudgetGivesItsOwnReport) {
     BudgetRow row{};
     row.accnt = company.Account("Checking").GetRecNum();
