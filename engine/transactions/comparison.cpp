@@ -20,8 +20,9 @@ NodeCount SalesColumns(const CompareColTag& options) {
            NodeCount(options.grossMarginPct && margin);
 }
 
+// Without actual figures there is nothing to compare with.
 NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
-    return shown ? NodeCount(options.qty) + NodeCount(!options.qtyOnly) : 0;
+    return shown && !options.noActual ? NodeCount(options.qty) + NodeCount(!options.qtyOnly) : 0;
 }
 
 }  // namespace
@@ -29,7 +30,8 @@ NodeCount ChangeColumns(const CompareColTag& options, bool shown) {
 ComparisonBlocks::ComparisonBlocks(const CompareColTag& options) {
     const CompareColTag o = WithOperandColumns(options);
     const NodeCount amounts = AmountColumns(o);
-    const NodeCount budgets = 1 + NodeCount(o.overBudget) + NodeCount(o.pctOfBudget);
+    const bool hasAmount = !o.noActual && !o.qtyOnly;
+    const NodeCount budgets = 1 + (hasAmount ? NodeCount(o.overBudget) + NodeCount(o.pctOfBudget) : 0);
     actual = o.noActual ? 0 : amounts + SalesColumns(o);
     budget = o.budget ? budgets : 0;
     forecast = o.forecast ? budgets : 0;
