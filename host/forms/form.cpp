@@ -4,6 +4,7 @@
 #include <QtCore/QTimer>
 #include <QtGui/QCloseEvent>
 #include <QtWidgets/QLayout>
+#include <QtWidgets/QPushButton>
 
 #include "host/forms/internal/formwindow.h"
 #include "host/forms/internal/panels.h"
@@ -49,6 +50,18 @@ protected:
     void closeEvent(QCloseEvent* event) override {
         event->ignore();
         closeBox();
+    }
+};
+
+// As in a dialog, an Enter that no field wants presses the default button.
+class ModelessContent : public QWidget {
+protected:
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+            for (QPushButton* button : findChildren<QPushButton*>())
+                if (button->isDefault() && button->isVisible()) return button->click();
+        }
+        QWidget::keyPressEvent(event);
     }
 };
 
@@ -130,7 +143,7 @@ std::int64_t HandleModeless(FormWinTag& form, HWND window, WindowsMessageTag mes
 
 FormWinTag* OpenModeless(std::unique_ptr<FormWinTag> owned) {
     FormWinTag* form = owned.get();
-    auto* content = new QWidget;
+    auto* content = new ModelessContent;
     form->window = content;
     SizeFor(*content, form->resource.Text("size"));  // the frame is made for this size
     form->handle = AdoptAsDocument(content, form->resource.title, kModelessKind, form->id, form->module);
