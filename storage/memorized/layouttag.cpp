@@ -121,11 +121,6 @@ void TakeAxes(Payload& p, ReportDefTag& report, AxisType rows, AxisType columns)
     report.colAxisType = columns;
 }
 
-// Amounts may be left out only where something stands in their place.
-bool LeavesAColumn(const CompareColTag& c) {
-    return (!c.qtyOnly || c.qty) && (!c.noActual || c.budget || c.forecast);
-}
-
 bool IsCalendar(unsigned calendar) {
     return calendar == kCalendarYear || calendar == kFiscalYear || calendar == kTaxYear ||
            calendar == kExpiryDates;
@@ -151,7 +146,6 @@ void LayoutContents(Payload& p, Settings& s) {
     p.Number<uint16_t>(report.calendarType, IsCalendar);
 
     CompareColTag& c = report.compareOptions;
-    const CompareColTag own = c;
     p.Switches(c.noActual, c.qty, c.qtyOnly);
     p.Switches(c.prevPeriod, c.prevPeriodPctChange, c.prevPeriodChange);
     p.Switches(c.prevYear, c.prevYearPctChange, c.prevYearChange, c.ytd, c.pctYtd);
@@ -161,7 +155,6 @@ void LayoutContents(Payload& p, Settings& s) {
            RptBit::DatedOpenBalances, RptBit::OnlyBudgetedRows);
     if (!p.IsRead()) return;
 
-    if (!LeavesAColumn(c) && c != own) p.Fail();
     DropDatedOpenBalances(report);
     TakeAxes(p, report, PresentRowAxis(report.stdReportType, rows), columns);
 }

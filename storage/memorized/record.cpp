@@ -1,5 +1,8 @@
 // From a report to the image of its memorized record, and back.
 #include "engine/axes/axiskinds.h"
+#include "engine/axes/dateperiods.h"
+#include "engine/axes/dateutils.h"
+#include "engine/transactions/viewercallbacks.h"
 #include "host/windows/dialogs.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/internal/memorizing.h"
@@ -99,6 +102,38 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
         report.sortBy = {};
 }
 
+// Amounts may be left out only where something stands in their place.
+bool LeavesAColumn(const CompareColTag& c) {
+    return (!c.qtyOnly || c.qty) && (!c.noActual || c.budget || c.forecast);
+}
+
+// 1 for an axis that does not walk through time. An open end counts as today.
+std::int64_t PeriodsOf(ReportDefTag& report, AxisType axisType) {
+    if (!AxisIsDateFunc(axisType)) return 1;
+    DateCritTag dates =
+        report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
+    ExpandDateCrit(&dates);
+    const bool isOpenEnded = dates.to.IsZero() || (dates.to.IsHigh() && report.reportType != RT_FORECAST);
+    const bool hasNoStart = dates.from <= LowDate();
+    const auto periodOf = PeriodFuncTable[RptAxisToDateFunc(&report, axisType)].DateToPeriod;
+    return 1 + std::abs(periodOf(isOpenEnded ? GetSystemDate() : dates.to) -
+                        periodOf(hasNoStart ? GetSystemDate() : dates.from));
+}
+
+// A damaged year is still a date, but its days would keep the program busy for minutes, or use up its memory.
+bool HasEndlessPeriods(ReportDefTag& report) {
+    constexpr std::int64_t kMostPeriods = 40'000, kMostCells = 4'000'000;  // more than a century of days
+    const std::int64_t rows = PeriodsOf(report, report.rowAxisType);
+    const std::int64_t columns = PeriodsOf(report, report.colAxisType);
+    return std::max(rows, columns) > kMostPeriods || rows * columns > kMostCells;
+}
+
+// The company files of a combined report are not among its settings, nor is the share that a class has in the
+// lines of a balance sheet: they would come back with other figures.
+bool IsToldBySettings(const ReportDefTag* report) {
+    return report->reportType != RT_CONSOLIDATED && !IsKiroZoomBalanceSheetByClassReport(report);
+}
+
 bool Differ(const EdListCritTag& a, const EdListCritTag& b) {
     constexpr std::uint32_t kExplicit = 1;
     return a.sel != b.sel || (a.sel == kExplicit && a.list.GetRecords() != b.list.GetRecords());
@@ -161,8 +196,7 @@ std::optional<MemRptDiskHeaderTag> RptMemReadHeader(ByteView image) {
 }
 
 std::unique_ptr<MemRptTag> RptMemNew(ReportDefTag* report, bool, bool keepOwnPrintOptions) {
-    if (report->reportType == RT_CONSOLIDATED)
-        return nullptr;  // its company files are not among its settings
+    if (!IsToldBySettings(report)) return nullptr;
     auto memorized = std::make_unique<MemRptTag>();
     if (!BuildMemorizedBufFromReport(*memorized, *report, keepOwnPrintOptions)) return nullptr;
     memorized->header = {.size = std::uint16_t(kMemRptHeaderSize + memorized->body.size()),
@@ -203,6 +237,7 @@ bool BuildReportFromMemorizedBuf(ReportDefTag* report, ByteView body, bool, bool
     const std::optional<std::vector<StoredTag>> tags = SplitTags(body);
     if (!tags || report->reportType == RT_CONSOLIDATED) return false;
     Settings settings(*report);
+    const CompareColTag ownColumns = report->compareOptions;
     Outcome worst = Outcome::Good;
     for (const StoredTag& tag : *tags) {
         worst = std::max(worst, ReadTag(tag, settings));
@@ -210,7 +245,9 @@ bool BuildReportFromMemorizedBuf(ReportDefTag* report, ByteView body, bool, bool
         if (worst == Outcome::Stopped) return false;
     }
     PutSettingsRight(*report, std::ranges::count(*tags, kPresentVersionTag, &StoredTag::tag) != 0, quiet);
-    if (worst == Outcome::Good) return true;
+    // The switches of the columns lie in several tags.
+    const bool hasColumns = LeavesAColumn(report->compareOptions) || report->compareOptions == ownColumns;
+    if (worst == Outcome::Good && hasColumns && !HasEndlessPeriods(*report)) return true;
     if (messageShown && !std::exchange(*messageShown, true)) TellReportIsDamaged();
     return false;
 }

@@ -162,6 +162,18 @@ TEST(MemorizedRecord, ADrillDownComesBackWithTheLinesOfItsCell) {
     EXPECT_GT(compared, 20);
 }
 
+TEST(MemorizedRecord, TheLinesOfOneClassOfABalanceSheetAreNotKeptForDesktopOrWorkbook) {
+    RichCompany company;
+    const OwnedReport summary = Standard(rpt::kBalanceSheetByClass);
+    KiroZoomInfo cell{.row = 0, .column = 0};
+    RptKiroZoom(summary.get(), &cell);
+    ReportDefTag* front = WindowData<ReportDefTag>(WMFrontWindow());
+    ASSERT_TRUE(front && front != summary.get());
+    const OwnedReport lines(front);
+    EXPECT_TRUE(RptMemImageForExport(front).empty());
+    EXPECT_FALSE(RptMemImageForExport(summary.get()).empty());
+}
+
 TEST(MemorizedRecord, WhoSeesOneAreaOpensNeitherOthersNorAWidenedFilter) {
     Shop company;
     const std::int32_t result = Memorize(OpenReport(rpt::kProfitAndLoss).report, "Result").GetRecNum();
@@ -276,6 +288,11 @@ TEST(MemorizedRecord, DamageIsToldAndUnknownTagsAreNot) {
         image[at] = std::uint8_t(value);
         return image;
     };
+    Bytes endless = withByte(PayloadOf(sound, 1) + 8, axis::kDays);
+    endless[PayloadOf(sound, 1) + 12] = 13;  // the stored dates count
+    endless[PayloadOf(sound, 1) + 21] = 30;  // of the last day's year
+    Bytes noForecast = ImageOf(Standard(rpt::kProfitAndLossForecastOverview).get());
+    noForecast[PayloadOf(noForecast, 80)] = 0;
     const char* damaged = "Some errors were detected";
     const struct {
         const char* what;
@@ -293,6 +310,8 @@ TEST(MemorizedRecord, DamageIsToldAndUnknownTagsAreNot) {
         {"unknown type", withByte(85, 0x40), damaged},
         {"vehicles as rows", withByte(PayloadOf(sound, 1), axis::kVehicles), damaged},
         {"month 13", withByte(PayloadOf(sound, 1) + 15, 13), damaged},
+        {"a column for each day up to the year 7912", endless, damaged},
+        {"neither actuals nor forecast", noForecast, damaged},
         {"sites as columns", withByte(PayloadOf(sound, 1) + 8, axis::kSites), "several inventory sites"},
         {"foreign amounts", withByte(PayloadOf(sound, 101), 1), "multiple currencies"},
         {"retired type", withByte(84, rpt::kFormerBudget2), "can no longer be opened"},
@@ -303,6 +322,15 @@ TEST(MemorizedRecord, DamageIsToldAndUnknownTagsAreNot) {
         EXPECT_EQ(messages.Messages().size(), one.said ? 1u : 0u) << one.what;
         EXPECT_THAT(Said(messages), HasSubstr(one.said ? one.said : "")) << one.what;
     }
+}
+
+// Without actual figures the differences from the budget have no columns; those after them move up.
+TEST(MemorizedRecord, ABudgetWithoutActualsKeepsItsYearToDateInItsColumn) {
+    Shop company;
+    constexpr std::size_t kNoActual = 26, kYearToDate = 35;
+    Bytes image = ImageOf(Standard(rpt::kProfitAndLossBudgetVsActual).get());
+    image[PayloadOf(image, 1) + kNoActual] = image[PayloadOf(image, 1) + kYearToDate] = 1;
+    EXPECT_THAT(AsShown(ReportFrom(image).get()), HasSubstr("1,250.00"));
 }
 
 TEST(MemorizedRecord, BalanceDetailComesBackOnAccrualBasis) {
@@ -337,7 +365,8 @@ TEST(MemorizedRecord, ChangedBytesGiveAReportOrAMessage) {
         const MessageCollector messages;
         const OwnedReport report = ReportFrom(image);
         AppMsg::ProcessQueue();
-        EXPECT_TRUE(report || !messages.Messages().empty()) << "after " << made;
+        EXPECT_TRUE(report || !messages.Messages().empty())
+            << "after " << made << ", type " << RptMemReadHeader(image)->reportType;
         if (report) AsShown(report.get());
     }
 }
