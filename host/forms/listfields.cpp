@@ -41,7 +41,7 @@ public:
         box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
         box->completer()->setFilterMode(Qt::MatchContains);
         box->completer()->setCompletionMode(QCompleter::PopupCompletion);
-        SetWidget(box, box->lineEdit());
+        SetWidget(box, box);  // it has the keyboard for its text field, whose events cannot be watched
         box->fill = [this] {
             EngineCall call;
             Fill();
