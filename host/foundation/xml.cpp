@@ -42,6 +42,8 @@ std::string Escaped(std::string_view text) {
             default:
                 if (static_cast<unsigned char>(c) >= ' ' || c == '\t' || c == '\n' || c == '\r') out += c;
         }
+        // Like control characters, U+FFFE and U+FFFF would make the whole document unreadable.
+        if (out.ends_with("\xEF\xBF\xBE") || out.ends_with("\xEF\xBF\xBF")) out.resize(out.size() - 3);
     }
     return out;
 }

@@ -49,6 +49,27 @@ TEST_F(January, ALedgerKeepsItsBalancesWhateverTheCacheSettingsSay) {
         EXPECT_THAT(Csv(frozen.get()), HasSubstr(figure));
 }
 
+TEST_F(January, ALedgerThatIsOutOfDateIsFrozenWithTotalsThatFitItsLines) {
+    const OpenReport live = Live(rpt::kGeneralLedger);
+    ASSERT_TRUE(DeleteTransaction(deposit));
+    const OwnedReport frozen(CreateSnapshot(live.report));
+    EXPECT_EQ(Csv(frozen.get()), Csv(Live(rpt::kGeneralLedger).report));
+}
+
+TEST_F(January, NoPastedCharacterKeepsAReportFromOpening) {
+    const User user;
+    for (const auto& [pasted, comments] : {std::pair{"a\uFFFF\uFFFEb", 1}, {"\x01", 0}}) {
+        OwnedReport frozen(CreateSnapshot(Live().report));
+        Comment(frozen.get(), 3, pasted);
+        SaveAsNewSnapshot(frozen.get(), Util::FormatText("With %d", comments));
+        const int id = frozen->snapshotID;
+        frozen.reset();
+        frozen.reset(Manager().OpenSnapshot(id, false));
+        ASSERT_TRUE(frozen) << user.Heard();
+        EXPECT_EQ(frozen->pFootnotes->store.GetFootnoteCount(), comments);
+    }
+}
+
 TEST_F(January, CommentsAreCountedRenumberedAndFoldedAway) {
     const OwnedReport frozen(CreateSnapshot(Live().report));
     FootnotePane& pane = *frozen->pFootnotes;
