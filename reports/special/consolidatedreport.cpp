@@ -94,8 +94,8 @@ ReportDefTag* CreateReport(StandardReportType type, const DateCritTag& dates, Fl
 
 // ---- One company
 
-OneReportInfo::OneReportInfo(const ReportDefTag& source)
-    : companyName_(PrefsTag::Current().GetCompanyName()),
+OneReportInfo::OneReportInfo(const ReportDefTag& source, const TString& companyName)
+    : companyName_(companyName),
       rows_(*source.hRowAxis),
       cells_(*source.hData),
       cellsPerRow_(source.hColAxis->nodes.size() *
@@ -195,7 +195,9 @@ HRESULT ConsolidatedReport::AddCurrentCompany() {
     const OwnedReport source(
         CreateReport(kind_.source, GetDateCrit(), {StdRptFlag::NoModify, StdRptFlag::NoToolbars}));
     if (!source || !source->hData) return E_FAIL;
-    companies_.insert(companies_.begin(), std::make_unique<OneReportInfo>(*source));
+    TString name = PrefsTag::Current().GetCompanyName();
+    if (choices.mixedCurrencies) name += " in " + CCurrency::GetHome().GetCode();
+    companies_.insert(companies_.begin(), std::make_unique<OneReportInfo>(*source, name));
     return S_OK;
 }
 
@@ -270,7 +272,9 @@ bool ConsolidatedReport::BuildRowAxis(NodeTreeTag* axis) {
 
 bool ConsolidatedReport::BuildColAxis(NodeTreeTag* axis) {
     constexpr int kTotalTitle = 1;
-    AllocTotalNode(axis, {.kind = kCompanyNode, .totalTitle = kTotalTitle, .flip = NodeFlipType::ByFormat});
+    TString total = NodeTitle(kTotalTitle);
+    if (choices.mixedCurrencies) total += " (currencies not converted)";
+    AllocTotalNode(axis, {.kind = kCompanyNode, .totalTitle = total, .flip = NodeFlipType::ByFormat});
     MergeAxis(axis);
     return true;
 }

@@ -11,7 +11,8 @@ class ExcelFile;
 // What is kept of one company's report.
 class OneReportInfo {
 public:
-    explicit OneReportInfo(const ReportDefTag& source);  // computed in the open company
+    // The source is computed in the open company; `companyName` titles its columns.
+    OneReportInfo(const ReportDefTag& source, const TString& companyName);
 
     // Adds its rows, its column or its sub-columns, whichever the axis is for.
     void MergeByRole(NodeTreeTag* axis);
@@ -39,7 +40,8 @@ private:
 struct CombineChoices {
     DateType32 from, to;
     bool accrual = true;
-    TString companyName;  // for the header
+    TString companyName;           // for the header
+    bool mixedCurrencies = false;  // the column titles say so, since nothing is converted
 };
 
 struct ConsolidatedKind;

@@ -105,10 +105,9 @@ void ReportsConsolidator::ReturnToFirstFile() {
 // ---- Trying the files
 
 HRESULT ReportsConsolidator::OpenFiles() {
-    for (ConsolidatedReport* report : Selected()) {
+    for (const ConsolidatedReport* report : Selected())
         if (report->CheckRunPermission(true) < 0) return E_FAIL;
-        report->choices = choices;
-    }
+    currencies_ = {CCurrency::GetHome().GetCode()};
     WZReportsFile& first = files.front();
     first.ExtractCurrentUserInfo();
     const int hold = MultiUserMode() ? kHoldShared : kHoldAlone;
@@ -121,14 +120,30 @@ HRESULT ReportsConsolidator::OpenFiles() {
     openStatuses_ = {S_OK};
     for (std::size_t i = 1; i < files.size() && !RefusalOf(openStatuses_.back()); ++i)
         openStatuses_.push_back(TryFile(files[i]));
-    if (std::ranges::min(openStatuses_) >= 0) return S_OK;
-    ReturnToFirstFile();
-    HandleOpenErrors();
-    return E_FAIL;
+    const bool allOpened = std::ranges::min(openStatuses_) >= 0;
+    if (!allOpened || !AcceptCurrencies()) {
+        ReturnToFirstFile();
+        if (!allOpened) HandleOpenErrors();
+        return E_FAIL;
+    }
+    for (ConsolidatedReport* report : Selected()) report->choices = choices;
+    return S_OK;
+}
+
+// The companies' own columns are right in any case; their total is not.
+bool ReportsConsolidator::AcceptCurrencies() {
+    choices.mixedCurrencies = std::ranges::count(currencies_, currencies_.front()) != std::ssize(currencies_);
+    if (!choices.mixedCurrencies) return true;
+    TString list;
+    for (std::size_t i = 0; i < files.size(); ++i)
+        list += "\n" + currencies_[i] + ": " + files[i].GetFileName();
+    constexpr int kMixedCurrencies = 1322, kCombine = 1;
+    return WZActionMessageO(MsgText(kMixedCurrencies).Arg(list)) == kCombine;
 }
 
 HRESULT ReportsConsolidator::TryFile(WZReportsFile& file) {
     if (const Util::Status opened = file.Open(true); !opened) return opened.Code();
+    currencies_.push_back(CCurrency::GetHome().GetCode());
     const bool permitted = std::ranges::all_of(
         Selected(), [](const ConsolidatedReport* report) { return report->CheckRunPermission(false) >= 0; });
     if (const Util::Status closed = file.Close(); !closed) return closed.Code();

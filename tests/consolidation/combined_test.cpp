@@ -15,6 +15,7 @@
 #include "host/shell/command.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
+#include "host/windows/messagedriver.h"
 #include "reports/special/consolidator.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
@@ -149,6 +150,43 @@ TEST_F(Combining, CashBasisCountsForTheRunAlone) {
     ASSERT_TRUE(Combine());
     EXPECT_THAT(Combined(kProfitAndLoss)["Net Income"], ElementsAre("-250.00", "370.00", "120.00"));
     EXPECT_FALSE(PrefsTag::Current().GetCashBasis());
+}
+
+TEST_F(Combining, DifferentHomeCurrenciesAreAddedOnlyWhenTheUserAgreesAndTheColumnsSaySo) {
+    const TString a = MakeA(), abroad = NewPath("wzw");
+    Require(CompanyFile::Create(abroad, {.name = "E", .currencyCode = "EUR", .currencyName = "Euro"}),
+            abroad);
+    Begin({a, abroad}, {kBalanceSheet});
+    EXPECT_FALSE(Combine());
+    EXPECT_THAT(Said(), ElementsAre(HasSubstr(("USD: " + a + "\nEUR: " + abroad).c_str())));
+    EXPECT_EQ(GetWZCurDataFSSpec(), a);
+
+    const MessageDriver before = SetMessageDriver([](const TString&, int) { return 1; });
+    Begin({a, abroad}, {kBalanceSheet});
+    const bool combined = Combine();
+    SetMessageDriver(before);
+    ASSERT_TRUE(combined);
+    const auto& columns = run->reports[kBalanceSheet]->CombinedReport()->hColAxis->nodes;
+    EXPECT_EQ(*columns.at(0).totalTitle.text, "TOTAL (currencies not converted)");
+    EXPECT_EQ(*columns.at(2).title.text, "E in EUR");
+}
+
+TEST_F(Combining, ACompanyWithoutTransactionsAddsNothing) {
+    const TString a = MakeA(), idle = Make("Idle", [] {});
+    for (const auto& paths : {std::vector{a, idle}, {idle, a}}) {
+        Begin(paths, {0, 1, 2, 3, 4, 5, 6});
+        ASSERT_TRUE(Combine());
+        const std::tuple<Kind, const char*, const char*> totals[] = {
+            {kBalanceSheet, "TOTAL ASSETS", "750.00"},
+            {kSummaryBalanceSheet, "TOTAL ASSETS", "750.00"},
+            {kProfitAndLoss, "Net Income", "750.00"},
+            {kCashFlow, "Cash at end of period", "-250.00"},
+            {kTrialBalance, "TOTAL", "1,250.00"},
+            {kByClass, "Net Income", "750.00"},
+            {kSales, "TOTAL", "1,000.00"}};
+        for (const auto& [kind, row, total] : totals) EXPECT_EQ(Combined(kind).at(row).back(), total) << kind;
+    }
+    EXPECT_THAT(Said(), ElementsAre());
 }
 
 // Each company has a part of one chart of accounts, and so sections, subaccounts and classes of its own.
