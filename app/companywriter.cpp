@@ -1,5 +1,6 @@
 #include "app/companywriter.h"
 
+#include "host/business/mileage.h"
 #include "host/journal/companydb.h"
 #include "host/journal/documents.h"
 #include "host/lists/eldictionary.h"
@@ -424,6 +425,27 @@ std::uint32_t CompanyWriter::PayBill(const Text& vendor, const Text& date,
         if (!fits) throw std::runtime_error("the payment does not fit the bill");
     }
     return Save(*payment);
+}
+
+std::int32_t CompanyWriter::Trip(const Text& vehicle, const Text& date, int miles,
+                                 const TripDetails& details) {
+    CAbstractEdListElement driven = EdListStringToItem(EdListTypeToList(EdListTypeType::Vehicles), vehicle);
+    if (driven.IsNotValid()) {
+        driven = CAbstractEdListElement(EdListTypeType::Vehicles, kNewElement);
+        driven.SetName(vehicle);
+        driven = Saved(driven, vehicle);
+    }
+    CTripRecord trip;
+    trip.f.vehicle = driven.GetRecNum();
+    trip.f.end = DateOf(date);
+    trip.f.miles = QntyCreate(0, miles);
+    if (!details.customer.IsEmpty())
+        trip.f.customer = Name(details.customer, NameTypeType::Customer).GetRecNum();
+    trip.f.item = ItemNamed(details.item).GetRecNum();
+    trip.f.billing = details.billing;
+    trip.f.notes = details.notes;
+    Require(trip.Save(), "The trip");
+    return trip.GetRecNum();
 }
 
 Util::Status FillCompany(const std::function<void()>& write) {

@@ -49,6 +49,12 @@ struct SettledDocument {  // an invoice or bill, and how much of it is paid
     EnteredAmount amount;
 };
 
+struct TripDetails {
+    Util::TString customer{}, item{};  // for whom, and the service that is billed for a mile
+    int billing = 1;                   // a TripBilling
+    Util::TString notes{};
+};
+
 class CompanyWriter {
 public:
     using Text = Util::TString;  // dates are written "2024-03-15"
@@ -114,6 +120,9 @@ public:
                           const std::vector<SettledDocument>& paid = {}, const DocumentDetails& = {});
     std::uint32_t PayBill(const Text& vendor, const Text& date, const std::vector<SettledDocument>& paid,
                           const DocumentDetails& = {});
+
+    // Answers the record number of the trip.
+    std::int32_t Trip(const Text& vehicle, const Text& date, int miles, const TripDetails& = {});
 
 private:
     template <class Document>

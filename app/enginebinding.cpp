@@ -6,6 +6,7 @@
 #include "engine/view/reportexport.h"
 #include "engine/view/repview.h"
 #include "engine/view/viewinput.h"
+#include "host/business/businessforms.h"
 #include "host/business/services.h"
 #include "host/forms/form.h"
 #include "host/output/plugins.h"
@@ -78,6 +79,7 @@ void BindEngine() {
     Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());
     WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "register", OpenRegister));
+    RegisterBusinessCommands();
     RegisterPlugins();
     WZCommands.Add(new WZGenericCommand(
         HINSTANCE::Engine, "export_memorized",

@@ -9,6 +9,7 @@ void WriteSampleCompany(int scale) {
     sample::AddStock(books);
     sample::AddPeople(books);
     sample::AddPlans(books);
+    sample::AddMileage(books);
     sample::AddBookkeeping(books);
 }
 

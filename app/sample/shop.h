@@ -26,6 +26,7 @@ void AddStock(CompanyWriter& books);             // sites, lots, an assembly, pr
 void AddPeople(CompanyWriter& books);            // addresses, employees, things to do
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
+void AddMileage(CompanyWriter& books);           // vehicles, their trips and rates
 void AddMemorizedReports();                      // the engine must have been started
 void AddCommentedReport();                       // of what is written so far; none unless the engine runs
 

@@ -157,6 +157,7 @@ void FixUpTxDictForBasis(ReportDefTag* report) {
     constexpr int kAmount = 40, kAdjustedAmount = 99, kPaidAmount = 74;
     if (report->reportType != RT_TRANS || !report->hTransDict || !report->hMemTxDict) return;
     TransDictTAG& dict = *report->hTransDict;
+    if (dict.columns.size() < kTxColumnCount) return;  // trips have columns of their own, and no basis
     int& amountTitle = dict.columns[kColAmount].titleID;
     const bool fullAmounts = report->basis == kAccrualBasis && !report->cashFlowStatement;
     if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before

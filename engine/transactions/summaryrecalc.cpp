@@ -189,10 +189,12 @@ bool ShowsReconciliation(const ReportDefTag* report) {
 
 // A cell without lines would make an amount of the total.
 void MarkQuantities(ReportDefTag* report) {
+    constexpr AxisNodeTag kQuantities[] = {kCurrentQuantityNode, kMilesNode, kBilledMilesNode,
+                                           kUnbilledMilesNode, kNotBillableMilesNode};
     if (!report->hSubColAxis || !report->hData) return;
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        if (subColumns[s].nodeType != kCurrentQuantityNode) continue;
+        if (std::ranges::count(kQuantities, subColumns[s].nodeType) == 0) continue;
         for (std::size_t cell = s; cell < report->hData->size(); cell += subColumns.size()) {
             (*report->hData)[cell].amount.SetKind(1);
         }

@@ -28,3 +28,13 @@ std::unique_ptr<CTransFormula> FillInTimeFormulaFooter(TreeTAG* tree, TransFillT
                                                        CReportDraw* renderer);
 std::unique_ptr<CTransFormula> FillInDetailRptFormula(TreeTAG* tree, TransFillTAG* line,
                                                       CReportDraw* renderer);
+
+// For reports with a dictionary of their own; columns go by their positions in it. A formula is there only
+// when all its columns are shown.
+struct ProductOfColumns {
+    int result, quantity, price;
+};
+std::unique_ptr<CTransFormula> ProductFormulas(TreeTAG* tree, TransFillTAG* line, CReportDraw* renderer,
+                                               std::span<const ProductOfColumns> products);
+std::unique_ptr<CTransFormula> SumFormulas(TreeTAG* tree, TransFillTAG* footer, CReportDraw* renderer,
+                                           std::span<const int> columns);

@@ -239,3 +239,20 @@ std::unique_ptr<CTransFormula> FillInInvFooterFormula(TreeTAG* tree, TransFillTA
     build.Set(build.Column(kInvShareOfRetail), build.ShareOfTotal(retail));
     return build.Finish();
 }
+
+std::unique_ptr<CTransFormula> ProductFormulas(TreeTAG* tree, TransFillTAG* line, CReportDraw* renderer,
+                                               std::span<const ProductOfColumns> products) {
+    LineFormulas build(tree, line, renderer);
+    for (const auto& [result, quantity, price] : products)
+        build.Set(build.Column(result),
+                  build.Combined(build.Column(quantity), kInventoryProduct, build.Column(price)));
+    return build.Finish();
+}
+
+std::unique_ptr<CTransFormula> SumFormulas(TreeTAG* tree, TransFillTAG* footer, CReportDraw* renderer,
+                                           std::span<const int> columns) {
+    LineFormulas build(tree, footer, renderer);
+    for (const int position : columns)
+        build.Set(build.Column(position), build.Sum(build.Column(position), false));
+    return build.Finish();
+}

@@ -80,7 +80,9 @@ public:
     }
 
     bool UserEnters(const TString& text) override {
+        constexpr int kMayBeEmpty = 1;
         Fill();
+        if (text.IsEmpty() && field.element && formats.contains(kMayBeEmpty)) Add({Entry::Record, 0}, text);
         for (int i = 0; i < box->count(); ++i)
             if (GlueCompare(FromQt(box->itemText(i).trimmed()), text) == 0) return Choose(i);
         const EdListTypeType type = ListType();

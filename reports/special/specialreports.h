@@ -10,6 +10,9 @@ class CRptTripHandler : public CNotify<CNotifyDataTrip> {
 public:
     explicit CRptTripHandler(ReportDefTag* report);
     void Notify(const CNotifyDataTrip* change) override;
+
+private:
+    ReportDefTag* report_;
 };
 
 // What sales-tax reports need beside their lines; for all other reports nothing happens.

@@ -4,6 +4,7 @@
 #include "ui/customise/otherpages.h"
 #include "ui/customise/summarypages.h"
 #include "ui/customise/transactionpage.h"
+#include "ui/customise/trippages.h"
 
 namespace {
 
@@ -159,6 +160,8 @@ constexpr PageOfNumber kPagesOfNumbers[] = {
     {22, Make<CRMCustomSummaryDisplay>},
     {23, Make<CRMSalesByItemSummaryDisplay>},
     {24, Make<CRMAgingSummaryDisplay>},
+    {25, Make<CRMTripSummaryDisplay>},
+    {26, Make<CRMTripByJobSummaryDisplay>},
     {28, Make<CRMCostToCompleteDisplay>},
 };
 // clang-format on

@@ -4,6 +4,7 @@
 #include "ui/properties/datedproperties.h"
 #include "ui/properties/jobproperties.h"
 #include "ui/properties/otherproperties.h"
+#include "ui/properties/tripproperties.h"
 
 // Which settings class a report has.
 namespace {
@@ -128,7 +129,7 @@ const ReportTypes kReportTypes[] = {
 };
 // clang-format on
 
-// By the number of the class, from 1. The classes of mileage reports, 31 and 32, come with those reports.
+// By the number of the class, from 1.
 constexpr Maker* kClasses[] = {
     Make<CReportProperties>,             // 1
     Make<CRPSortableSummary>,            // 2
@@ -160,8 +161,8 @@ constexpr Maker* kClasses[] = {
     Make<CRPReconcile>,                  // 28
     Make<CRPReconcileSmry>,              // 29
     Make<CRPReconcileDiscrepancy>,       // 30
-    nullptr,                             // 31
-    nullptr,                             // 32
+    Make<CRPTripSummary>,                // 31
+    Make<CRPTripDetail>,                 // 32
     nullptr,                             // 33
     Make<CRPCostToComplete>,             // 34
 };

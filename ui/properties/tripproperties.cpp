@@ -1,0 +1,108 @@
+#include "ui/properties/tripproperties.h"
+
+#include "ui/properties/internal/settingtable.h"
+
+namespace {
+
+using properties::Setting;
+
+constexpr std::tuple kMilesByStatus = {
+    Setting{&CRPTripSummary::GetBilled, &CRPTripSummary::SetBilled},
+    Setting{&CRPTripSummary::GetUnbilled, &CRPTripSummary::SetUnbilled},
+    Setting{&CRPTripSummary::GetNotBillable, &CRPTripSummary::SetNotBillable},
+};
+
+// Trips choose among customers, transactions among all names, which have more fixed groups: the codes of
+// single names begin elsewhere. To trips, a group of names means all customers.
+void CopyNames(EdListCritTag& to, const EdListCritTag& from) {
+    constexpr std::uint32_t kExplicitSet = 1;
+    const std::uint32_t firstOfFrom = EdListCritHowMany(from.listType, from.listOption);
+    const std::uint32_t firstOfTo = EdListCritHowMany(to.listType, to.listOption);
+    to = from;
+    if (from.sel >= firstOfFrom)
+        to.sel = from.sel - firstOfFrom + firstOfTo;
+    else if (from.sel > kExplicitSet)
+        to.sel = 0;
+}
+
+}  // namespace
+
+void PutIntoTransactionFilter(const CTripCriteria& trips, TCritEditTag& filter) {
+    filter.dateCrit = trips.dateCrit;
+    CopyNames(filter.critName, trips.customerCrit);
+    filter.critItem = trips.billingItemCrit;
+    filter.critClass = trips.classCrit;
+}
+
+void TakeFromTransactionFilter(CTripCriteria& trips, const TCritEditTag& filter) {
+    trips.dateCrit = filter.dateCrit;
+    CopyNames(trips.customerCrit, filter.critName);
+    trips.billingItemCrit = filter.critItem;
+    trips.classCrit = filter.critClass;
+}
+
+CRPTrip::CRPTrip(ReportDefTag* report)
+    : CReportProperties(report),
+      trips_(dynamic_cast<CTripReportDef*>(report)),
+      dateListener_(this, &CRPTrip::OnDateRangeChanged) {
+    if (trips_) criteria_ = trips_->m_tripCrit;
+    criteria_.dateCrit = GetDateCrit();
+    AdviseDateRange(dateListener_);
+}
+
+CRPTrip::~CRPTrip() { UnadviseDateRange(dateListener_); }
+
+bool CRPTrip::operator==(const CReportProperties& other) const {
+    const auto* same = dynamic_cast<const CRPTrip*>(&other);
+    return same && CReportProperties::operator==(other) && criteria_ == same->criteria_;
+}
+
+void CRPTrip::Copy(const CReportProperties* other) {
+    CReportProperties::Copy(other);
+    if (const auto* same = dynamic_cast<const CRPTrip*>(other)) SetTripCriteria(same->criteria_);
+}
+
+std::int32_t CRPTrip::SetTripCriteria(const CTripCriteria& criteria, CBFunctor0 caller) {
+    if (const std::int32_t status = ValidateTripCriteria(criteria); status < 0) return status;
+    criteria_ = criteria;
+    CTCritEditWrapper filter = GetTCritEdit();
+    PutIntoTransactionFilter(criteria_, *filter);
+    SetTCritEdit(filter, caller);
+    OnDateRangeChanged();  // the dates that were accepted count
+    return 0;
+}
+
+void CRPTrip::OnDateRangeChanged() {
+    criteria_.dateCrit = GetDateCrit();
+    if (trips_) trips_->m_tripCrit = criteria_;
+}
+
+CRPTripSummary::CRPTripSummary(ReportDefTag* report)
+    : CReportProperties(report),
+      CRPTrip(report),
+      CRPSortableSummary(report),
+      CRPBalanceSheetSummary(report),
+      CRPSummary(report) {}
+
+bool CRPTripSummary::operator==(const CReportProperties& other) const {
+    return CRPSummary::operator==(other) && CRPTrip::operator==(other) &&
+           properties::HaveEqualOwn(*this, other, kMilesByStatus);
+}
+
+void CRPTripSummary::Copy(const CReportProperties* other) {
+    properties::CopyOwn(*this, other, kMilesByStatus);
+    CRPSummary::Copy(other);
+    CRPTrip::Copy(other);
+}
+
+CRPTripDetail::CRPTripDetail(ReportDefTag* report)
+    : CReportProperties(report), CRPTrip(report), CRPTransaction(report) {}
+
+bool CRPTripDetail::operator==(const CReportProperties& other) const {
+    return CRPTransaction::operator==(other) && CRPTrip::operator==(other);
+}
+
+void CRPTripDetail::Copy(const CReportProperties* other) {
+    CRPTransaction::Copy(other);
+    CRPTrip::Copy(other);
+}
