@@ -182,7 +182,10 @@ void ListColumnsContents(Payload& p, Settings& s) {
     auto& list = static_cast<ListReportDefTag&>(s.report);
     if (p.IsRead()) {
         UTagBufReader in(std::as_bytes(p.All()));
-        RptMemCopyTxDict(list.hMemTxDict.get(), ReadMemTxDict(in, *list.pElDictionary));
+        const MemTxDictType stored = ReadMemTxDict(in, *list.pElDictionary);
+        // Without a column there is no report; the type's own serve where none could be read.
+        if (std::ranges::any_of(stored.entries, &MemTxDictEntryTag::shown))
+            RptMemCopyTxDict(list.hMemTxDict.get(), stored);
         list.bits2.Set(RptBit2::ColumnsMemorized);
         return;
     }

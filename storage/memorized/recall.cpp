@@ -22,9 +22,9 @@ struct BuildingReport {
     static constexpr int kProgressTexts = 25600, kBuilding = 7;
 };
 
-// Graphs have no such record.
+// Graphs have no such record, nor has the type that only asks which reconciliation to show.
 bool CanBeMemorized(StandardReportType type) {
-    if (IsGraphReport(type)) return false;
+    if (IsGraphReport(type) || type == rpt::kReconciliationLauncher) return false;
     return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type) || RptListFind(type);
 }
 

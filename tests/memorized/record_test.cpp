@@ -293,6 +293,8 @@ TEST(MemorizedRecord, DamageIsToldAndUnknownTagsAreNot) {
     endless[PayloadOf(sound, 1) + 21] = 30;  // of the last day's year
     Bytes noForecast = ImageOf(Standard(rpt::kProfitAndLossForecastOverview).get());
     noForecast[PayloadOf(noForecast, 80)] = 0;
+    Bytes noColumns = ImageOf(Standard(rpt::kEmergencyContactList).get());
+    noColumns[PayloadOf(noColumns, 47) + 22] = 1;  // the length of the first
     const char* damaged = "Some errors were detected";
     const struct {
         const char* what;
@@ -301,6 +303,7 @@ TEST(MemorizedRecord, DamageIsToldAndUnknownTagsAreNot) {
     } cases[] = {
         {"unknown tag", WithTag(sound, {0x44, 0x57, 200, 0, 1, 0, 7}), nullptr},
         {"a length that does not matter", WithTag(sound, {0x44, 0x57, 30, 0, 1, 0, 7}), nullptr},
+        {"columns of a list that cannot be read", noColumns, nullptr},
         {"wrong length", WithTag(sound, {0x44, 0x57, 49, 0, 3, 0, 0, 0, 0}), damaged},
         {"earlier filter", WithTag(sound, {0x44, 0x57, 18, 0, 1, 0, 0}), damaged},
         {"more columns than bytes", WithTag(sound, {0x44, 0x57, 21, 0, 4, 0, 9, 9, 0, 0}), damaged},
