@@ -67,7 +67,9 @@ void BringForward(HWND window) {
 // Lines are read from the books as they are now, so totals of an earlier state would not be their sum.
 // False: the report cannot be computed any more, and may have ended.
 bool BringLinesAndTotalsTogether(ReportDefTag* live) {
-    return !HasLines(live->tree) || !RptIsOutOfDate(live) || RptReGen(live);
+    const bool isHalfUpdated = live->bits.Has(RptBit::RefreshPending);  // a change is in, its totals are not
+    const bool fit = !isHalfUpdated && !(HasLines(live->tree) && RptIsOutOfDate(live));
+    return fit || RptReGen(live);
 }
 
 bool UserAcceptsSize(const ReportTag& view) {

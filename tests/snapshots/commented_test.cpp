@@ -50,10 +50,14 @@ TEST_F(January, ALedgerKeepsItsBalancesWhateverTheCacheSettingsSay) {
 }
 
 TEST_F(January, ALedgerThatIsOutOfDateIsFrozenWithTotalsThatFitItsLines) {
-    const OpenReport live = Live(rpt::kGeneralLedger);
-    ASSERT_TRUE(DeleteTransaction(deposit));
-    const OwnedReport frozen(CreateSnapshot(live.report));
-    EXPECT_EQ(Csv(frozen.get()), Csv(Live(rpt::kGeneralLedger).report));
+    for (const bool refreshNeeded : {false, true}) {
+        const std::uint32_t payment = company.Payment("Abel", "2024-01-30", 77);
+        const OpenReport live = Live(rpt::kGeneralLedger);
+        if (refreshNeeded) DeferRegenReport(live.report, true);
+        ASSERT_TRUE(DeleteTransaction(payment));
+        const OwnedReport frozen(CreateSnapshot(live.report));
+        EXPECT_EQ(Csv(frozen.get()), Csv(Live(rpt::kGeneralLedger).report)) << refreshNeeded;
+    }
 }
 
 TEST_F(January, NoPastedCharacterKeepsAReportFromOpening) {
