@@ -77,7 +77,12 @@ const char* RunLine(const TString& line, const TString& folder, Exporter exporte
     if (!GetExportReportTestStruct(request, line)) return "does not begin with a report number";
     if (ExportTestTitle(request.report).IsEmpty()) return "names no report";
     request.folder = folder;
-    return exporter(request) ? nullptr : "was not exported";
+    try {
+        if (exporter(request)) return nullptr;
+    } catch (const std::exception& error) {
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "%s failed: %s", line, error.what());
+    }
+    return "was not exported";
 }
 
 Tally RunLines(std::istream& lines, const TString& folder, Exporter exporter) {

@@ -23,6 +23,15 @@ using Request = ExportReportTestingStructTag;
 constexpr auto kWithQuestions = ExportDataType(0);
 constexpr auto kNewWorkbookFile = ExportFileType(4);
 
+// The run's own log only says that a report failed; the program's log says at which step.
+bool Step(bool done, const Request& request, const char* failure) {
+    if (!done) {
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Export Report Test: %d:[%s] %s",
+                       request.report, ExportTestTitle(request.report), failure);
+    }
+    return done;
+}
+
 // ---- Files
 
 // Earlier files are kept as long as a counter is free.
@@ -79,7 +88,7 @@ bool ExportExcelTestReport(ReportTag* view, const TString& file) {
     return result >= 0 && !OutputFile::Last().IsEmpty();
 }
 
-bool Export(ReportDefTag* report, const Request& request) {
+bool WriteOutput(ReportDefTag* report, const Request& request) {
     const auto fileName =
         report->snapshotKind == kLiveReport ? GetExportTestFileName : GetExportTestSnapshotFileName;
     ReportTag* view = report->tree.hRV;
@@ -98,6 +107,10 @@ bool Export(ReportDefTag* report, const Request& request) {
             return ExportReportToXml(view, fileName(request, "xml")) >= 0;
     }
     return false;
+}
+
+bool Export(ReportDefTag* report, const Request& request) {
+    return Step(WriteOutput(report, request), request, "could not be written");
 }
 
 // ---- Making the report
@@ -129,9 +142,15 @@ bool RegenerateToFit(ReportDefTag* report) {
     return generated;
 }
 
-bool MayExport(StandardReportType report) {
+bool IsGenerated(ReportDefTag* report, const Request& request) {
+    return Step(report, request, "could not be made") &&
+           Step(RegenerateToFit(report), request, "could not be generated");
+}
+
+bool MayExport(const Request& request) {
     constexpr int kPrintAction = 3;
-    return ReportsPermissionAvailable(report, kPrintAction, true, false);
+    return Step(ReportsPermissionAvailable(request.report, kPrintAction, true, false), request,
+                "may not be exported by this user");
 }
 
 void LogLoadingTime(const Request& request, ReportDefTag* report, std::uint32_t milliseconds) {
@@ -159,7 +178,7 @@ std::optional<std::int32_t> StoreSnapshot(ReportDefTag* report) {
 }
 
 bool ExportBoth(ReportDefTag* live, ReportDefTag* stored, const Request& request) {
-    if (!MayExport(request.report)) return false;
+    if (!MayExport(request)) return false;
     const bool liveExported = Export(live, request);
     return Export(stored, request) && liveExported;
 }
@@ -178,35 +197,35 @@ void WriteReportLog(const TString& folder, const TString& text) {
 }
 
 ExportTestResult ExportTestReport(const Request& request, bool strict) {
-    if (strict && !ContainsBasisSetting(request.report)) return {};
+    if (strict && !Step(ContainsBasisSetting(request.report), request, "has no accounting basis")) return {};
     const std::uint32_t start = GetTickCount();
     const HWND window = Make(request, request.budget);
     ExportTestResult result{.milliseconds = GetTickCount() - start};
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     if (strict) LogLoadingTime(request, report, result.milliseconds);
-    if (!report) return result;
 
     result.succeeded =
-        RegenerateToFit(report) && (!strict || MayExport(request.report)) && Export(report, request);
+        IsGenerated(report, request) && (!strict || MayExport(request)) && Export(report, request);
     const bool staysOpen = result.succeeded && request.kind == ExportTestKind::Display;
-    if (!staysOpen) GluePostMessage(window, WM_CLOSE);
+    if (report && !staysOpen) GluePostMessage(window, WM_CLOSE);
     return result;
 }
 
 bool ExportTestReportSnapshot(const Request& request) {
     const HWND window = Make(request, request.budget);
     ReportDefTag* report = WindowData<ReportDefTag>(window);
-    if (!report) return false;
-    if (!RegenerateToFit(report)) {
-        GluePostMessage(window, WM_CLOSE);
+    if (!IsGenerated(report, request)) {
+        if (report) GluePostMessage(window, WM_CLOSE);
         return false;
     }
     // The window of a report that could not be stored or read again stays, to be looked at.
     const std::optional<std::int32_t> id = StoreSnapshot(report);
-    if (!id) return false;
+    if (!Step(id.has_value(), request, "could not be stored as a commented report")) return false;
     OwnedReport stored(ReportSnapshotMgr::GetInstance()->OpenSnapshot(*id, false));
-    const bool exported = stored && ExportBoth(report, stored.get(), request);
+    const bool exported = Step(stored != nullptr, request, "could not be read again as a commented report") &&
+                          ExportBoth(report, stored.get(), request);
     if (stored) GluePostMessage(window, WM_CLOSE);
     stored.reset();
-    return ReportSnapshotMgr::GetInstance()->DeleteSnapshot(*id) && exported;
+    const bool deleted = ReportSnapshotMgr::GetInstance()->DeleteSnapshot(*id);
+    return Step(deleted, request, "remains as a commented report") && exported;
 }

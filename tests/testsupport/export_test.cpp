@@ -133,6 +133,14 @@ TEST_F(Harness, ACommentedCopyIsExportedBesideItsReportAndDeletedAgain) {
     EXPECT_TRUE(ReportSnapshotMgr::GetInstance()->GetVisibleSnapshots().empty());
 }
 
+TEST_F(Harness, AUsersCommentedReportOfTheSameNameOutlivesTheRun) {
+    const OpenReport live(rpt::kJournal);
+    SaveAsNewSnapshot(OwnedReport(CreateSnapshot(live.report)).get(), "Journal_Snapshot");
+    ASSERT_EQ(ReportSnapshotMgr::GetInstance()->GetVisibleSnapshots().size(), 1u);
+    EXPECT_LT(Run("wzw:ExportReportSnapshotsForTest", "28,xml\n"), 0);
+    EXPECT_EQ(ReportSnapshotMgr::GetInstance()->GetVisibleSnapshots().size(), 1u);
+}
+
 TEST_F(Harness, AFileThatCannotBeWrittenIsAFailure) {
     for (const char* ending : {"xml", "csv", "pdf"})
         std::filesystem::create_directory(folder + "Profit & Loss." + ending + ".part");

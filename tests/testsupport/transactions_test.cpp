@@ -93,6 +93,34 @@ TEST_F(TestUtility, TheBillIsLongOverdueAndBringsItsTerms) {
     EXPECT_THAT(OpenReport(rpt::kTermsListing).Text(), testing::ContainsRegex("20% 5 Net 31.*31.*20.*5"));
 }
 
+TEST_F(TestUtility, WithSeveralSitesAndUsersTheBillHasTheStandardSiteAndNoTerms) {
+    company.Prefer({{"MultiSite", "1"}});
+    const CSite standard = CSite::FindSpecial(SpecialSiteKind::Unspecified, SpecialAction::FindOrMake);
+    const int site = standard.GetRecNum();
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), {}, true, OpenMode::Silent));
+    ASSERT_TRUE(U::GetSavedCBill(false));
+    DBMgr::Statement line("SELECT site_id FROM line WHERE item_id > 0");
+    ASSERT_TRUE(line.Step());
+    EXPECT_EQ(line.Int(0), site);
+    EXPECT_THAT(OpenReport(rpt::kTermsListing).Text(), Not(HasSubstr("20% 5 Net 31")));
+}
+
+TEST_F(TestUtility, ARowThatAnotherUserHoldsIsNotPaid) {
+    constexpr int kTransactionFeature = 48;
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 30}});
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), {}, true, OpenMode::Silent));
+    CReceivedPayment& payment = *U::GetCReceivedPayment(false);
+    ASSERT_EQ(payment.SetName(company.Name("Abel", NameTypeType::Customer)), 0);
+    CInvoiceTxItem& row = *payment.InvoiceRows().at(0);
+    CFeatureLock other;
+    Util::TString holder;
+    ASSERT_TRUE(other.AcquireLock(kTransactionFeature, std::int32_t(row.transactionId), holder));
+    EXPECT_EQ(SetPaymentRowSelected(row, true), paymentrow::kLocked);
+    EXPECT_TRUE(!row.selected && payment.GetAmount().IsZero());
+    other.Unlock();
+    EXPECT_EQ(SetPaymentRowSelected(row, true), S_OK);
+}
+
 TEST_F(TestUtility, DocumentsAreKeptUntilAFreshOneIsAskedFor) {
     EXPECT_EQ(U::GetCBillCreditCard(false), U::GetCBillCreditCard(false));
     const CInvoice* first = U::GetSavedCInvoice(false);
