@@ -84,6 +84,10 @@ constexpr ColumnOfList kColumns[] = {
     {EdListTypeType::Sites, "line", "site_id"},
     {EdListTypeType::Sites, "line", "bin_id"},
     {EdListTypeType::CustomStyles, "trans", "style_id"},
+    {EdListTypeType::Vehicles, "trip", "vehicle_id"},
+    {EdListTypeType::Names, "trip", "customer_id"},
+    {EdListTypeType::Items, "trip", "item_id"},
+    {EdListTypeType::Classes, "trip", "class_id"},
 };
 
 // Each kind of figure is read for all elements when it is first asked for, and again after the company

@@ -152,9 +152,16 @@ TEST_F(MileageReports, OpenOnesShowAfterEachChangeWhatANewOneWould) {
     }
 }
 
-TEST_F(MileageReports, AnInactiveVehicleKeepsItsMiles) {
+TEST_F(MileageReports, WhatTripsNameCannotBeDeletedAndKeepsItsMilesWhenInactive) {
+    const CTripRecord forJones = Stored(Trip("Truck", "2024-03-01", 5, {"Jones", "Delivery"}));
+    const CAbstractEdListElement named[] = {forJones.GetCustomer(), forJones.GetBillingItem(),
+                                            forJones.GetVehicle()};
+    for (CAbstractEdListElement element : named) {
+        ASSERT_TRUE(element.SetDeleted(true));
+        EXPECT_THAT(element.WriteToDisk().Text().c_str(), HasSubstr("is in use"));
+    }
     CAbstractEdListElement car = Stored(byCar).GetVehicle();
-    ASSERT_TRUE(car.SetHidden(true));
+    ASSERT_TRUE(car.SetHidden(true) && car.WriteToDisk());
     EXPECT_EQ(OpenReport(rpt::kMileageByVehicleSummary).Cell("Car"), "20");
 }
 
