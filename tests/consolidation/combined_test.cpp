@@ -329,8 +329,8 @@ TEST_F(Combining, WhateverFailsTheFirstCompanyIsBackWithItsWindows) {
     GlueClose(hold);
 }
 
-TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
-    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kCash = 12108;
+TEST_F(Combining, TheDialogWantsTwoFilesAReportAndDatesInOrder) {
+    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kTo = 12106, kCash = 12108;
     const TString a = MakeA(), b = MakeB();
     Begin({a, b}, {});
     const FormDriver before = SetFormDriver([&](FormWinTag* window) {
@@ -346,12 +346,15 @@ TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
         }
         FormUserClicks(form, kOk);
         run->AddFile(b);
-        FormUserClicks(form, kOk);
+        for (const char* day : {"12/31/2023", "03/01/2024"}) {
+            FormUserEnters(form, kTo, day);
+            FormUserClicks(form, kOk);
+        }
     });
     EXPECT_TRUE(AskWhatToCombine(*run));
     SetFormDriver(before);
     EXPECT_THAT(Said(), ElementsAre(HasSubstr("at least two"), HasSubstr("cannot be removed"),
-                                    HasSubstr("at least two")));
+                                    HasSubstr("at least two"), HasSubstr("cannot be later")));
     EXPECT_THAT(run->Selected(), ElementsAre(run->reports[kProfitAndLoss].get()));
     EXPECT_FALSE(run->choices.accrual);
 }
