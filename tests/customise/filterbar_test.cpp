@@ -40,6 +40,22 @@ TEST(FilterBar, TogglesTheBasis) {
     }
 }
 
+TEST(FilterBar, OnCashBasisLinesShowWhatWasPaidBesideTheOriginalAmount) {
+    FilterBooks books;
+    for (const StandardReportType type : {rpt::kSalesByItemDetail, rpt::kIncomeTaxPreparation}) {
+        FirstQuarter detail(type);
+        SCOPED_TRACE(unsigned(type));
+        ASSERT_TRUE(RptSupportsBasisToggle(detail.report));
+        const std::string onAccrual = detail.Titles();
+        detail.Bar().ToggleReportBasis("Cash");
+        ProcessPendingMessages();
+        EXPECT_NE(detail.Titles().find("Original Amount | Paid Amount"), std::string::npos) << detail.Titles();
+        detail.Bar().ToggleReportBasis("Accrual");
+        ProcessPendingMessages();
+        EXPECT_EQ(detail.Titles(), onAccrual);
+    }
+}
+
 TEST(FilterBar, TheReportMakesRoomForItAlsoWhenItGrewWhileMinimised) {
     FilterBooks books;
     FirstQuarter profit(rpt::kProfitAndLoss);
@@ -82,6 +98,15 @@ TEST(FilterBar, FollowsItsSwitches) {
         const Setting list("UsabilityEnhancements", "GTMEnabledReportsForSearch", listed.c_str());
         EXPECT_EQ(IsReportSearchEnabled(sales.report), offered) << listed;
     }
+    {
+        const Setting noToggle("SHOWFILTERSPANEL", "BLOCKCASHACCRUALTOGGLE", "1");
+        const Setting noFilters("Features", "show_filters_disabled", "true");
+        ShowFiltersPanelKillSwitch::Init();
+        EXPECT_FALSE(RptNeedsFilterBar(sales.report));
+    }
+    ShowFiltersPanelKillSwitch::Init();
+    EXPECT_TRUE(RptSupportsBasisToggle(sales.report) && CanShowShowFilters(sales.report));
+
     EXPECT_EQ(CXTPDpi(144).ScaleY(40), 60);
     const Setting blocked("DPI", "BLOCKDPI", "1");
     EXPECT_EQ(CXTPDpi(144).ScaleY(40), 40);

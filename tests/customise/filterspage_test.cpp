@@ -264,6 +264,24 @@ TEST(FilterElements, TakeOneSerialNumberOnly) {
     EXPECT_EQ(number.GetSettingAsString(), "A1");
 }
 
+TEST(FilterElements, RefuseATextThatTheCustomFieldCouldNotHold) {
+    FilterBooks books;
+    books.Prefer({{"IsCustomFieldEnhancementEnabled", "1"}});
+    CustomFieldDef zone;
+    zone.name = "Zone";
+    zone.dataType.pattern = "99";
+    ASSERT_TRUE(CCustomFieldDefs::SaveCustomField(1, zone));
+    FirstQuarter detail(rpt::kCustomDetail);
+    const MessageCollector told;
+    OnFiltersPage(detail.report, [](User user) {
+        user.Chooses("Zone");
+        EXPECT_FALSE(user.Enters(3591, "AB"));
+        EXPECT_TRUE(user.Enters(3591, "12"));
+    });
+    EXPECT_EQ(told.Messages().size(), 1u);
+    EXPECT_EQ(detail.report->critEdit.custFieldData[1], "12");
+}
+
 TEST(FilterElements, WriteBackWhatTheyReadAndSayWhatItMeans) {
     FilterBooks books;
     const auto picks = [](std::vector<TString> texts) {
