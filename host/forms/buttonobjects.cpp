@@ -1,4 +1,5 @@
 // Texts, links, buttons, check boxes and radio buttons.
+#include <QtGui/QKeyEvent>
 #include <QtWidgets/QAbstractButton>
 #include <QtWidgets/QCheckBox>
 #include <QtWidgets/QLabel>
@@ -63,12 +64,20 @@ public:
     TString commandText;  // in place of the resource's own
 };
 
+// While it has the focus, Enter presses it and not the form's default button.
+class FormButton : public QPushButton {
+    void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) return click();
+        QPushButton::keyPressEvent(event);
+    }
+};
+
 class ButtonObject : public FormObjTag {
 public:
     ButtonObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
-        button = new QPushButton;
+        button = manager->bar ? new QPushButton : new FormButton;
         button->setFocusPolicy(manager->bar ? Qt::TabFocus : Qt::StrongFocus);
-        button->setAutoDefault(element.Has("default"));
+        button->setAutoDefault(false);  // else it is the default no longer once the focus has passed it
         button->setDefault(element.Has("default"));
         SetWidget(button);
         SetTitle(element.title);

@@ -183,6 +183,7 @@ private:
         if (!object || !object->widget) return nullptr;
         if (object->HasLabel() && !element.title.IsEmpty()) {
             object->label = new QLabel;
+            object->label->setContentsMargins(0, 0, 2, 0);  // an underlined letter is drawn wider than measured
             object->FormObjTag::SetTitle(element.title);
         }
         if (element.Has("after")) object->after = new QLabel(ToQt(element.Text("after")));

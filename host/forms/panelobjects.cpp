@@ -129,7 +129,9 @@ public:
         };
         QObject::connect(tabs, &QTabWidget::currentChanged, [this](int index) {
             EngineCall call;
-            if (index >= 0 && std::size_t(index) < pages.size()) Activate(pages[std::size_t(index)].id);
+            if (index < 0 || std::size_t(index) >= pages.size()) return;
+            // The focus of the page that went out of sight would else fall on some button.
+            if (Activate(pages[std::size_t(index)].id)) tabs->setFocus();
         });
     }
     FormObjKind Kind() const override { return FormObjKind::Tabs; }

@@ -112,7 +112,12 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     QDialogButtonBox buttons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     QObject::connect(&buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     QObject::connect(&buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
-    // Esc and Enter reach the chooser first and would only hide it.
+    // The chooser gets the keys first: Esc would only hide it, and Enter presses a default button of its own.
+    QPushButton enter(&chooser);
+    enter.setFixedSize(0, 0);
+    enter.setFocusPolicy(Qt::NoFocus);
+    enter.setDefault(true);
+    QObject::connect(&enter, &QPushButton::clicked, &dialog, &QDialog::accept);
     QObject::connect(&chooser, &QDialog::finished, &dialog, &QDialog::done);
     QVBoxLayout layout(&dialog);
     for (QWidget* part : {static_cast<QWidget*>(&chooser), static_cast<QWidget*>(&colorButton),

@@ -102,6 +102,10 @@ template <class T>
 void TRangeFilterUI<T>::OnFldDataChanged(SubFormTag* panel, short objectId) {
     if (mode_ == FilterMode::Any || mode_ == FilterMode::Between) value_ = Zero<T>();
     if (mode_ != FilterMode::Between) from_ = to_ = Zero<T>();
+    // An emptied field reads "0.00" in the setting's text, so that is what the lines are compared with.
+    if constexpr (std::is_same_v<T, BalType>) {
+        if (IsEmpty(value_)) value_ = Zero<T>();
+    }
     EnableFields(SubFormGetFormMgr(panel));
     CFilterUI::OnFldDataChanged(panel, objectId);
 }
