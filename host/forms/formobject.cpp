@@ -183,7 +183,6 @@ private:
         if (!object || !object->widget) return nullptr;
         if (object->HasLabel() && !element.title.IsEmpty()) {
             object->label = new QLabel;
-            object->label->setContentsMargins(0, 0, 2, 0);  // an underlined letter is drawn wider than measured
             object->FormObjTag::SetTitle(element.title);
         }
         if (element.Has("after")) object->after = new QLabel(ToQt(element.Text("after")));
@@ -288,7 +287,11 @@ void FormObjTag::SetTitle(const TString& text) {
                             plain.mid(mark + 2).toHtmlEscaped());
     } else {
         shownLabel->setText(plain);
-        if (!manager->bar) shownLabel->setBuddy(focus);
+        if (manager->bar) return;
+        shownLabel->setBuddy(focus);
+        // An underlined letter is drawn without kerning, so the text is wider than it was measured.
+        shownLabel->setMinimumWidth(0);
+        shownLabel->setMinimumWidth(shownLabel->sizeHint().width() + 2);
     }
 }
 

@@ -49,7 +49,8 @@ TEST(FilterBar, OnCashBasisLinesShowWhatWasPaidBesideTheOriginalAmount) {
         const std::string onAccrual = detail.Titles();
         detail.Bar().ToggleReportBasis("Cash");
         ProcessPendingMessages();
-        EXPECT_NE(detail.Titles().find("Original Amount | Paid Amount"), std::string::npos) << detail.Titles();
+        EXPECT_NE(detail.Titles().find("Original Amount | Paid Amount"), std::string::npos)
+            << detail.Titles();
         detail.Bar().ToggleReportBasis("Accrual");
         ProcessPendingMessages();
         EXPECT_EQ(detail.Titles(), onAccrual);

@@ -35,13 +35,15 @@ constexpr const char* kDetails[] = {
 
 int LinesShown(const OpenReport& open) {
     int lines = 0;
-    for (const auto& row : open.view()->displayRows) lines += open.view()->rows[row.entry].kind == RowKind::Lines;
+    for (const auto& row : open.view()->displayRows)
+        lines += open.view()->rows[row.entry].kind == RowKind::Lines;
     return lines;
 }
 
 int LinesWhere(const std::string& condition) {
     const std::string sql =
-        "SELECT count(*) FROM line l JOIN trans t ON t.id = l.trans_id WHERE t.posting AND (" + condition + ")";
+        "SELECT count(*) FROM line l JOIN trans t ON t.id = l.trans_id WHERE t.posting AND (" + condition +
+        ")";
     DBMgr::Statement count(sql.c_str());
     return count.Step() ? int(count.Int(0)) : -1;
 }
@@ -64,7 +66,8 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
         {"Amount", {{kAtLeast}, {kValue, "1,000"}}, "abs(l.amount) >= 100000"},
         {"Amount", {{kEqual}, {kValue, ""}}, "l.amount = 0"},
         {"Account", {{3549, "Rent"}}, "l.account_id = (SELECT id FROM account WHERE name = 'Rent')"},
-        {"Account", {{3549, "Checking"}, {3602}},
+        {"Account",
+         {{3549, "Checking"}, {3602}},
          "t.id IN (SELECT trans_id FROM line JOIN account a ON a.id = account_id WHERE a.name = 'Checking')"},
         {"Class", {{kSelection, "East"}}, "l.class_id = (SELECT id FROM class WHERE name = 'East')"},
         {"Rep", {{kSelection, "MT"}}, "t.rep_id = (SELECT id FROM sales_rep WHERE name = 'MT')"},
@@ -81,8 +84,10 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
         {"FOB", {{kNarrow, "Dock"}}, "t.fob = 'Dock'"},
         {"P. O. Number", {{kWide, "PO-7"}}, "t.ref_doc = 'PO-7'"},
         {"S. O. Number", {{kWide, "SO-8"}}, "t.so_doc = 'SO-8'"},
-        {"Paid Status", {{kThird}}, 
- "coalesce(l.open_amount, (SELECT open_amount FROM line WHERE trans_id = t.id AND line_no = 0)) <> 0"},
+        {"Paid Status",
+         {{kThird}},
+         "coalesce(l.open_amount, (SELECT open_amount FROM line WHERE trans_id = t.id AND line_no = 0)) <> "
+         "0"},
         {"Detail Level", {{kSecond}}, "l.line_no = 0"},
         {"Detail Level", {{kThird}}, "l.line_no > 0"},
         {"Cleared", {{kSecond}}, "l.cleared"},
