@@ -93,6 +93,7 @@ bool KeepsRow(Rollup& r, TxListTag& list, const TxListChange& read) {
     if ((row.RollupFlags & kRolledUp) == 0) original = first->originalAmount;
     if (isNewLine) BalAddPtr(original, start.originalAmount);
     AddToRow(row, line, r.byAccount ? 0 : Differences(*first, start));
+    if (CTxSortBag* bag = list.SortBag()) bag->BuildKey(row, line);  // the row sorts by its sums
     return false;
 }
 

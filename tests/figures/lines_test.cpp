@@ -117,6 +117,17 @@ TEST_F(Lines, ThatAreMergedShowTheSumOfTheirOriginalAmounts) {
     }
 }
 
+TEST_F(Lines, ThatAreMergedAreSortedByTheirSum) {
+    company.Prefer({{"CollapsedDetail", "1"}});
+    company.Invoice("Abel", "2024-01-05", {{"Sales", 10}, {"Sales", 20}});
+    company.Invoice("Abel", "2024-01-06", {{"Sales", 25}});
+    ReportOf report(rpt::kProfitAndLossDetail, kFrom, kTo, [](ReportDefTag& def) {
+        Show(def, kColAmount);
+        SortedBy(kColAmount)(def);
+    });
+    EXPECT_EQ(report.Lines({kColAmount}), (Texts{"25.00", "30.00"}));
+}
+
 TEST_F(Lines, KeepOpenBalancesOfTheReportDateRightAfterAPayment) {
     company.Invoice("Abel", "2024-01-05", {{"Sales", 500}});
     ReportOf report(rpt::kCustomerBalanceDetail, kFrom, kTo, [](ReportDefTag& def) {
