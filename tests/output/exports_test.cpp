@@ -126,6 +126,10 @@ TEST_F(Exports, TotalsAndBalancesStayFormulas) {
     EXPECT_THAT(
         LastFormula(Sheet(OpenReport(rpt::kIncomeByCustomerSummary, "2024-01-01", "2024-02-10")), "TOTAL"),
         testing::MatchesRegex(R"(SUM\([A-Z][0-9]+:[A-Z][0-9]+\))"));
+    // A share of income is not turned with the amounts that it comes from.
+    OpenReport yearToDate(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    yearToDate.Change([](ReportDefTag& report) { report.compareOptions = {.ytd = true, .pctYtd = true}; });
+    EXPECT_THAT(LastFormula(Sheet(yearToDate), "Total Income"), HasSubstr("/"));
     // Ann's first line carries on the 70.00 that she owed before.
     EXPECT_THAT(Sheet(OpenReport(rpt::kCustomerBalanceDetail, "2024-01-01", "2024-01-31")),
                 testing::ContainsRegex(R"(\+[A-Z][0-9]+</f><v>4782</v>)"));
