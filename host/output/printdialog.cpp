@@ -27,8 +27,10 @@ public:
         dialog.setWindowTitle(kind == kPrintGraphs ? QObject::tr("Print Graph")
                                                    : QObject::tr("Print Reports"));
         auto* layout = new QVBoxLayout(&dialog);
-        layout->addWidget(DeviceBox());
-        layout->addWidget(PageBox(settings));
+        auto* boxes = new QHBoxLayout;  // one above the other, they would push the buttons off a low screen
+        layout->addLayout(boxes);
+        boxes->addWidget(DeviceBox());
+        boxes->addWidget(PageBox(settings));
         layout->addWidget(&keep);
         layout->addWidget(ButtonBar());
         printButton->setDefault(true);

@@ -4,6 +4,7 @@
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QPushButton>
+#include <QScreen>
 #include <QScrollArea>
 #include <QVBoxLayout>
 
@@ -22,8 +23,10 @@ public:
     Preview(const std::vector<QPicture>& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
         : pages(itsPages), paper(itsPaper), dialog(WidgetOf(GetCurrentWindow())) {
         constexpr int kWidth = 900, kHeight = 950;
+        constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
         dialog.setWindowTitle(QObject::tr("Preview") + " - " + QString::fromUtf8(title.c_str()));
-        dialog.resize(kWidth, kHeight);
+        const QSize room = dialog.screen()->availableSize() * kShareOfScreen;
+        dialog.resize(QSize(kWidth, kHeight).boundedTo(room));
         auto* layout = new QVBoxLayout(&dialog);
         layout->addLayout(Tools());
         auto* area = new QScrollArea;

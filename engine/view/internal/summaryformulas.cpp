@@ -86,7 +86,8 @@ CellFormula CombinedColumns(const Builder& build, int column, int row, FormulaOp
     if (a < 0 || b < 0) return nullptr;
     ReportCellFormulaType formula;
     formula.sameRow = formula.operatorForm = true;
-    formula.negateResult = op != kPercentInRow && build.Flips(row, column);  // a share is never shown reversed
+    formula.negateResult =
+        op != kPercentInRow && build.Flips(row, column);  // a share is never shown reversed
     if (!build.AddTerm(formula, row, a, op, build.Flips(row, a))) return nullptr;
     if (!build.AddTerm(formula, row, b, kNoOperator, build.Flips(row, b))) return nullptr;
     DropCommonSign(formula);
