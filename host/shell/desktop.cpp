@@ -118,8 +118,9 @@ bool AddToIconBar(BatchCommand& command, const Util::TString& title = {}) {
 }
 
 IconBarEntry EntryOf(std::int64_t id, const BatchCommand& command, const Util::TString& title = {}) {
-    IconBarEntry entry{id, title, {}};
+    IconBarEntry entry{id, {}, {}};
     command.GetName(entry.name);
+    if (entry.name.IsEmpty()) entry.name = title;
     command.GetToolTip(entry.tip);
     return entry;
 }

@@ -8,6 +8,7 @@
 #include "host/business/budgets.h"
 #include "host/foundation/settings.h"
 #include "host/output/printservice.h"
+#include "host/shell/savedactions.h"
 #include "output/siblingproxies.h"
 #include "tests/reportcenter/program.h"
 #include "ui/graphs/internal/charts.h"
@@ -48,7 +49,7 @@ protected:
         return *analyzer;
     }
     static CAnalyzer& Open(int analyzer) {
-        EXPECT_NE(GraphGenericCreate(analyzer, nullptr, 0, 0), 0);
+        EXPECT_TRUE(GraphCreateWindows(analyzer, nullptr));
         return Front();
     }
     static void CloseAll() {
@@ -233,7 +234,8 @@ TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {
 
 TEST_F(Graphs, ComeBackWithTheDesktopInEitherLayout) {
     EnterTwoMonths();
-    Zoom(Open(kIncomeByAccount).graphs[0], 0, 0);
+    GraphGenericCreate(kExpenseByAccount, nullptr, 0, 1);  // with the pie of income
+    Zoom(Front().graphs[0], 0, 0);
     SaveDesktop();
     CloseAll();
     RestoreDesktop();
@@ -247,6 +249,25 @@ TEST_F(Graphs, ComeBackWithTheDesktopInEitherLayout) {
     EXPECT_EQ(Legend(Front().graphs.at(0)).back(), "Total 2,050.50");
 }
 
+TEST_F(Graphs, StandOnTheIconBarUnderTheirTitle) {
+    EnterTwoMonths();
+    Open(kIncomeByAccount);
+    ASSERT_TRUE(AddFrontWindowToIconBar());
+    CloseAll();
+    const IconBarEntry entry = ReadIconBar().at(0);
+    EXPECT_EQ(entry.name, "DuraRedivuz: Income and Expense Graph");
+    RunIconBarEntry(entry.id);
+    EXPECT_EQ(Legend(Front().graphs[1]).back(), "Total 2,050.50");
+}
+
+TEST_F(Graphs, ScaleToOneHugeAmountAndKeepASliverForTheRest) {
+    company.Check("Miller", "2024-01-25", {{"Rent", 9e9}, {"Utilities", 1}});
+    const CAnalyzer& analyzer = Open(kExpenseByAccount);
+    EXPECT_THAT(Scale(analyzer.graphs[0]), ElementsAre(0, 1e10, 2e9, 1e9));
+    EXPECT_THAT(Legend(analyzer.graphs[1]),
+                ElementsAre("Rent 100.00%", "Utilities 0.01", "Total 9,000,000,001.00"));
+}
+
 TEST_F(Graphs, RefuseRecordsThatNameNoGraph) {
     SetSetting("Appearance", "CombinedGraphs", "0");
     const CGraphMem records[] = {{.version = 2},
@@ -256,7 +277,7 @@ TEST_F(Graphs, RefuseRecordsThatNameNoGraph) {
                                  {.version = 1, .analyzer = kNetWorth, .graphIndex = 1},
                                  {.version = 1, .graphIndex = 65535}};
     for (const CGraphMem& record : records) GraphMemGenBuff(&record);
-    EXPECT_EQ(GraphGenericCreate(kZoom, nullptr, 0, 0), 0);
+    GraphGenericCreate(kZoom, nullptr, 0, 0);
     EXPECT_EQ(WindowCount(), 0);
 }
 

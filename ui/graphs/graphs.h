@@ -18,8 +18,17 @@ bool GraphDoCommand(HWND window, int command, std::uint8_t flag);  // true: was 
 // The analyzer of a report type; -1, and a line in the log, when it has none.
 short GetGraphId(short reportType);
 
-// Opens an analyzer's graphs, without dates over its own range. by: 0 account or item, 1 customer, 2 class or
-// rep. income 1: the pie of income and expense shows income. Answers 0 when nothing was opened.
+// The report from which a graph of that type is drawn; for any other type, that type.
+StandardReportType ReportBehindGraph(StandardReportType type);
+
+// Opens an analyzer's graphs, without dates over its own range: in one window, or where the user has set it
+// so in one each. Answers the last window; none: refused.
+inline constexpr int kAllGraphs = -1;
+HWND GraphCreateWindows(int analyzer, const DateCritTag* dates, int graphIndex = kAllGraphs,
+                        bool wasCombined = false);
+
+// The same for a view of the analyzer. by: 0 account or item, 1 customer, 2 class or rep. income 1: the pie
+// of income and expense shows income. Always answers 0.
 int GraphGenericCreate(int analyzer, const DateCritTag* dates, int by, int income);
 
 // What brings a graph window back. Stored in this order, in 28 bytes.

@@ -95,7 +95,7 @@ std::int32_t IncExpGraphCommand(const CArguments& arguments, const WZCommandMap*
 
 }  // namespace
 
-HWND graphs::GraphCreateWindows(int id, const DateCritTag* dates, int graphIndex, bool wasCombined) {
+HWND GraphCreateWindows(int id, const DateCritTag* dates, int graphIndex, bool wasCombined) {
     if (!CanBeOpened(id)) return {};
     const AnalyzerDef& definition = DefinitionOf(id);
     const bool combined = WZGetSystemMetrics()->combinedGraphs != 0;
@@ -145,6 +145,11 @@ short GetGraphId(short reportType) {
     return kNoAnalyzer;
 }
 
+StandardReportType ReportBehindGraph(StandardReportType type) {
+    const int analyzer = IsGraphReport(type) ? GetGraphId(short(type)) : kNoAnalyzer;
+    return analyzer == kNoAnalyzer ? type : DefinitionOf(analyzer).report;
+}
+
 void GraphGetDefaultDateCrit(StandardReportType type, DateCritTag& dates) {
     const bool hasOwnRange = IsGraphReport(type) && type != rpt::kIncomeAndExpenseGraph;
     const int analyzer = hasOwnRange ? GetGraphId(short(type)) : kNoAnalyzer;
@@ -166,7 +171,8 @@ int GraphGenericCreate(int analyzer, const DateCritTag* dates, int by, int incom
             FindAnalyzer(DefinitionOf(analyzer).family, by, analyzer == kExpenseByAccount && income == 1);
         if (variant != kNoAnalyzer) analyzer = variant;
     }
-    return GraphCreateWindows(analyzer, dates) ? 1 : 0;
+    GraphCreateWindows(analyzer, dates);
+    return 0;
 }
 
 void GraphMemGenBuff(const CGraphMem* record) {

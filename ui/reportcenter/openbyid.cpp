@@ -78,12 +78,6 @@ std::optional<StandardReportType> TypeNamed(TString id) {
     return std::nullopt;
 }
 
-// A graph is drawn from a report.
-StandardReportType ReportBehind(StandardReportType type) {
-    if (type == rpt::kReceivablesGraph) return rpt::kReceivablesAgingSummary;
-    return type == rpt::kPayablesGraph ? rpt::kPayablesAgingSummary : type;
-}
-
 // ---- Which dates
 
 DateCritTag Expanded(stdreports::Dates range) {
@@ -123,7 +117,7 @@ bool TakeDatesFrom(const CArguments& arguments, RptNavRequest& request) {
 bool AskForDates(RptNavRequest& request) {
     if (!PrefsTag::Current().GetCustomizeOnStart() || !FormsGetAnswers()) return true;
     request.preview =
-        CreateMinimalHReport(ReportBehind(request.type), nullptr, nullptr, nullptr, 0, {.hidden = true});
+        CreateMinimalHReport(ReportBehindGraph(request.type), nullptr, nullptr, nullptr, 0, {.hidden = true});
     RptNavSetDateForm form(request);
     return !form.Prepare() || form.Run();
 }
@@ -165,9 +159,7 @@ bool OpenReportFromNavRequest(const RptNavRequest& request, bool fromNavigator) 
     CNotify<CNotifyNudgeHighlighter>::NotifyAll(CNotifyNudgeHighlighter{"ReportOpen", 0, {}});
     if (IsGraphReport(request.type)) {
         const DateCritTag* dates = request.dateSet ? &request.dates : nullptr;
-        const HWND before = WMFrontWindow();
-        GraphGenericCreate(GetGraphId(short(request.type)), dates, 0, 0);
-        return WMFrontWindow() != before;
+        return bool(GraphCreateWindows(GetGraphId(short(request.type)), dates));
     }
     auto& definitions = DDM::ReportDefinitionManager::Instance();
     if (definitions.GetBooleanProperty(request.type, DDM::ReportKeyTag::OpensThroughCommand))
@@ -191,7 +183,7 @@ std::int32_t GenerateStdReportByID(const CArguments& arguments, const WZCommandM
 
     const std::optional<StandardReportType> type = TypeNamed(id);
     if (!type) return E_INVALIDARG;
-    if (!ReportsPermissionAvailable(ReportBehind(*type), kOpenReport, true, false)) return kCommandNotAllowed;
+    if (!ReportsPermissionAvailable(ReportBehindGraph(*type), kOpenReport, true, false)) return kCommandNotAllowed;
 
     RptNavRequest request;
     request.type = *type;

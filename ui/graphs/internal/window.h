@@ -16,12 +16,8 @@ void UnregisterGraphWindowClass();
 HWND CreateGraphWindow(const TString& title, std::unique_ptr<CAnalyzer> analyzer);
 void RestartCascade();  // the next zoomed graph opens in the middle
 
-// ---- Opening and storing (module.cpp)
+// ---- Storing (module.cpp)
 
-inline constexpr int kAllGraphs = -1;
-// Opens one window, or where the user has set it so one for each graph. Answers the last; none: refused.
-HWND GraphCreateWindows(int analyzer, const DateCritTag* dates, int graphIndex = kAllGraphs,
-                        bool wasCombined = false);
 // The command that brings the window back; not valid for a zoomed graph.
 std::unique_ptr<BatchCommand> MakeBatchCommand(const CAnalyzer& analyzer);
 
