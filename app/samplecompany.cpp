@@ -8,6 +8,7 @@ void WriteSampleCompany(int scale) {
     sample::AddTrade(books, scale);
     sample::AddStock(books);
     sample::AddPeople(books);
+    sample::AddOccasions(books);
     sample::AddPlans(books);
     sample::AddMileage(books);
     sample::AddBookkeeping(books);

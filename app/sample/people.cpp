@@ -69,7 +69,7 @@ void AddReminders(CompanyWriter& books) {
                    {{"Type", "Check"},
                     {"Source Account", "Checking"},
                     {"Amount", "1000"},
-                    {"Frequency", "5"},
+                    {"Frequency", "6"},
                     {"Next Date", Iso(MonthToDate(DateToMonth(GetSystemDate()) + 1, false))}});
     books.Describe(books.Element(EdListTypeType::Terms, "Net 30"), {{"Net Due", "30"}});
 }

@@ -24,6 +24,7 @@ void AddLists(CompanyWriter& books);
 void AddTrade(CompanyWriter& books, int scale);  // what is bought, sold and paid, month after month
 void AddStock(CompanyWriter& books);             // sites, lots, an assembly, prices
 void AddPeople(CompanyWriter& books);            // addresses, employees, things to do
+void AddOccasions(CompanyWriter& books);         // returns, costs to pass on, wages, Forms 1099
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
 void AddMileage(CompanyWriter& books);           // vehicles, their trips and rates

@@ -119,6 +119,23 @@ TEST_F(SetDateRange, PutsTypedDatesInOrder) {
     EXPECT_EQ(BottomLine(), "57.00");
 }
 
+TEST_F(SetDateRange, HandsOnWhatWasChosenInModifyReport) {
+    enum { kDialogOk = 51, kDialogRange = 10201, kCashBasis = 10206 };
+    company.Payment("Abel", "2024-03-20", 40);
+    const Texts forms = Answer("0", [](FormMgrTag* form) {
+        if (FormUserClicks(form, kModify)) {
+            EXPECT_EQ(Shown(form, kRange), "Last Month");
+            FormUserClicks(form, kOk);
+            return;
+        }
+        EXPECT_TRUE(FormUserEnters(form, kDialogRange, "Last Month"));
+        EXPECT_TRUE(FormUserClicks(form, kCashBasis));
+        FormUserClicks(form, kDialogOk);
+    });
+    EXPECT_EQ(forms.size(), 2u);
+    EXPECT_EQ(BottomLine(), "40.00");
+}
+
 TEST_F(SetDateRange, OpensNothingWhenClosedAndIsNotAskedWithoutDatesOrWithoutAUser) {
     EXPECT_EQ(Answer("0", [](FormMgrTag*) {}).size(), 1u);
     EXPECT_EQ(WindowCount(), 0);

@@ -183,7 +183,8 @@ std::int32_t GenerateStdReportByID(const CArguments& arguments, const WZCommandM
 
     const std::optional<StandardReportType> type = TypeNamed(id);
     if (!type) return E_INVALIDARG;
-    if (!ReportsPermissionAvailable(ReportBehindGraph(*type), kOpenReport, true, false)) return kCommandNotAllowed;
+    if (!ReportsPermissionAvailable(ReportBehindGraph(*type), kOpenReport, true, false))
+        return kCommandNotAllowed;
 
     RptNavRequest request;
     request.type = *type;
