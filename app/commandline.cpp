@@ -20,7 +20,11 @@ const char* const kUsage =
     "  --multi-user           let others work in the company file, too\n"
     "  --settings FILE        use this settings file\n"
     "  --headless             show no window and ask nothing\n"
-    "  --help                 show this text\n";
+    "  --help                 show this text\n"
+    "\n"
+    "Dates of a report: --run \"wzw:pandl_standard?From=2024/1/1&To=2024/12/31\"\n"
+    "Exit codes: 0 done, 1 wrong arguments, 2 company file not opened or made, 3 command refused or failed,\n"
+    "            4 file not written, 5 no display\n";
 
 namespace {
 

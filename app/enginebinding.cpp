@@ -40,9 +40,10 @@ void ReportOnElement(const CAbstractEdListElement& element, bool openBalance) {
 OutputEngineProcedures OutputProcedures() {
     OutputEngineProcedures procedures;
     procedures.exportedReportFacts = [](ReportTag* view) {
-        ExportedReportFacts facts;
-        facts.memorizedRecord = RptMemImageForExport(view->tree->hReport);
-        return facts;
+        ReportDefTag* report = view->tree->hReport;
+        const FormatTAG& format = report->format;
+        return ExportedReportFacts{format.title.IsEmpty() ? format.defaultTitle : format.title, format.numberFlags,
+                                   RptMemImageForExport(report)};
     };
     procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
         RptKiro(rpt::kCustomDetail, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);

@@ -32,6 +32,7 @@ constexpr const char* kProgramName = "Halcyra Reports";
 constexpr std::int32_t kDone = 0;
 
 QMainWindow* frame = nullptr;
+TString userName;
 QToolBar* iconBar = nullptr;
 
 QString Qt8(const TString& text) { return QString::fromUtf8(text.c_str()); }
@@ -83,13 +84,13 @@ std::int32_t Tell(const Util::Status& status) {
     return E_FAIL;
 }
 
-std::int32_t OpenCompany(const TString& path) {
-    return Tell(CompanyFile::Open(path, {}, MultiUserMode(), OpenMode::User));
+std::int32_t OpenCompany(const TString& path, const TString& user) {
+    return Tell(CompanyFile::Open(path, user, MultiUserMode(), OpenMode::User));
 }
 
 std::int32_t AskAndOpen() {
     const auto path = DoFileOpenDlg(GetWZFrameWind(), "Open Company", {CompanyFiles()}, "wzw", {});
-    return path ? OpenCompany(*path) : E_FAIL;
+    return path ? OpenCompany(*path, userName) : E_FAIL;
 }
 
 // None: cancelled.
@@ -130,7 +131,7 @@ std::int32_t MakeNewCompany() {
     const auto path = DoFileSaveDlg(GetWZFrameWind(), "New Company", setup->name, CompanyFiles(), "wzw");
     if (!path) return E_FAIL;
     const std::int32_t made = Tell(CompanyFile::Create(*path, *setup));
-    return made == kDone ? OpenCompany(*path) : made;
+    return made == kDone ? OpenCompany(*path, {}) : made;
 }
 
 std::int32_t MakeSample() {
@@ -138,7 +139,7 @@ std::int32_t MakeSample() {
         DoFileSaveDlg(GetWZFrameWind(), "Sample Company", "Sample Company", CompanyFiles(), "wzw");
     if (!path) return E_FAIL;
     const std::int32_t made = Tell(CreateSampleCompany(*path));
-    return made == kDone ? OpenCompany(*path) : made;
+    return made == kDone ? OpenCompany(*path, {}) : made;
 }
 
 std::int32_t Tile() {
@@ -193,3 +194,5 @@ void AddMainWindowCommands() {
             HINSTANCE::MainWindow, name,
             [procedure](const CArguments&, const WZCommandMap*) { return procedure(); }));
 }
+
+void OpenCompaniesAs(const Util::TString& user) { userName = user; }

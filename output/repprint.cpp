@@ -11,6 +11,7 @@
 #include "output/internal/printbody.h"
 #include "output/internal/printsections.h"
 #include "output/siblingproxies.h"
+#include "engine/view/readfailure.h"
 
 namespace {
 
@@ -95,22 +96,6 @@ PR_INTNL_FMT_TYPE FormatsOf(const FormatTAG& format) {
     return formats;
 }
 
-// One state of the company file for all passes that print the same lines.
-class ReadState {
-public:
-    void Begin() {
-        if (!std::exchange(open, true)) TransactionManager::BeginReadTransaction();
-    }
-    void End() {
-        if (std::exchange(open, false)) TransactionManager::EndReadTransaction();
-    }
-    bool IsOpen() const { return open; }
-    ~ReadState() { End(); }
-
-private:
-    bool open = false;
-};
-
 class ServerMode {
 public:
     ServerMode() { SetServerMode(true); }
@@ -143,7 +128,8 @@ public:
         for (bool noDialog = mode & kPrintNoDialog; Begin(noDialog, again); again = true) {
             if (!isCopy) copiesLeft = service.WprGetCopyCount(job);  // a preview has answered none
             const bool current = BringUpToDate();
-            const bool printed = current && PrintPass();
+            const bool printed = current && PrintPass() && (!state || state->IsSound());
+            if (!printed) TellReadFailure(report);
             const PassEnd end = End(printed);
             if (!current || end == kStop) return true;
             if (end == kDone && copiesLeft-- == 0) return true;
@@ -188,9 +174,9 @@ private:
     // it cannot be computed any more, and its window is about to close.
     bool BringUpToDate() {
         if (!HasTransactions(view)) return true;
-        const bool first = !state.IsOpen();
-        state.Begin();
-        if (!first || !RptIsOutOfDate(report)) return true;
+        if (state) return true;
+        state.emplace();
+        if (!RptIsOutOfDate(report)) return true;
         const ServerMode undisturbed;
         regenerated = RptReGen(report);
         return regenerated;
@@ -213,9 +199,9 @@ private:
 
     PassEnd End(bool printed) {
         constexpr int kShownBefore = 943, kOnlyPrinted = 944;
-        if (copiesLeft == 0) state.End();
+        if (copiesLeft == 0) state.reset();
         const auto end = PassEnd(service.WprEndPrintJob(job, printed));
-        if (!state.IsOpen() && end == kDone && std::exchange(regenerated, false)) {
+        if (!state && end == kDone && std::exchange(regenerated, false)) {
             WZWarnMsgO(previewed ? kShownBefore : kOnlyPrinted);
         }
         previewed = end == kAgain;
@@ -233,7 +219,7 @@ private:
     std::optional<PrintRun> pass;
     std::optional<PrintBody> body;
     std::uint32_t copiesLeft = 0;  // further ones
-    ReadState state;
+    std::optional<ReadScope> state;  // one of the company file for all passes that print the same lines
     bool regenerated = false;  // for this run, and the user does not know yet
     bool previewed = false;    // the last pass was a preview
     bool complete = false;

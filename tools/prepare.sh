@@ -1,7 +1,8 @@
 # What ./run and ./test share: installs missing packages and builds. Sourced in the top folder of the sources.
 
-# What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, and a font for reports.
-packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation"
+# What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, a font for reports, and what
+# protects PDF files.
+packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation qpdf"
 test_packages="libgtest-dev libgmock-dev poppler-utils xvfb openbox xdotool"
 
 # The same sources in another folder come from the compiler cache, too.

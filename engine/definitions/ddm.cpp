@@ -5,6 +5,7 @@
 #include "engine/transactions/rpttx.h"
 #include "host/shell/command.h"
 #include "ui/window/rptwind.h"
+#include "engine/manager/reportcommands.h"
 
 namespace DDM {
 
@@ -141,10 +142,10 @@ TString ReportDefinitionTemplate::GetTitle(ReportDefTag*) const {
 namespace {
 
 // Opens the report of one type with its own settings.
-class OpenReportCommand : public WZCommand {
+class OpenReportCommand : public ReportOpeningCommand {
 public:
     explicit OpenReportCommand(const ReportDefinitionTemplate& definition)
-        : WZCommand(definition.GetCommandName(), "", "", "", definition.GetTitle(nullptr)),
+        : ReportOpeningCommand(definition.GetCommandName(), "", "", "", definition.GetTitle(nullptr)),
           type_(definition.GetReportType()) {}
     std::int32_t Execute(const CArguments&, const WZCommandMap*) const override {
         CreateStdReport(type_, nullptr, nullptr, {}, nullptr, 0, false, false);

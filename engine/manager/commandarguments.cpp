@@ -4,6 +4,7 @@
 #include "engine/manager/internal/manager.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
+#include "engine/manager/reportcommands.h"
 
 namespace {
 
@@ -13,8 +14,25 @@ std::optional<DateType32> DateArgument(const CArguments& arguments, const char* 
     const TString text = arguments.GetString(name);
     const int parts = std::sscanf(text.c_str(), "%d/%d/%d%n", &year, &month, &day, &end);
     if (parts != 3 || std::size_t(end) != std::strlen(text.c_str())) return std::nullopt;
-    return CreateDate(day, month, year);
+    constexpr int kFirstYear = 1900, kLastYear = 9999;
+    if (year < kFirstYear || year > kLastYear || month < 1 || month > 12 || day < 1 || day > 31) return std::nullopt;
+    const DateType32 date = CreateDate(day, month, year);
+    return date.ValidDate() && date.GetDay() == day ? std::optional(date) : std::nullopt;
 }
+
+// The code of a range that means certain days today, such as "Last Month".
+bool IsNamedRange(std::int64_t code) {
+    if (code < 1 || code > std::numeric_limits<std::int8_t>::max()) return false;
+    DateCritTag dates;
+    dates.range = std::int8_t(code);
+    dates.calendar = kFiscalYear;
+    ExpandDateCrit(&dates);
+    return !dates.from.IsZero() || !dates.to.IsZero();
+}
+
+bool HasSides(StandardReportType type) { return type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail; }
+
+bool AreArgumentsIgnored() { return UtilGetPrivateProfileString("INSIGHTS", "TabVisible", "1").Left(1) == "0"; }
 
 std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
     constexpr std::int8_t kCustomDates = 13;
@@ -27,7 +45,7 @@ std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
     std::int64_t range = 0;
     arguments.GetLong("Macro", range);
     DateCritTag dates;
-    if (range > 0) {
+    if (IsNamedRange(range)) {
         dates.range = std::int8_t(range);
         dates.calendar = kFiscalYear;
     } else {
@@ -59,15 +77,13 @@ std::vector<std::int32_t> AccountsOfSide(std::int64_t side) {
 }  // namespace
 
 std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& arguments) {
-    const bool ignored = UtilGetPrivateProfileString("INSIGHTS", "TabVisible", "1").Left(1) == "0";
-    if (ignored || arguments.IsEmpty()) return std::nullopt;
+    if (AreArgumentsIgnored() || arguments.IsEmpty()) return std::nullopt;
     const std::optional<DateCritTag> dates = DatesOf(type, arguments);
     if (!dates) return std::nullopt;
     ReportWishes wishes{*dates, std::nullopt};
     std::int64_t side = 0;
     arguments.GetLong("Type", side);
-    const bool hasSides = type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail;
-    if (side == 0 || !hasSides) return wishes;  // the report's own filter fits
+    if (side == 0 || !HasSides(type)) return wishes;  // the report's own filter fits
 
     constexpr unsigned kExplicit = 1;
     TCritEditTag& filter = wishes.filter.emplace();
@@ -76,4 +92,35 @@ std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& 
     filter.critAccount.list = EdListSelHandle(AccountsOfSide(side));
     filter.critSwitch1 = !PrefsTag::Current().GetInventory();
     return wishes;
+}
+
+TString ObjectionToOthers(const CArguments& arguments, std::span<const char* const> known) {
+    for (const auto& [name, value] : arguments.All()) {
+        if (std::ranges::any_of(known, [&](const char* one) { return GlueCompare(one, name) == 0; })) continue;
+        TString list;
+        for (const char* one : known) list += (list.IsEmpty() ? TString() : TString(", ")) + one;
+        return ParamString("It has no argument %1; it takes %2.", {name, list.IsEmpty() ? TString("none") : list});
+    }
+    return {};
+}
+
+TString WZReportMenuCommand::ObjectionTo(const CArguments& arguments) const {
+    if (arguments.IsEmpty()) return {};
+    if (AreArgumentsIgnored()) return "The setting [INSIGHTS] TabVisible has switched its arguments off.";
+    if (!ContainsDateSetting(type_)) return ObjectionToOthers(arguments, {});
+    constexpr const char* kKnown[] = {"From", "To", "Macro", "Type"};
+    const TString unknown = ObjectionToOthers(arguments, std::span(kKnown).first(HasSides(type_) ? 4 : 3));
+    if (!unknown.IsEmpty()) return unknown;
+    const std::optional<DateCritTag> dates = DatesOf(type_, arguments);
+    if (!dates) return "It needs both dates, as year/month/day of days that exist: From=2024/1/1&To=2024/12/31.";
+    const auto isNumber = [&](const char* argument, const auto& fits) {
+        std::int64_t number = 0;
+        if (!arguments.GetLong(argument, number)) return true;
+        return arguments.GetString(argument) == TString(std::to_string(number)) && fits(number);
+    };
+    if (!isNumber("Macro", [](std::int64_t code) { return code == 0 || IsNamedRange(code); }))
+        return "Macro is not the number of a date range.";
+    if (!isNumber("Type", [](std::int64_t side) { return side >= 0 && side <= 3; }))
+        return "Type is 1 for income, 2 for costs and expenses, or 3 for ordinary income.";
+    return {};
 }

@@ -203,7 +203,7 @@ constexpr OtherCommand kOtherCommands[] = {
 
 WZReportMenuCommand::WZReportMenuCommand(HINSTANCE module, const TString& id, StandardReportType type,
                                          Marketing marketing)
-    : WZCommand(module, id), type_(type), marketing_(marketing) {}
+    : ReportOpeningCommand(module, id), type_(type), marketing_(marketing) {}
 
 std::int32_t WZReportMenuCommand::Execute(const CArguments& arguments, const WZCommandMap*) const {
     if (CheckForPayrollReportTxn(type_, 0) == 1) return 0;

@@ -3,7 +3,17 @@
 #include "engine/definitions/rptdef.h"
 #include "host/shell/command.h"
 
-class WZReportMenuCommand : public WZCommand {
+// Names the first argument that is not among `known`; empty: there is none.
+TString ObjectionToOthers(const CArguments& arguments, std::span<const char* const> known);
+
+class ReportOpeningCommand : public WZCommand {
+public:
+    using WZCommand::WZCommand;
+    // For those who typed them: which argument would be passed over, and how it is written. Empty: none.
+    virtual TString ObjectionTo(const CArguments& arguments) const { return ObjectionToOthers(arguments, {}); }
+};
+
+class WZReportMenuCommand : public ReportOpeningCommand {
 public:
     // What the host shows after the report has opened.
     enum class Marketing { None, Jobs, Taxes };
@@ -11,6 +21,7 @@ public:
                         Marketing marketing = Marketing::None);
     // Always 0: a refused or failed report has told the user.
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
+    TString ObjectionTo(const CArguments& arguments) const override;
 
 protected:
     void AfterOpening(HWND report) const;

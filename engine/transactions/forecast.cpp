@@ -8,7 +8,7 @@
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/listchanges.h"
-#include "engine/transactions/internal/readtransaction.h"
+#include "host/journal/readscope.h"
 #include "engine/transactions/listcriteria.h"
 #include "host/journal/openbalance.h"
 
@@ -112,7 +112,7 @@ private:
 bool CFFCreateTxLists(ReportDefTag* report) {
     for (auto& list : report->txLists) list.reset();
     SelectComparison(report, COMPARE_NONE, 0);
-    ReadTransaction oneState;
+    ReadScope oneState;
     for (const NodeCount column : {kReceivables, kPayables, kBanks}) {
         if (!ReadForecastList(report, column)) return false;
     }

@@ -14,6 +14,7 @@
 #include "output/repprint.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/rptmem.h"
+#include "engine/view/readfailure.h"
 
 // Printing answers true also for a report whose rows were not printed: only the file tells.
 HRESULT ExportReportToCSV(ReportTag* view) {
@@ -57,7 +58,6 @@ public:
     explicit ExportState(ReportDefTag* report)
         : report_(report), keepAgingDate_(report->bits.Has(RptBit::KeepAgingDate)) {}
     ~ExportState() {
-        EndReading();
         report_->bits.Set(RptBit::KeepAgingDate, keepAgingDate_);
         report_->bits3.Set(RptBit3::Printing, false);
     }
@@ -69,19 +69,22 @@ public:
         const bool fromCache = !refresh || UseExportOrPrintCache(report_, IsSDKClient(), true);
         report_->bits3.Set(RptBit3::Printing, fromCache);
         if (!refresh || report_->tree.treeKind == 0) return true;
-        reading_ = TransactionManager::BeginReadTransaction() == 0;
         report_->bits.Set(RptBit::KeepAgingDate);
-        const bool isStale = MultiUserMode() && RptIsOutOfDate(report_);
-        return (!fromCache && !isStale) || RptReGen(report_);
+        return fromCache ? RptReGen(report_) : FollowOthers();
     }
-    void EndReading() {
-        if (reading_) TransactionManager::EndReadTransaction();
-        reading_ = false;
+    // Lines are read as they are written, and would not fit the totals after a change by another program.
+    bool FollowOthers() {
+        const auto isBehind = [](const auto& list) { return list && list->AnyTargsNewer(); };
+        const bool isStale = MultiUserMode() ? RptIsOutOfDate(report_) : std::ranges::any_of(report_->txLists, isBehind);
+        return report_->tree.treeKind == 0 || !isStale || RptReGen(report_);
     }
+    // False: lines are missing, and the user has been told.
+    [[nodiscard]] bool End() { return EndReading(reading_, report_); }
 
 private:
     ReportDefTag* report_;
-    bool keepAgingDate_, reading_ = false;
+    bool keepAgingDate_;
+    ReadScope reading_;
 };
 
 struct ReleaseWorkbook {
@@ -130,10 +133,10 @@ void Prepare(ReportTag* view, CReportDraw* writer, ExportOptions* options) {
     writer->SetNeedsFormula(!isPlain);
 }
 
-void Complete(CReportDraw* writer, ExportReportAction action, const ExcelFile* target) {
+[[nodiscard]] bool Complete(CReportDraw* writer, ExportReportAction action, const ExcelFile* target) {
     writer->ExportInstructionSheet();
-    if (action == kShowWorkbook) writer->ShowExcel(false);
-    if (target && action != kShowWorkbook) writer->SaveExcelFile(action == kSaveNewWorkbook);
+    if (action == kShowWorkbook) return writer->ShowExcel(false) >= 0;
+    return target && writer->SaveExcelFile(action == kSaveNewWorkbook);
 }
 
 }  // namespace
@@ -158,11 +161,10 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
         const bool columnsFit = writer->SetTotalNumOfDataColumns(size.dataColumns);
         const bool rowsFit = writer->ValidateTotalNumOfDataRows(size.rows);
         if (columnsFit && rowsFit) WriteSheets(view, writer.get(), size);
-        state.EndReading();
+        if (!state.End()) return E_FAIL;
         if (!columnsFit) writer->DataColumnsExceedLimitMessage(size.dataColumns);
         if (!rowsFit) writer->DataRowsExceedLimitMessage(size.rows);
-        Complete(writer.get(), action, target);
-        return columnsFit && rowsFit ? S_OK : E_FAIL;
+        return columnsFit && rowsFit && Complete(writer.get(), action, target) ? S_OK : E_FAIL;
     } catch (const std::exception& error) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The export to a spreadsheet failed: %s",
                        error.what());
@@ -241,15 +243,20 @@ HRESULT ExportReport(const CArguments& arguments) {
 
 HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter());
-    if (!writer) return E_FAIL;
+    ExportState state(ReportOf(view));
+    if (!writer || !state.FollowOthers()) return E_FAIL;
     const ExportSize size = SizeOf(view);
     writer->SetReportHandle(view);
-    writer->SetNumFormat(ReportOf(view)->format.numberFlags);
+    // The file holds whole amounts, so its header must not say that they are thousands.
+    auto& numberFlags = ReportOf(view)->format.numberFlags;
+    const auto shown = std::exchange(numberFlags, std::uint16_t(numberFlags & ~kDivideBy1000));
+    writer->SetNumFormat(numberFlags);
     writer->SetHasSummaryReport(HasTransColumns(view->tree));
     writer->SetTotalNumOfDataColumns(size.dataColumns);
     writer->ValidateTotalNumOfDataRows(size.rows);
     if (ExportReportHeader(view, writer.get())) DrawReport(view, writer.get());
-    return writer->SaveXml(file) ? S_OK : E_FAIL;
+    numberFlags = shown;
+    return state.End() && writer->SaveXml(file) ? S_OK : E_FAIL;
 }
 
 namespace {
@@ -266,12 +273,15 @@ void DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
 }  // namespace
 
 TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
+    ExportState state(ReportOf(view));
+    if (!state.FollowOthers()) return {};
     const ExportSize size = SizeOf(view);
     if (asText) {
         const std::unique_ptr<CReportXamlStringWriter> writer(
             GetWZMSIntgFunctions()->MsIntgCreateXamlStringWriter());
         if (!writer) return {};
         DrawForXaml(view, writer.get(), size);
+        if (!state.End()) return {};
         std::string text;
         writer->GetXaml(size.deepestLevel, text);
         return text;
@@ -279,5 +289,5 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
     const std::unique_ptr<CReportXamlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXamlWriter());
     if (!writer) return {};
     DrawForXaml(view, writer.get(), size);
-    return writer->SaveXaml(size.rows, size.deepestLevel, file);
+    return state.End() ? writer->SaveXaml(size.rows, size.deepestLevel, file) : TString();
 }

@@ -152,9 +152,13 @@ EdListCritSet criteria::MakeSet(std::vector<std::int32_t> records, bool blank) {
     set.all = false;
     set.blank = blank;
     if (records.size() == 1) set.recNum = records.front();
-    auto bits = std::make_shared<std::vector<bool>>(records.empty() ? 0 : std::size_t(records.back()) + 1);
-    for (std::int32_t record : records) (*bits)[std::size_t(record)] = true;
-    set.bits = std::move(bits);
+    // Ids of transactions can be far higher than there are transactions, and beyond what counts as positive here.
+    constexpr std::int32_t kMostBits = 1 << 24;
+    if (!records.empty() && records.front() >= 0 && records.back() < kMostBits) {
+        auto bits = std::make_shared<std::vector<bool>>(std::size_t(records.back()) + 1);
+        for (std::int32_t record : records) (*bits)[std::size_t(record)] = true;
+        set.bits = std::move(bits);
+    }
     set.records = std::make_shared<const std::vector<std::int32_t>>(std::move(records));
     return set;
 }
@@ -250,8 +254,8 @@ void EdListCritFiltered(EdListCritTag& crit, const CFilterBag& filters) {
 }
 
 bool EdListCritSet::Has(std::int32_t record) const {
-    if (record <= 0) return record == 0 && blank;
-    if (all) return true;
+    if (record == 0) return blank;
+    if (all) return record > 0;
     if (bits) return std::size_t(record) < bits->size() && (*bits)[std::size_t(record)];
     return records && std::binary_search(records->begin(), records->end(), record);
 }

@@ -1,4 +1,5 @@
 #include "host/journal/internal/connection.h"
+#include "host/journal/internal/sidereaders.h"
 
 namespace DBMgr {
 namespace {
@@ -150,6 +151,7 @@ int Connection::Open(const Util::TString& file, int flags) {
 }
 
 void Connection::Close() {
+    if (sideReaders) sideReaders->Close();  // first: the last connection clears away the write-ahead log
     for (auto& [text, statements] : idle) {
         for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
     }
@@ -178,6 +180,11 @@ std::int64_t Connection::ReadNumber(const char* sql, int& result) {
     }
     sqlite3_finalize(statement);
     return number;
+}
+
+void Connection::BreakRead(const Util::TString& reason) {
+    if (!readBroken || (readDepth == 0 && writeDepth == 0)) failure = reason;  // the first one counts
+    readBroken = true;
 }
 
 bool Connection::OthersHaveWritten() {
@@ -225,6 +232,7 @@ Util::Status DBManager::Open(const Util::TString& path, bool create) {
         return status;
     }
     connection->OthersHaveWritten();
+    connection->sideReaders = std::make_shared<SideReaders>(path);
     Active() = std::move(connection);
     return status;
 }

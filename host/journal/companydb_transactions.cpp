@@ -1,4 +1,6 @@
 #include "host/journal/internal/connection.h"
+#include "host/journal/internal/sidereaders.h"
+#include "host/journal/readscope.h"
 
 using DBMgr::Connection;
 using DBMgr::Current;
@@ -31,7 +33,7 @@ void LeaveSnapshot(Connection& connection) {
 
 void ReturnToSnapshot(Connection& connection) {
     if (connection.readDepth == 0) return;
-    if (connection.Execute("BEGIN") != SQLITE_OK) connection.readBroken = true;
+    if (connection.Execute("BEGIN") != SQLITE_OK) connection.BreakRead(sqlite3_errmsg(connection.db));
 }
 
 }  // namespace
@@ -45,7 +47,7 @@ int TransactionManager::BeginTransaction() {
             ReturnToSnapshot(*connection);
             return -1;
         }
-        if (connection->OthersHaveWritten()) connection->readBroken = true;
+        if (connection->OthersHaveWritten() && connection->readDepth > 0) connection->BreakRead("another program changed it meanwhile");
         connection->keep = true;
     }
     ++connection->writeDepth;
@@ -72,6 +74,8 @@ int TransactionManager::BeginReadTransaction() {
     if (!connection) return -1;
     if (connection->readDepth == 0) {
         connection->readBroken = false;
+        connection->failure.Empty();
+        connection->versionAtBegin = connection->sideReaders->FileVersion();
         if (connection->writeDepth == 0 && connection->Execute("BEGIN") != SQLITE_OK) return -1;
     }
     ++connection->readDepth;
@@ -108,3 +112,24 @@ DBMgr::DMTransactionHelper::~DMTransactionHelper() {
 DBMgr::DMTransaction* DBMgr::DMTransactionHelper::GetTransaction() { return begun ? &transaction : nullptr; }
 
 bool DBMgr::DMTransaction::ContinueTrans() const { return Current() && !Current()->readBroken; }
+
+ReadScope::ReadScope() : begun(TransactionManager::BeginReadTransaction() == 0) {
+    if (begun || !Current()) return;  // without a file there is nothing to read
+    sound = false;
+    Current()->BreakRead(sqlite3_errmsg(Current()->db));
+}
+
+ReadScope::~ReadScope() { std::ignore = End(); }
+
+bool ReadScope::IsSound() const { return sound && !(begun && Current() && Current()->readBroken); }
+
+bool ReadScope::End() {
+    if (std::exchange(begun, false)) sound = TransactionManager::EndReadTransaction() == 0;
+    return sound;
+}
+
+void NoteReadFailure(const Util::TString& reason) {
+    if (Current()) Current()->BreakRead(reason);
+}
+
+Util::TString TakeReadFailure() { return Current() ? std::exchange(Current()->failure, {}) : Util::TString(); }

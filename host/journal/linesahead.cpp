@@ -14,6 +14,10 @@ void SetGone(TargType& line) {
     line = std::move(gone);
 }
 
+bool IsUnchangedSince(std::int64_t version) {
+    return DBMgr::Current() && DBMgr::Current()->sideReaders->FileVersion() == version;
+}
+
 }  // namespace
 
 bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts,
@@ -37,33 +41,25 @@ bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t part
         for (; place != places.end() && place->first < id; ++place) SetGone(*place->second);
         for (; place != places.end() && place->first == id; ++place) reader.Take(read, *place->second, 1);
     }
+    if (read.Failed()) return false;
     for (; place != places.end(); ++place) SetGone(*place->second);
-    return !read.Failed();
-}
-
-std::shared_ptr<DBMgr::Connection> LinesAhead::Connect() {
-    if (!idle.empty()) {
-        auto file = std::move(idle.back());
-        idle.pop_back();
-        return file;
-    }
-    auto file = std::make_shared<DBMgr::Connection>();
-    const DBMgr::DBManager* company = DBMgr::DBManager::GetActiveFileMgr();
-    const bool open = company && file->Open(company->GetPath(), SQLITE_OPEN_READONLY) == SQLITE_OK;
-    return open ? file : nullptr;
+    return true;
 }
 
 void LinesAhead::Ask(RowWindow&& window, std::uint8_t parts) {
+    const std::shared_ptr<DBMgr::Connection>& main = DBMgr::Current();
+    const std::optional<std::int64_t> version = main ? main->sideReaders->FileVersion() : std::nullopt;
+    if (!version || (main->readDepth > 0 && main->versionAtBegin != version)) return;
     const std::uint32_t number = window.number;
-    const std::shared_ptr<DBMgr::Connection> file = Connect();
-    if (!file) return;
-    blocks.push_back(
-        {number, file,
-         std::async(std::launch::async,
-                    [file, parts, asked = std::move(window)]() mutable -> std::optional<RowWindow> {
-                        if (!ReadParts(file, parts, asked.lines)) return std::nullopt;
-                        return std::move(asked);
-                    })});
+    auto read = [readers = main->sideReaders, parts, asked = std::move(window)]() mutable {
+        const bool done = readers->Read([&](const auto& file) { return ReadParts(file, parts, asked.lines); });
+        return done ? std::optional(std::move(asked)) : std::nullopt;
+    };
+    try {
+        blocks.push_back({number, *version, std::async(std::launch::async, std::move(read))});
+    } catch (const std::system_error&) {
+        // No thread: the block is read when it is wanted.
+    }
 }
 
 bool LinesAhead::IsAsked(std::uint32_t number) const {
@@ -78,11 +74,10 @@ bool LinesAhead::Take(std::uint32_t number, RowWindow& window) {
             continue;
         }
         std::optional<RowWindow> read = block->window.get();
-        if (block->number == number && read) {
+        if (block->number == number && read && IsUnchangedSince(block->fileVersion)) {
             window = std::move(*read);
             taken = true;
         }
-        idle.push_back(std::move(block->file));
         block = blocks.erase(block);
     }
     return taken;

@@ -132,10 +132,11 @@ void Finish(TxListData& data, bool withExtras, RowWindow& window) {
     }
 }
 
-void ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
+[[nodiscard]] bool ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
     Begin(data, number, window);
-    journal::ReadParts(DBMgr::Current(), PartsToRead(data, wanted.parts), window.lines);
+    if (!journal::ReadParts(DBMgr::Current(), PartsToRead(data, wanted.parts), window.lines)) return false;
     Finish(data, wanted.extras, window);
+    return true;
 }
 
 // Who reads a long list from line to line finds the next ones read already.
@@ -166,13 +167,14 @@ void ForgetLinesOfOlderLists(TxListData& used) {
     recent.pop_back();
 }
 
-const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
+// Null: the lines could not be read.
+const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
     const std::uint32_t number = position / kWindowRows;
     const auto found = std::find_if(data.windows.begin(), data.windows.end(),
                                     [&](const RowWindow& window) { return window.number == number; });
     if (found != data.windows.end()) {
         std::rotate(data.windows.begin(), found, found + 1);  // to the front
-        return data.windows.front();
+        return &data.windows.front();
     }
     ForgetLinesOfOlderLists(data);
     RowWindow window;
@@ -185,11 +187,11 @@ const RowWindow& WindowOf(TxListData& data, std::uint32_t position) {
     const bool extras = journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None;
     if (data.ahead && data.ahead->Take(number, window))
         Finish(data, extras, window);
-    else
-        ReadWindow(data, number, {data.shownParts, extras}, window);
+    else if (!ReadWindow(data, number, {data.shownParts, extras}, window))
+        return nullptr;
     data.windows.push_front(std::move(window));
     ReadAhead(data);
-    return data.windows.front();
+    return &data.windows.front();
 }
 
 void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
@@ -208,7 +210,7 @@ bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName
     Wanted wanted = {LineReader::Numbers, false};
     RowWindow window;
     for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
-        ReadWindow(list.Data(), first / kWindowRows, wanted, window);
+        if (!ReadWindow(list.Data(), first / kWindowRows, wanted, window)) return false;
         LineReader::TakeMissed();
         for (std::uint32_t i = 0; i < window.lines.size(); ++i) {
             TargType& line = window.lines[i];
@@ -225,9 +227,10 @@ bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName
 
 bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra) {
     if (!list || position >= list->Count()) return false;
-    const RowWindow& window = WindowOf(list->Data(), position);
-    line = window.lines[position % kWindowRows];
-    if (extra) *extra = window.extras[position % kWindowRows];
+    const RowWindow* window = WindowOf(list->Data(), position);
+    if (!window) return false;
+    line = window->lines[position % kWindowRows];
+    if (extra) *extra = window->extras[position % kWindowRows];
     TellBeforeRead(*list, position, line);
     return true;
 }
@@ -238,7 +241,7 @@ bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName&
         return ReadThrough(*list, proc, refCon, emptyName);
     TargType line;  // of a short one the windows are kept for the screen
     for (std::uint32_t position = 0; list && position < list->Count(); ++position) {
-        TxListTargRead(list, position, line);
+        if (!TxListTargRead(list, position, line)) return false;
         if (!proc(position, list->GetItem(position), refCon, emptyName, line)) return false;
     }
     return true;

@@ -41,6 +41,17 @@ const CElDictionary* DictionaryOf(const CAbstractEdListElement& element) {
     return GetElDictionary(GetDictID(element.GetListType(), isName ? element.GetKind() + 1 : 0));
 }
 
+// Customers, vendors and employees share a list, but belong to different areas.
+bool May(std::int32_t action, const CAbstractEdListElement& element) {
+    const bool isName = element.GetListType() == EdListTypeType::Names;
+    return ListPermissionAvailable(std::int32_t(element.GetListType()), isName ? element.GetKind() + 1 : 0, action);
+}
+
+bool MaySee(const EdListTag* list) {
+    const auto sees = [&](std::int32_t view) { return ListPermissionAvailable(std::int32_t(list->GetType()), view, kSee); };
+    return sees(0) || (list->GetType() == EdListTypeType::Names && (sees(2) || sees(3)));
+}
+
 class ListWindow : public QWidget, CNotify<CNotifyDataEdListElementForUI> {
 public:
     explicit ListWindow(EdListTag* elements) : list(elements), tree(new QTreeWidget) {
@@ -104,6 +115,7 @@ private:
         std::vector<QTreeWidgetItem*> above;
         EdListViewIter iter(list, 0, showsInactive ? EdListHideType::All : EdListHideType::WithoutHidden);
         for (CAbstractEdListElement element = iter.First(); element.IsValid(); element = iter.Next()) {
+            if (!May(kSee, element)) continue;
             above.resize(std::size_t(element.GetSubLevel()));
             const bool isBelow = !above.empty() && above.back();
             auto* row = isBelow ? new QTreeWidgetItem(above.back()) : new QTreeWidgetItem(tree);
@@ -137,7 +149,7 @@ private:
     }
 
     bool MayEdit() const {
-        if (ListPermissionAvailable(std::int32_t(list->GetType()), 0, kEdit)) return true;
+        if (May(kEdit, Selected())) return true;
         WarnMsgO("You do not have permission to change this list.");
         return false;
     }
@@ -222,7 +234,7 @@ Util::TString TitleOf(const EdListTag* list) {
 void EdListPopup(EdListTag* list) {
     const auto number = std::int32_t(list->GetType());
     if (IsSDKClient()) return;
-    if (!ListPermissionAvailable(number, 0, kSee))
+    if (!MaySee(list))
         return WarnMsgO("You do not have permission to see this list.");
     static std::map<std::int32_t, OpenWindow> windows;
     OpenWindow& open = windows[number];

@@ -35,92 +35,119 @@ bool InsertBefore(std::string& text, const std::string& mark, const std::string&
     return true;
 }
 
-// Adds to every number of an attribute.
-std::string Shifted(const std::string& text, const std::string& attribute, int by) {
-    const std::regex pattern("(\\s" + attribute + "=\")(\\d+)(\")");
-    std::string shifted;
-    auto last = text.cbegin();
-    for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match) {
-        shifted.append(last, (*match)[0].first);
-        shifted += (*match)[1].str() + std::to_string(NumberOf((*match)[2]) + by) + "\"";
-        last = (*match)[0].second;
+// Gives an attribute other numbers wherever it stands.
+std::string Renumbered(const std::string& text, const std::string& attribute, const std::map<int, int>& numbers) {
+    const std::string mark = " " + attribute + "=\"";
+    std::string result;
+    std::size_t done = 0;
+    for (std::size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, done)) {
+        const std::size_t first = at + mark.size(), end = std::min(text.find('"', first), text.size());
+        const bool inTag = text[std::min(text.find_first_of("<>", at), text.size() - 1)] == '>';  // not in a cell's text
+        const auto changed = numbers.find(NumberOf(text.substr(first, end - first)));
+        result.append(text, done, first - done);
+        done = first;
+        if (!inTag || changed == numbers.end()) continue;
+        result += std::to_string(changed->second);
+        done = end;
     }
-    return shifted.append(last, text.cend());
+    return result.append(text, done);
+}
+
+std::string AttributeOf(const std::string& element, const std::string& attribute) {
+    const std::string mark = " " + attribute + "=\"";
+    const std::size_t at = element.find(mark);
+    if (at == std::string::npos) return {};
+    const std::size_t first = at + mark.size();
+    return element.substr(first, element.find('"', first) - first);
 }
 
 // --- styles: lists of fonts, fills, borders and cell formats that refer to each other by number
 
-struct StyleList {
-    std::string inner;
-    int count = 0;
+// One of these lists, its entries as they are written.
+class StyleList {
+public:
+    StyleList(const std::string& styles, const std::string& itsName) : name(itsName) {
+        const auto [start, end] = PlaceIn(styles);
+        int depth = 0;
+        for (std::size_t at = start, entry = 0; at < end; at = styles.find('<', at + 1)) {
+            const std::size_t close = std::min(styles.find('>', at), end - 1);
+            const bool closes = styles[at + 1] == '/';
+            if (!closes && ++depth == 2) entry = at;
+            if ((closes || styles[close - 1] == '/') && --depth == 1) entries.push_back(styles.substr(entry, close + 1 - entry));
+        }
+    }
+
+    // The number of the entry, which is added unless it is there: a sheet may be replaced every day.
+    int Take(const std::string& entry) {
+        const auto at = std::ranges::find(entries, entry) - entries.begin();
+        if (at == std::ssize(entries)) entries.push_back(entry);
+        return int(at);
+    }
+
+    void WriteTo(std::string& styles) const {
+        if (entries.empty()) return;
+        std::string whole = "<" + name + " count=\"" + std::to_string(entries.size()) + "\">";
+        for (const std::string& entry : entries) whole += entry;
+        whole += "</" + name + ">";
+        const auto [start, end] = PlaceIn(styles);
+        if (start < end)
+            styles.replace(start, end - start, whole);
+        else
+            InsertBefore(styles, "<fonts", whole);  // number formats come first
+    }
+
+    std::vector<std::string> entries;
+
+private:
+    std::pair<std::size_t, std::size_t> PlaceIn(const std::string& styles) const {
+        const std::size_t start = styles.find("<" + name), opened = styles.find('>', start);
+        if (opened == std::string::npos) return {};
+        if (styles[opened - 1] == '/') return {start, opened + 1};
+        const std::string closing = "</" + name + ">";
+        const std::size_t end = styles.find(closing, opened);
+        if (end == std::string::npos) return {};
+        return {start, end + closing.size()};
+    }
+
+    std::string name;
 };
 
-StyleList ListOf(const std::string& styles, const std::string& name) {
-    std::smatch found;
-    const std::regex pattern("<" + name + "(\\s[^>]*)?>([\\s\\S]*?)</" + name + ">");
-    if (!std::regex_search(styles, found, pattern)) return {};
-    std::smatch count;
-    const std::string attributes = found[1];
-    const bool counted = std::regex_search(attributes, count, std::regex("count=\"(\\d+)\""));
-    return {found[2], counted ? NumberOf(count[1]) : 0};
-}
-
-void AppendToList(std::string& styles, const std::string& name, const StyleList& old,
-                  const StyleList& added) {
-    if (added.inner.empty()) return;
-    const std::string opening = "<" + name + " count=\"" + std::to_string(old.count + added.count) + "\">";
-    const std::string whole = opening + old.inner + added.inner + "</" + name + ">";
-    const std::size_t start = styles.find("<" + name), end = styles.find("</" + name + ">");
-    if (start != std::string::npos && end != std::string::npos) {
-        styles.replace(start, end + name.size() + 3 - start, whole);
-    } else {
-        InsertBefore(styles, "<fonts", whole);  // number formats come first
+// Number formats carry their numbers with them; those of one's own begin at 164.
+std::map<int, int> MergeNumberFormats(std::string& styles, const std::string& sheetStyles) {
+    StyleList formats(styles, "numFmts");
+    int highest = 163;
+    std::map<std::string, int> known;
+    for (const std::string& format : formats.entries) {
+        const int number = known[AttributeOf(format, "formatCode")] = NumberOf(AttributeOf(format, "numFmtId"));
+        highest = std::max(highest, number);
     }
-}
-
-int HighestNumberFormat(const std::string& styles) {
-    constexpr int kLastBuiltIn = 163;
-    int highest = kLastBuiltIn;
-    const std::regex pattern("<numFmt [^>]*numFmtId=\"(\\d+)\"");
-    for (std::sregex_iterator match(styles.begin(), styles.end(), pattern), end; match != end; ++match) {
-        highest = std::max(highest, NumberOf((*match)[1]));
+    std::map<int, int> numbers;
+    for (const std::string& format : StyleList(sheetStyles, "numFmts").entries) {
+        const auto [entry, isNew] = known.try_emplace(AttributeOf(format, "formatCode"), highest + 1);
+        numbers[NumberOf(AttributeOf(format, "numFmtId"))] = entry->second;
+        if (!isNew) continue;
+        formats.entries.push_back(Renumbered(format, "numFmtId", numbers));
+        ++highest;
     }
-    return highest;
+    formats.WriteTo(styles);
+    return numbers;
 }
 
-// Number formats of one's own begin at 164; those of the sheet move behind those of the workbook.
-std::string ShiftedFormats(const std::string& text, int by) {
-    constexpr int kFirstOwn = 164;
-    const std::regex pattern("numFmtId=\"(\\d+)\"");
-    std::string shifted;
-    auto last = text.cbegin();
-    for (std::sregex_iterator match(text.begin(), text.end(), pattern), end; match != end; ++match) {
-        const int number = NumberOf((*match)[1]);
-        shifted.append(last, (*match)[0].first);
-        shifted += "numFmtId=\"" + std::to_string(number >= kFirstOwn ? number + by : number) + "\"";
-        last = (*match)[0].second;
-    }
-    return shifted.append(last, text.cend());
+// Answers the numbers that the sheet's entries have in the workbook.
+std::map<int, int> MergeList(std::string& styles, const std::string& sheetStyles, const std::string& name) {
+    StyleList list(styles, name);
+    std::map<int, int> numbers;
+    for (const std::string& entry : StyleList(sheetStyles, name).entries) numbers.emplace(int(numbers.size()), list.Take(entry));
+    list.WriteTo(styles);
+    return numbers;
 }
 
-// Takes the sheet's looks into the workbook. Answers by how much the sheet's format numbers rise.
-int MergeStyles(std::string& styles, const std::string& sheetStyles) {
-    constexpr int kFirstOwn = 164;
-    const int formatShift = HighestNumberFormat(styles) + 1 - kFirstOwn;
-    const StyleList fonts = ListOf(styles, "fonts"), fills = ListOf(styles, "fills"),
-                    borders = ListOf(styles, "borders"), looks = ListOf(styles, "cellXfs");
-    StyleList newFormats = ListOf(sheetStyles, "numFmts"), newLooks = ListOf(sheetStyles, "cellXfs");
-    newFormats.inner = ShiftedFormats(newFormats.inner, formatShift);
-    newLooks.inner = ShiftedFormats(newLooks.inner, formatShift);
-    newLooks.inner = Shifted(newLooks.inner, "fontId", fonts.count);
-    newLooks.inner = Shifted(newLooks.inner, "fillId", fills.count);
-    newLooks.inner = Shifted(newLooks.inner, "borderId", borders.count);
-    AppendToList(styles, "fonts", fonts, ListOf(sheetStyles, "fonts"));
-    AppendToList(styles, "fills", fills, ListOf(sheetStyles, "fills"));
-    AppendToList(styles, "borders", borders, ListOf(sheetStyles, "borders"));
-    AppendToList(styles, "cellXfs", looks, newLooks);
-    AppendToList(styles, "numFmts", ListOf(styles, "numFmts"), newFormats);
-    return looks.count;
+// Takes the sheet's looks into the workbook, and answers their numbers there.
+std::map<int, int> MergeStyles(std::string& styles, std::string sheetStyles) {
+    sheetStyles = Renumbered(sheetStyles, "numFmtId", MergeNumberFormats(styles, sheetStyles));
+    for (const std::string part : {"font", "fill", "border"})
+        sheetStyles = Renumbered(sheetStyles, part + "Id", MergeList(styles, sheetStyles, part + "s"));
+    return MergeList(styles, sheetStyles, "cellXfs");
 }
 
 // --- sheets
@@ -234,19 +261,18 @@ void Unselect(std::string& sheet) {
         sheet.erase(at, kSelected.size());
 }
 
-Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const ExportOptions& options,
-                       const Util::TString& sheetName) {
+Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const ExportOptions& options) {
     const std::optional<std::string> content = made.Content("xl/worksheets/sheet1.xml"),
                                      looks = made.Content(kStyles);
     std::optional<std::string> styles = package.Content(kStyles);
     const std::vector<SheetEntry> sheets = SheetsOf(package);
     if (!content || !looks || !styles || sheets.empty()) return kNotRead;
-    const int shift = MergeStyles(*styles, *looks);
-    std::string sheet = Shifted(Shifted(*content, "s", shift), "style", shift);
+    const std::map<int, int> numbers = MergeStyles(*styles, *looks);
+    std::string sheet = Renumbered(Renumbered(*content, "s", numbers), "style", numbers);
     package.Put(kStyles, *styles);
     Unselect(sheet);
     if (options.kind == kNewSheet) {
-        return AddSheet(package, FreeName(sheets, sheetName), sheet) ? "" : kNotRead;
+        return AddSheet(package, FreeName(sheets, SheetsOf(made).at(0).name), sheet) ? "" : kNotRead;
     }
     const auto old = std::find_if(sheets.begin(), sheets.end(), [&](const SheetEntry& entry) {
         return Util::CompareStrings(entry.name, options.sheetName) == 0;
@@ -259,7 +285,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
 
 }  // namespace
 
-Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& sheetName,
+Util::TString UpdateWorkbook(const ExportOptions& options,
                              const Util::TString& made) {
     ZipPackage package, sheet;
     const bool read = sheet.Read(made) && package.Read(options.path);
@@ -267,7 +293,7 @@ Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& 
     std::filesystem::remove(Util::ToPath(made), error);
     if (!read) return kNotRead;
     if (IsOpenElsewhere(Util::ToPath(options.path))) return "It is open in another program.";
-    const Util::TString reason = PutSheet(package, sheet, options, sheetName);
+    const Util::TString reason = PutSheet(package, sheet, options);
     if (!reason.IsEmpty()) return reason;
     Recalculate(package);
     OutputFile::Writer file(options.path);

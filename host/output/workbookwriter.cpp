@@ -77,7 +77,7 @@ bool WorkbookWriter::Complete() {
     if (!book.Complete()) {
         reason = book.Error();
     } else if (updates) {
-        reason = UpdateWorkbook(options, sheetName, book.Path());
+        reason = UpdateWorkbook(options, book.Path());
     }
     const Util::TString& path = updates ? options.path : book.Path();
     if (reason.IsEmpty()) return true;
@@ -90,7 +90,9 @@ std::int32_t WorkbookWriter::ShowExcel(bool) {
     constexpr std::int32_t kFailed = std::int32_t(0x80004005);
     if (file->collects) return 0;  // further reports follow
     if (!Complete()) return kFailed;
-    return OutputFile::ShowWithDesktop(OutputFile::Last()) ? 0 : kFailed;
+    if (!OutputFile::ShowWithDesktop(OutputFile::Last()))
+        WarnMsgO(MsgText("%1 is written, but no program could be started to show it.").Arg(OutputFile::Last()));
+    return 0;
 }
 
 bool WorkbookWriter::SaveExcelFile(bool) { return file->collects || Complete(); }

@@ -38,6 +38,26 @@ void Append(std::string& bytes, std::uint32_t number, int size) {
     for (int i = 0; i < size; ++i) bytes += char(number >> (8 * i) & 0xFF);
 }
 
+// The first and last bytes of a part, which may be too large to be held whole.
+std::pair<std::string, std::string> EndsOf(const std::string& packed) {
+    constexpr std::size_t kEnd = 256;
+    std::string head, tail, piece(64 * 1024, '\0');
+    z_stream stream{};
+    if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) return {};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+    stream.avail_in = uInt(packed.size());
+    for (int result = Z_OK; result == Z_OK;) {
+        stream.next_out = reinterpret_cast<Bytef*>(piece.data());
+        stream.avail_out = uInt(piece.size());
+        result = inflate(&stream, Z_NO_FLUSH);
+        tail.append(piece, 0, piece.size() - stream.avail_out);
+        if (head.empty()) head = tail.substr(0, kEnd);
+        if (tail.size() > kEnd) tail.erase(0, tail.size() - kEnd);
+    }
+    inflateEnd(&stream);
+    return {head, tail};
+}
+
 std::optional<std::string> Inflate(const std::string& packed, std::uint32_t size) {
     constexpr std::uint32_t kLargest = 1u << 30;  // a part that claims more is not believed
     if (size > kLargest) return std::nullopt;
@@ -119,6 +139,15 @@ std::optional<std::string> ZipPackage::Content(const std::string& name) const {
                                                : part->method == kDeflated ? Inflate(part->packed, part->size)
                                                                            : std::nullopt;
     return content && Checksum(*content) == part->crc ? content : std::nullopt;
+}
+
+bool ZipPackage::HoldsWholeXml() const {
+    return std::ranges::all_of(parts, [](const Part& part) {
+        const auto [head, tail] = part.method == kDeflated ? EndsOf(part.packed) : std::pair(part.packed, part.packed);
+        const std::size_t start = head.find('<', 1) + 1;  // behind the declaration
+        const std::string root = head.substr(start, head.find_first_of(" >", start) - start);
+        return start != 0 && tail.find("</" + root + ">") != std::string::npos;
+    });
 }
 
 void ZipPackage::Put(const std::string& name, const std::string& content) {

@@ -44,14 +44,14 @@ public:
         current = nullptr;
     }
 
-    // No name: the owner. A file with one user has only that one to offer.
+    // No name: the owner. A file with one user has only that one to offer then.
     bool Choose(const Util::TString& name) {
         current = nullptr;
         for (const CUser& user : users) {
             const bool chosen = name.IsEmpty() ? user.owner : GlueCompare(user.name, name) == 0;
             if (chosen && !user.deactivated) current = &user;
         }
-        if (!current && users.size() == 1) current = &users.front();
+        if (!current && name.IsEmpty() && users.size() == 1) current = &users.front();
         return current != nullptr;
     }
 

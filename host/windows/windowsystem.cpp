@@ -81,9 +81,16 @@ void ShowInternalError(const Util::TString& text) {
     QMessageBox::critical(WidgetOf(GetCurrentWindow()), QCoreApplication::applicationName(), Text(text));
 }
 
+bool hasStarted = false;
+
 // What Qt has to say belongs into the log, not among the messages for the user.
-void LogQtMessage(QtMsgType, const QMessageLogContext&, const QString& text) {
+void LogQtMessage(QtMsgType kind, const QMessageLogContext&, const QString& text) {
     Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "Qt: %s", text.toStdString());
+    if (kind != QtFatalMsg) return;
+    if (hasStarted) return void(std::fprintf(stderr, "%s\n", qUtf8Printable(text)));
+    constexpr int kNoDisplay = 5;
+    std::fputs("No window can be opened: there is no display. --export and --headless work without one.\n", stderr);
+    std::_Exit(kNoDisplay);
 }
 
 bool MayBeShortcut(const QKeyEvent& event) {
@@ -176,6 +183,7 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     if (headless) qputenv("QT_QPA_PLATFORM", "offscreen");
     qInstallMessageHandler(LogQtMessage);
     application = std::make_unique<QApplication>(argc, argv);
+    hasStarted = true;
     static ApplicationFilter filter;
     application->installEventFilter(&filter);
     QObject::connect(application.get(), &QGuiApplication::applicationStateChanged, NoteProgramActive);

@@ -87,6 +87,32 @@ TEST_F(FirstReports, MakesAnEmptyCompanyAndNeverWritesOverOne) {
     EXPECT_EQ(Reports("--create" + company), 2);
 }
 
+TEST_F(FirstReports, NoOtherReportIsWrittenThanTheOneAskedFor) {
+    const std::pair<const char*, int> cases[] = {
+        {"'wzw:pandl_standard?From=2024/2/1&To=2024/2/29'", 0},
+        {"'wzw:pandl_standard?From=2024/2/1&To=2024/2/30'", 1},
+        {"'wzw:pandl_standard?From=2024-01-01&To=2024-02-29'", 1},
+        {"'wzw:pandl_standard?From=01/01/2024&To=02/29/2024'", 1},
+        {"'wzw:pandl_standard?From=2024/2/1&To=2024/2/29&Macro=99'", 1},
+        {"'wzw:pandl_standard?Since=2024/2/1'", 1},
+        {"'wzw:bs_standard?To=2023/12/31'", 1},
+        {"'wzw:VaskInvoiceTxns?From=2024/2/1&To=2024/2/29'", 1},
+        {"wzw:pandl_standard --run wzw:missing_checks", 3},
+    };
+    for (const auto& [command, code] : cases) {
+        EXPECT_EQ(Reports(Util::FormatText("--run %s --export '%sasked.csv' '%sdemo.wzw'", command, folder, folder)), code) << command;
+    }
+}
+
+TEST_F(FirstReports, NamesCannotBecomeFormulasInASpreadsheet) {
+    const TString path = folder + "formulas.wzw", file = folder + "formulas.csv";
+    ASSERT_EQ(CreateFilledCompany(path, {.name = "Formulas"}, [] {
+        CompanyWriter().Check("=1+1", "2024-01-10", {{"Rent", 5}, {"Supplies", 6}}, {.number = "@2", .memo = "-A1"});
+    }).Text(), "");
+    ASSERT_EQ(Reports("--today 2024-01-31 --run wzw:trans_by_date --export '" + file + "' '" + path + "'"), 0);
+    for (const char* field : {",'=1+1,", ",'@2,", ",'-A1,", ",-SPLIT-,"}) EXPECT_NE(Contents(file).find(field), std::string::npos) << Contents(file);
+}
+
 TEST_F(FirstReports, FailuresHaveTheirExitCodes) {
     const TString company = " '" + folder + "demo.wzw'";
     EXPECT_EQ(Reports("--nonsense"), 1);

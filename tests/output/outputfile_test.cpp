@@ -25,6 +25,21 @@ protected:
     fs::path folder;
 };
 
+TEST_F(OutputFiles, KeepTheProtectionOfTheOldOne) {
+    const fs::path file = folder / "report.csv";
+    const auto replace = [&] {
+        OutputFile::Writer writer(file.string());
+        return writer.Write("new") && writer.Commit();
+    };
+    std::ofstream(file) << "old";
+    fs::permissions(file, fs::perms::owner_read);
+    EXPECT_FALSE(replace());
+    EXPECT_EQ(Content(file), "old");
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_TRUE(replace());
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
 TEST_F(OutputFiles, AnUnfinishedFileLeavesTheOldOneAsItWas) {
     const fs::path file = folder / "report.csv";
     std::ofstream(file) << "old";

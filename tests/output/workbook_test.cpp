@@ -111,6 +111,27 @@ TEST_F(Workbooks, ReplacingASheetLeavesTheOthersAsTheyWere) {
     EXPECT_EQ(fs::file_size(folder / "damaged.xlsx"), 11u);
 }
 
+TEST_F(Workbooks, ReplacingASheetAgainAddsNoLooksHoweverManyThereAre) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    std::string styles = Sheet(file, "xl/styles.xml");
+    for (int size = 0; size < 5000; ++size)
+        styles.insert(styles.find("</fonts>"), "<font><sz val=\"" + std::to_string(size) + "\"/></font>");
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    package.Put("xl/styles.xml", styles);
+    OutputFile::Writer changed(file.string());
+    ASSERT_TRUE(package.Write(changed) && changed.Commit());
+
+    const std::string cells = Sheet(file).substr(Sheet(file).find("<sheetData>"));
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0);
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    for (int i = 0; i < 3; ++i) ASSERT_TRUE(Export(options));
+    EXPECT_LT(Sheet(file, "xl/styles.xml").size(), styles.size() + 10);
+    EXPECT_TRUE(Sheet(file).ends_with(cells));
+}
+
 TEST_F(Workbooks, XmlHoldsPlainFigures) {
     const fs::path file = folder / "pl.xml";
     const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter());

@@ -34,21 +34,6 @@ void RptSetFlipSignFromFilter(ReportDefTag* report);
 // Warns of insurance rates that a workers compensation report could not apply.
 void WarnOfWorkersCompRates(const ReportDefTag* report);
 
-// A report reads lists, balances and lines one after another; in this scope all of them show one state of the
-// company file.
-class ReadScope {
-public:
-    ReadScope() : begun_(TransactionManager::BeginReadTransaction() == 0) {}
-    ~ReadScope() { End(); }
-    ReadScope(const ReadScope&) = delete;
-    ReadScope& operator=(const ReadScope&) = delete;
-    // False: what was read does not belong together.
-    bool End() { return !std::exchange(begun_, false) || TransactionManager::EndReadTransaction() >= 0; }
-
-private:
-    bool begun_;
-};
-
 // ---- Destruction
 
 // Drops what generation made; the column dictionary only when the report ends.

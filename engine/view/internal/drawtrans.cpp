@@ -3,21 +3,13 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "host/journal/companydb.h"
+#include "host/journal/readscope.h"
 
 namespace {
 
 constexpr int kUseOwnFont = -1;
 constexpr std::string_view kWhiteSpace = " \t\r\n\v\f";
 constexpr unsigned kTitleRight = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX | DT_RIGHT;
-
-// All reads of one picture see the same state of the company file.
-class OneStateOfTheFile {
-public:
-    OneStateOfTheFile() { TransactionManager::DeferredBeginReadTransaction(); }
-    ~OneStateOfTheFile() { TransactionManager::DeferredEndReadTransaction(); }
-    OneStateOfTheFile(const OneStateOfTheFile&) = delete;
-    OneStateOfTheFile& operator=(const OneStateOfTheFile&) = delete;
-};
 
 class TransBody {
 public:
@@ -39,7 +31,7 @@ public:
             renderer_->FinishRowTitles();
         }
         renderer_->InitializeTransBody();
-        const OneStateOfTheFile oneState;
+        const ReadScope oneState;  // whoever has the report drawn looks at how it ends
         for (int row = rows_.first; row <= rows_.last; ++row) {
             RowEntry& entry = EntryOf(view_, row);
             const int entryIndex = int(view_->displayRows[row].entry);

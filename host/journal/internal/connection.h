@@ -6,6 +6,8 @@
 
 namespace DBMgr {
 
+class SideReaders;
+
 struct Connection {
     ~Connection();
     Connection() = default;
@@ -23,6 +25,9 @@ struct Connection {
     sqlite3_stmt* Take(const char* sql);
     void GiveBack(sqlite3_stmt* statement);
 
+    // The open read transaction will end badly.
+    void BreakRead(const Util::TString& reason);
+
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();
 
@@ -33,7 +38,13 @@ struct Connection {
     int readDepth = 0, writeDepth = 0;
     bool keep = true;         // false: something inside the write transaction failed
     bool readBroken = false;  // what the open read transaction saw is not one state
+    Util::TString failure;    // why, until somebody has told the user
     std::int64_t othersVersion = 0;
+
+    // On another thread, where nothing may be logged. What fails there is read again over the main connection.
+    bool onTheSide = false;
+    std::shared_ptr<SideReaders> sideReaders;   // of the open company file
+    std::optional<std::int64_t> versionAtBegin;  // SideReaders::FileVersion before the read transaction began
 };
 
 // Committed changes since the program started, of whatever company file: those who keep figures compare the

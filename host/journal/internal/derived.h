@@ -20,7 +20,11 @@ void AddItemDate(ItemDates& items, std::int64_t item, std::int64_t date);
 void UpdateDerived(const Ids& transactions, ItemDates items);
 
 // The whole file; false when nothing could be stored.
-bool RebuildDerived();
+[[nodiscard]] bool RebuildDerived();
+
+// The first row that reports could not count, in words; empty: none. Before that is worked out, and after.
+Util::TString FaultOfEnteredRows();
+Util::TString FaultOfWorkedOutRows();
 
 // From now on every opened company is brought up to date when other tools filled it, and a company that
 // changes its way of costing is worked out again.

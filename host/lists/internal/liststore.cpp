@@ -1,6 +1,7 @@
 #include "host/lists/internal/liststore.h"
 
 #include "host/lists/internal/childtables.h"
+#include "host/journal/readscope.h"
 
 namespace lists {
 namespace {
@@ -62,23 +63,42 @@ std::shared_ptr<ElementRecord> ReadRecord(const ListDef& def, const Statement& r
 
 }  // namespace
 
+// A list that could not be read is not an empty one: whoever looks into it fails, until it is read again.
 void ListStore::Load() {
+    if (!failure_.IsEmpty()) NoteReadFailure(failure_);
     if (isLoaded_ || !DBManager::GetActiveFileMgr()) return;
     isLoaded_ = true;
-    const bool isReading = TransactionManager::BeginReadTransaction() == 0;
+    ReadScope reading;
+    const bool wasSound = reading.IsSound();  // else a failure is somebody else's
+    try {
+        ReadRecords();
+    } catch (const std::bad_alloc&) {
+        failure_ = Util::FormatText("there is not enough memory for the table %s", def.table);
+    }
+    if (failure_.IsEmpty() && wasSound && !reading.IsSound()) {
+        failure_ = Util::FormatText("the table %s is damaged", def.table);
+    }
+    if (!failure_.IsEmpty()) NoteReadFailure(failure_);
+}
+
+void ListStore::ReadRecords() {
+    constexpr std::int64_t kHighestRecord = 2'000'000;  // lists and selections take room for every lower number
     version_ = StoredVersion();
     lists::Records records(1);
     const std::string sql = SelectSql(def);
     Statement rows(sql.c_str());
     while (rows.Step()) {
         const std::int64_t recNum = rows.Int(0);
-        if (recNum <= 0 || recNum >= kReservedItem) continue;
+        if (recNum == kReservedItem) continue;
+        if (recNum <= 0 || recNum > kHighestRecord) {
+            failure_ = Util::FormatText("the id of %s %s is outside 1 to 2000000", def.table, rows.Text(0));
+            return;
+        }
         records.resize(std::size_t(recNum) + 1);
         records.back() = ReadRecord(def, rows);
     }
     ReadExtraFields(def.type, records);
     if (def.readMore) def.readMore(records);
-    if (isReading) TransactionManager::EndReadTransaction();
     BreakCycles(records);
     records_.assign(records.begin(), records.end());
 }
@@ -118,6 +138,7 @@ bool ListStore::RereadIfChanged() {
 
 void ListStore::Unload() {
     isLoaded_ = false;
+    failure_.Empty();
     records_.assign(1, nullptr);
     DropIndex();
     hasNameTable_ = false;

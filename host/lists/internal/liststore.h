@@ -39,6 +39,7 @@ public:
 
 private:
     void Load();
+    void ReadRecords();
     void BreakCycles(std::vector<std::shared_ptr<ElementRecord>>& records) const;
     void MakeIndex();
     void PlaceBelow(std::int32_t parent, std::int8_t level, bool isHidden,
@@ -47,6 +48,7 @@ private:
     std::int64_t StoredVersion() const;
 
     bool isLoaded_ = false;
+    Util::TString failure_;  // why it could not be read
     std::uint64_t changes_ = 0;
     std::int64_t version_ = 0;
     std::vector<RecordPtr> records_{nullptr};  // by record number; null = never given

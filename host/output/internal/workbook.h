@@ -38,5 +38,6 @@ private:
     OutputFile::Writer file;
     lxw_workbook* book = nullptr;
     std::map<CellLook, lxw_format*> formats;
+    std::vector<lxw_worksheet*> sheets;
     std::set<std::string> sheetNames;  // lower case
 };

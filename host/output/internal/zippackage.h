@@ -10,6 +10,8 @@ public:
     bool Has(const std::string& name) const { return Find(name) != nullptr; }
     std::optional<std::string> Content(const std::string& name) const;  // nothing: missing or damaged
     void Put(const std::string& name, const std::string& content);      // adds or replaces
+    // Every part is XML that ends with the closing tag of its first element.
+    bool HoldsWholeXml() const;
     void Remove(const std::string& name);
 
     bool Write(OutputFile::Writer& file) const;

@@ -1,0 +1,161 @@
+// Files that other programs fill or change, and files that cannot be read: the right figures, or a message.
+#include <gtest/gtest.h>
+#include <sqlite3.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "engine/view/reportexport.h"
+#include "host/foundation/settings.h"
+#include "host/journal/readscope.h"
+#include "host/output/outputfile.h"
+#include "host/windows/dialogs.h"
+#include "tests/support/openreport.h"
+#include "tests/support/reportof.h"
+
+namespace {
+
+std::string Contents(const TString& file) {
+    std::stringstream text;
+    text << std::ifstream(file.c_str()).rdbuf();
+    return text.str();
+}
+
+class OtherProgram {
+public:
+    explicit OtherProgram(const TString& path) { sqlite3_open(path.c_str(), &db); }
+    ~OtherProgram() { sqlite3_close(db); }
+    void Run(const std::string& sql) {
+        EXPECT_EQ(sqlite3_exec(db, sql.c_str(), nullptr, nullptr, nullptr), SQLITE_OK) << sqlite3_errmsg(db);
+    }
+
+private:
+    sqlite3* db = nullptr;
+};
+
+// A new company with the example of the documentation, and `change` on top.
+TString FilledFromOutside(const std::string& change = {}) {
+    const std::string page = Contents("docs/company-file.md");
+    const std::size_t start = page.find("```sql") + 6;
+    static int count = 0;
+    const TString path = GetUserFolder(UserFolder::Data) + Util::FormatText("outside %d.wzw", ++count);
+    Require(CompanyFile::Create(path, {.name = "Outside"}), path);
+    OtherProgram(path).Run(page.substr(start, page.find("```", start) - start) + change);
+    return path;
+}
+
+Util::Status Open(const TString& path) { return CompanyFile::Open(path, {}, false, OpenMode::Silent); }
+
+TEST(FilledFromOutside, TheDocumentedExampleGivesItsFigures) {
+    ASSERT_EQ(Open(FilledFromOutside()).Text(), "");
+    const OpenReport january(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(january.Cell("Sales"), "100.00");
+    EXPECT_EQ(january.Cell("Total COGS"), "60.00");
+    EXPECT_EQ(january.Cell("Net Income"), "15.00");
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-01-31", "2024-01-31").Row("TOTAL", {kColOpenBalance}), "70.00");
+}
+
+TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"UPDATE line SET account_id = 99 WHERE id = 7", "account of line 7"},
+        {"UPDATE account SET is_deleted = 1 WHERE id = 16", "account of line 7"},
+        {"UPDATE account SET type = 40 WHERE id = 16", "account 16"},
+        {"UPDATE name SET type = 9 WHERE id = 1", "name 1"},
+        {"UPDATE trans SET date = '2024-03-05' WHERE id = 2", "date of transaction 2"},
+        {"UPDATE trans SET date = 20240230 WHERE id = 2", "date of transaction 2"},
+        {"UPDATE trans SET date = 1709600000 WHERE id = 2", "date of transaction 2"},
+        {"UPDATE line SET line_no = line_no + 1 WHERE trans_id = 4", "transaction 4 does not have"},
+        {"UPDATE line SET amount = 25.5 WHERE id = 7", "amount or quantity of line 7"},
+        {"UPDATE line SET amount = 2600 WHERE id = 7", "credits of transaction 4"},
+        {"UPDATE link SET other_line = 8", "link 1"},
+        {"INSERT INTO account (id, name, type) VALUES (2000000000, 'Far', 12)", "account 2000000000"},
+    };
+    for (const auto& [change, complaint] : cases) {
+        const Util::Status opened = Open(FilledFromOutside(change));
+        EXPECT_FALSE(opened.Succeeded() || SystemIsOpen()) << change;
+        EXPECT_NE(opened.Text().Find(complaint), Util::npos) << opened.Text().c_str();
+    }
+}
+
+TEST(FilledFromOutside, DoesNotOpenWhileItsBalancesCannotBeWorkedOut) {
+    const TString path = FilledFromOutside();
+    OtherProgram other(path);
+    other.Run("BEGIN IMMEDIATE");
+    EXPECT_NE(Open(path).Text().Find("another program is writing"), Util::npos);
+    other.Run("COMMIT");
+    EXPECT_EQ(Open(path).Text(), "");
+}
+
+TEST(FilledFromOutside, TheAuditTrailHasTheHighestIds) {
+    ASSERT_EQ(Open(FilledFromOutside("UPDATE trans SET id = 4000000000 WHERE id = 4;"
+                                     "UPDATE line SET trans_id = 4000000000 WHERE trans_id = 4"))
+                  .Text(),
+              "");
+    EXPECT_NE(OpenReport(rpt::kAuditTrail).Text().find("Rent"), std::string::npos);
+}
+
+TEST(CompanyFiles, AProtectedOneIsRefusedAndNothingIsLeftBesideIt) {
+    namespace fs = std::filesystem;
+    const TString path = FilledFromOutside();
+    fs::permissions(path.c_str(), fs::perms::owner_read);
+    EXPECT_NE(Open(path).Text().Find("cannot be written"), Util::npos);
+    EXPECT_FALSE(fs::exists((path + "-shm").c_str()));
+    fs::permissions(path.c_str(), fs::perms::owner_all);
+    EXPECT_EQ(Open(path).Text(), "");
+    EXPECT_FALSE(CompanyFile::Open(path, "Nobody", false, OpenMode::Silent).Succeeded());
+}
+
+// 1,500 checks of 60.00: enough lines to be read ahead.
+class LongList : public testing::Test {
+protected:
+    LongList() {
+        Require(FillCompany([&] {
+                    for (int i = 0; i < 1500; ++i) company.Check("Mill", "2024-01-10", {{"Rent", 60}});
+                }),
+                "The checks");
+    }
+    HRESULT ExportCsv(const OpenReport& report) {
+        OutputFile::SetNext(csv);
+        return ExportReportToCSV(report.view());
+    }
+
+    Company company;
+    const TString csv = GetUserFolder(UserFolder::Data) + "long.csv";
+};
+
+TEST_F(LongList, ShowsOneStateOfTheBooksWhileAnotherProgramDeletes) {
+    const OpenReport report(rpt::kCustomDetail, "2024-01-01", "2024-01-31");
+    ReadScope reading;
+    ASSERT_TRUE(RptReGen(report.report));
+    OtherProgram(GetWZCurDataFSSpec()).Run("PRAGMA foreign_keys = ON; DELETE FROM trans WHERE id % 2 = 0");
+    ASSERT_EQ(ExportCsv(report), S_OK);
+    EXPECT_TRUE(reading.End());
+    EXPECT_EQ(Contents(csv).find("Deleted!"), std::string::npos);
+    EXPECT_NE(Contents(csv).find("90000.00,90000.00"), std::string::npos);
+
+    const TString xml = csv + ".xml";
+    ASSERT_EQ(ExportReportToXml(report.view(), xml), S_OK);
+    EXPECT_EQ(Contents(xml).find("Deleted!"), std::string::npos);
+    EXPECT_NE(Contents(xml).find(">45000.00<"), std::string::npos);
+}
+
+TEST_F(LongList, IsNotWrittenWhenItsLinesCannotBeRead) {
+    const OpenReport report(rpt::kCustomDetail, "2024-01-01", "2024-01-31");
+    // Over our own connection, so that the report is not taken to be out of date.
+    ASSERT_GE(DBMgr::Statement("ALTER TABLE line RENAME COLUMN memo TO gone").Run(), 0);
+    std::ofstream(csv.c_str()) << "old";
+    const std::function<bool()> exports[] = {
+        [&] { return ExportCsv(report) == S_OK; },
+        [&] { return ExportReportToXml(report.view(), csv) == S_OK; },
+        [&] { return !ExportReportToXaml(report.view(), csv, false).IsEmpty(); },
+        [&] { return ExportReportToNewExcelFile(report.view(), csv) == S_OK; }};
+    for (const auto& written : exports) {
+        const MessageCollector said;
+        EXPECT_FALSE(written());
+        ASSERT_FALSE(said.Messages().empty());
+        EXPECT_NE(said.Messages().front().text.Find("no such column"), Util::npos);
+        EXPECT_EQ(Contents(csv), "old");
+    }
+}
+
+}  // namespace
