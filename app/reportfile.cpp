@@ -17,17 +17,15 @@ constexpr std::int32_t kSaveAsPdf = 1805;
 
 struct Form {
     const char* ending;
-    void (*write)(ReportDefTag& report, const TString& file);
+    bool (*write)(ReportTag* view, const TString& file);
 };
 
 constexpr Form kForms[] = {
-    {".csv", [](ReportDefTag& report, const TString&) { ExportReportToCSV(report.tree.hRV); }},
-    {".xlsx",
-     [](ReportDefTag& report, const TString& file) { ExportReportToNewExcelFile(report.tree.hRV, file); }},
-    {".pdf", [](ReportDefTag& report, const TString&) { DispatchMenuCommand(report.hWnd, kSaveAsPdf, 0); }},
-    {".xml", [](ReportDefTag& report, const TString& file) { ExportReportToXml(report.tree.hRV, file); }},
-    {".xaml",
-     [](ReportDefTag& report, const TString& file) { ExportReportToXaml(report.tree.hRV, file, false); }},
+    {".csv", [](ReportTag* view, const TString&) { return ExportReportToCSV(view) == S_OK; }},
+    {".xlsx", [](ReportTag* view, const TString& file) { return ExportReportToNewExcelFile(view, file) == S_OK; }},
+    {".pdf", [](ReportTag* view, const TString&) { return DispatchMenuCommand(view->tree->hReport->hWnd, kSaveAsPdf, 0); }},
+    {".xml", [](ReportTag* view, const TString& file) { return ExportReportToXml(view, file) == S_OK; }},
+    {".xaml", [](ReportTag* view, const TString& file) { return !ExportReportToXaml(view, file, false).IsEmpty(); }},
 };
 
 const Form* FormOf(const TString& file) {
@@ -51,9 +49,9 @@ ReportFileResult WriteReportFile(const TString& name) {
         return ReportFileResult::NotAllowed;
 
     OutputFile::SetNext(file);
-    form->write(*report, file);
+    const bool done = form->write(report->tree.hRV, file);
     ProcessPendingMessages();
-    const bool written =
+    const bool written = done &&
         std::filesystem::equivalent(Util::ToPath(OutputFile::Last()), Util::ToPath(file), error);
     if (!written) return ReportFileResult::Failed;
     RptDestroy(report);

@@ -21,16 +21,16 @@ enum ExportDataType : int {};
 enum ExportFileType : int {};
 
 // The user's export. Data and file type count for kExportByOptions only.
-HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportAction action,
+[[nodiscard]] HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportAction action,
                      ExcelFile* target, const TString& file, ExportDataType dataType,
                      ExportFileType fileType);
 // The command's export of a memorized report. 0x80040506: the dates are the wrong way round.
-HRESULT ExportReport(const CArguments& arguments);
-HRESULT ExportReportToCSV(ReportTag* view);
+[[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
+[[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
 // `refresh`: brings the report up to date first.
-HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
+[[nodiscard]] HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
                             ExcelFile* target, const TString& file, bool refresh);
-HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
-HRESULT ExportReportToXml(ReportTag* view, const TString& file);
+[[nodiscard]] HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
+[[nodiscard]] HRESULT ExportReportToXml(ReportTag* view, const TString& file);
 // The text written; empty: failed. `asText`: no file.
 TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText);

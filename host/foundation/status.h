@@ -30,7 +30,7 @@ struct SourceContext {
     TString Function() const;  // the name without type and arguments
 };
 
-class Status {  // 0 or positive = succeeded, negative = failed
+class [[nodiscard]] Status {  // 0 or positive = succeeded, negative = failed
 public:
     Status(std::int32_t code = 0, TString text = {});
 
@@ -54,6 +54,12 @@ private:
     std::int32_t code;
     TString text;
     std::map<TString, TString> attributes;
+};
+
+// The answer of a setter that changes only a draft. It may be left unread: a draft that cannot be changed cannot be
+// saved or run either, and that answer counts.
+struct DraftStatus : Status {
+    DraftStatus(const Status& status = {}) : Status(status) {}
 };
 
 // The newest failed status given to ReportStatus; succeeded when there was none.

@@ -30,7 +30,7 @@ void Insert(const char* table, const Fields& fields) {
         else if (const auto* text = std::get_if<Util::TString>(&field.second))
             insert.Bind(index, *text);
     }
-    insert.Run();
+    insert.RunInTransaction();
 }
 
 Value OrNull(std::int64_t value) { return value == 0 || value == kBlank ? Value() : Value(value); }

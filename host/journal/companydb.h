@@ -88,11 +88,13 @@ public:
     // Goes to the next row. False at the end, and on failure; Failed tells the two apart. After the end the
     // statement starts anew. Any failure is logged and makes the open read or write transaction end badly,
     // whatever its callers ask for later.
-    bool Step();
+    [[nodiscard]] bool Step();
     bool Failed() const;
 
     // Executes a change: number of changed rows, -1 on failure.
-    int Run();
+    [[nodiscard]] int Run();
+    // The same inside a write transaction, whose end answers for it.
+    void RunInTransaction();
 
     bool IsNull(int col) const;
     std::int64_t Int(int col) const;
@@ -120,18 +122,18 @@ private:
 class TransactionManager {
 public:
     // 0 begun; negative failed (no file, or another process keeps writing): do not call EndTransaction.
-    static int BeginTransaction();
+    [[nodiscard]] static int BeginTransaction();
 
     // True when everything is stored, or will be with the outermost end. False: everything since the
     // outermost begin is undone. Change notices go out after the outermost commit.
-    static bool EndTransaction(bool keep = true);
+    [[nodiscard]] static bool EndTransaction(bool keep = true);
 
     // One state of the file for all reads until the matching end. A write transaction inside commits at its
     // own end, and what it wrote is seen by the reads that follow.
-    static int BeginReadTransaction();
+    [[nodiscard]] static int BeginReadTransaction();
 
     // 0 = good; negative: what was read does not belong together and must be thrown away.
-    static int EndReadTransaction();
+    [[nodiscard]] static int EndReadTransaction();
 
     // The same pair; the state is taken by the first read inside.
     static void DeferredBeginReadTransaction();
@@ -164,11 +166,11 @@ public:
     IDBManager(const IDBManager&) = delete;
     IDBManager& operator=(const IDBManager&) = delete;
 
-    int OpenFile(const Util::TString& path, bool write);
-    int CreateFile(const Util::TString& path);
-    int ReadHeader(std::span<std::byte, 20> header);
-    int WriteHeader(std::span<const std::byte, 20> header);
-    int Commit();
+    [[nodiscard]] int OpenFile(const Util::TString& path, bool write);
+    [[nodiscard]] int CreateFile(const Util::TString& path);
+    [[nodiscard]] int ReadHeader(std::span<std::byte, 20> header);
+    [[nodiscard]] int WriteHeader(std::span<const std::byte, 20> header);
+    [[nodiscard]] int Commit();
     int CloseFile();
 
     // The open file's connection, null when closed; for DBRecord.
@@ -187,9 +189,9 @@ class DBRecord {
 public:
     DBRecord(std::uint16_t table, std::uint32_t recNum);                           // in the open company file
     DBRecord(DBMgr::IDBManager* file, std::uint16_t table, std::uint32_t recNum);  // in a template file
-    int Read(std::vector<std::byte>& out);
-    int Write(std::span<const std::byte> bytes);
-    int Delete();
+    [[nodiscard]] int Read(std::vector<std::byte>& out);
+    [[nodiscard]] int Write(std::span<const std::byte> bytes);
+    [[nodiscard]] int Delete();
 
 private:
     std::shared_ptr<DBMgr::Connection> connection;

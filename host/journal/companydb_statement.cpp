@@ -139,6 +139,10 @@ int Statement::Run() {
     return TransactionManager::EndTransaction(rows >= 0) ? rows : -1;
 }
 
+void Statement::RunInTransaction() {
+    if (Run() < 0 && owner) owner->keep = false;
+}
+
 bool Statement::IsNull(int col) const { return sqlite3_column_type(Handle(handle), col) == SQLITE_NULL; }
 
 std::int64_t Statement::Int(int col) const { return sqlite3_column_int64(Handle(handle), col); }

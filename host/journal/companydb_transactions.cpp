@@ -89,9 +89,9 @@ int TransactionManager::EndReadTransaction() {
     return connection->readBroken ? -1 : 0;
 }
 
-void TransactionManager::DeferredBeginReadTransaction() { BeginReadTransaction(); }
+void TransactionManager::DeferredBeginReadTransaction() { std::ignore = BeginReadTransaction(); }
 
-void TransactionManager::DeferredEndReadTransaction() { EndReadTransaction(); }
+void TransactionManager::DeferredEndReadTransaction() { std::ignore = EndReadTransaction(); }
 
 bool TransactionManager::IsTransactionOpen() { return Current() && Current()->writeDepth > 0; }
 
@@ -106,7 +106,7 @@ DBMgr::DMTransactionHelper::DMTransactionHelper(DBManager* manager) {
 }
 
 DBMgr::DMTransactionHelper::~DMTransactionHelper() {
-    if (begun) TransactionManager::EndReadTransaction();
+    if (begun) std::ignore = TransactionManager::EndReadTransaction();
 }
 
 DBMgr::DMTransaction* DBMgr::DMTransactionHelper::GetTransaction() { return begun ? &transaction : nullptr; }

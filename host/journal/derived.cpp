@@ -86,7 +86,7 @@ void UpdateOpenAmounts(const Ids& ids) {
     Statement change(kOpenAmounts);
     change.BindIds(1, ids);
     change.BindIds(2, accounts);
-    change.Run();
+    change.RunInTransaction();
 }
 
 void UpdateLinesAndOpenValues(const Ids& ids) {
@@ -145,7 +145,7 @@ class CompanyWatcher : CNotify<CNotifyDataPrefsChanged> {
 void RunFor(const Ids& ids, const char* sql) {
     Statement change(sql);
     change.BindIds(1, ids);
-    change.Run();
+    change.RunInTransaction();
 }
 
 void AddItemDate(ItemDates& items, std::int64_t item, std::int64_t date) {

@@ -58,7 +58,7 @@ void BalanceSource(std::int64_t transaction, ItemDates& more) {
         UPDATE line SET amount = (SELECT -sum(amount) FROM line d WHERE d.trans_id = ?1 AND d.line_no > 0)
         WHERE trans_id = ?1 AND line_no = 0)");
     change.Bind(1, transaction);
-    change.Run();
+    change.RunInTransaction();
     Statement read("SELECT item_id, date FROM movement WHERE trans_id = ? AND line_no = 0");
     read.Bind(1, transaction);
     if (read.Step()) AddItemDate(more, read.Int(0), read.Int(1));
@@ -70,13 +70,13 @@ void StoreCost(const StoredMovement& movement, std::int64_t amount, ItemDates& m
     Statement change("UPDATE line SET amount = ? WHERE id = ?");
     change.Bind(1, amount);
     change.Bind(2, movement.line);
-    change.Run();
+    change.RunInTransaction();
     if (!movement.costLine) return BalanceSource(movement.trans, more);
     Statement cost("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2");
     cost.Bind(1, -amount);
     cost.Bind(2, movement.trans);
     cost.Bind(3, movement.number);
-    cost.Run();
+    cost.RunInTransaction();
 }
 
 void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& changed, ItemDates& more) {

@@ -133,7 +133,7 @@ void WriteShare(std::uint32_t transaction, TViewType type, const Settlement& by,
         else
             insert.Bind(++index, now.values[i] - before.values[i]);
     }
-    insert.Run();
+    insert.RunInTransaction();
 }
 
 void ShareOut(std::uint32_t transaction, TViewType type) {

@@ -211,7 +211,7 @@ Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconci
     change.Bind(1, std::int64_t(state));
     change.Bind(2, state == kReconciled ? reconciled : DateType32());
     change.Bind(3, std::int64_t(lineId));
-    change.Run();
+    change.RunInTransaction();
     if (state == kReconciled) {
         DBMgr::Statement keep(R"(
             INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, ?1, l.view, l.date, l.amount, ?2,
@@ -222,7 +222,7 @@ Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconci
         keep.Bind(1, reconciled);
         keep.Bind(2, line.GetName().GetQualifiedName());
         keep.Bind(3, std::int64_t(lineId));
-        keep.Run();
+        keep.RunInTransaction();
     }
     journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);
     return TransactionManager::EndTransaction() ? Util::Status::GetSucceeded() : Util::Status::GetFailed();

@@ -283,24 +283,24 @@ struct DQEWrapper::Plan {
 DQEWrapper::DQEWrapper(DBMgr::DMTransaction* /*transaction*/) : plan(std::make_unique<Plan>()) {}
 DQEWrapper::~DQEWrapper() = default;
 
-Util::Status DQEWrapper::SetTrans(int table) {
+Util::DraftStatus DQEWrapper::SetTrans(int table) {
     const std::uint8_t source = table > 0 ? SourceOf(std::uint32_t(table)) : 0;
     if (source != kTrans && source != kLine)  // what the fields name anyway may be joined or not
         plan->sources |= source;
     return Util::Status::GetSucceeded();
 }
 
-Util::Status DQEWrapper::SetTrans(const TViewBitset& types) {
+Util::DraftStatus DQEWrapper::SetTrans(const TViewBitset& types) {
     plan->types = types;
     return Util::Status::GetSucceeded();
 }
 
-Util::Status DQEWrapper::SetSelect(DQE::TableColumnIdentifier field) {
+Util::DraftStatus DQEWrapper::SetSelect(DQE::TableColumnIdentifier field) {
     plan->columns.push_back(plan->Use(field));
     return Util::Status::GetSucceeded();
 }
 
-Util::Status DQEWrapper::SetSorting(DQE::TableColumnIdentifier field, DQE::SortDir direction) {
+Util::DraftStatus DQEWrapper::SetSorting(DQE::TableColumnIdentifier field, DQE::SortDir direction) {
     if (const FieldInfo* info = plan->Use(field)) {
         plan->sorting += plan->sorting.empty() ? " ORDER BY " : ", ";
         plan->sorting += info->expression;

@@ -21,10 +21,10 @@ public:
     DQEWrapper(const DQEWrapper&) = delete;
     DQEWrapper& operator=(const DQEWrapper&) = delete;
 
-    Util::Status SetTrans(int table);                 // tables whose fields name them: all transactions
-    Util::Status SetTrans(const TViewBitset& types);  // transactions of these types
-    Util::Status SetSelect(DQE::TableColumnIdentifier field);
-    Util::Status SetSorting(DQE::TableColumnIdentifier field, DQE::SortDir direction);
+    Util::DraftStatus SetTrans(int table);                 // tables whose fields name them: all transactions
+    Util::DraftStatus SetTrans(const TViewBitset& types);  // transactions of these types
+    Util::DraftStatus SetSelect(DQE::TableColumnIdentifier field);
+    Util::DraftStatus SetSorting(DQE::TableColumnIdentifier field, DQE::SortDir direction);
 
     // Adds a condition and answers its handle; the one built last is the query's. Operators: 2 and, 3 or (of
     // two handles); 4 in a list text "(1,2,0)", 6 equal, 8 above, 10 from, 11 up to.

@@ -73,7 +73,7 @@ void WriteLines(Entry& entry) {
         "DELETE FROM line WHERE trans_id = ?1 AND kind = 0 AND id NOT IN (SELECT value FROM json_each(?2))");
     remove.Bind(1, entry.header[Trans::Id]);
     remove.BindIds(2, kept);
-    remove.Run();
+    remove.RunInTransaction();
 }
 
 void WriteNumbers(const Entry& entry) {
@@ -106,7 +106,7 @@ void BindAmount(Statement& statement, int index, std::int64_t value) {
 void WriteSettlements(const Entry& entry) {
     Statement remove("DELETE FROM link WHERE role = 1 AND other_trans = ?");
     remove.Bind(1, entry.header[Trans::Id]);
-    remove.Run();
+    remove.RunInTransaction();
     Statement insert(R"(
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
           amount, foreign_amount, quantity)
@@ -122,7 +122,7 @@ void WriteSettlements(const Entry& entry) {
         BindAmount(insert, 5, settlement.foreign);
         BindAmount(insert, 6, settlement.quantity);
         insert.Bind(7, std::int64_t(settlement.openLine));
-        insert.Run();
+        insert.RunInTransaction();
     }
 }
 
@@ -133,7 +133,7 @@ void RemoveLooseLinks(std::int64_t transaction) {
           AND (line_id NOT IN (SELECT id FROM line WHERE trans_id = link.line_trans)
                OR other_line NOT IN (SELECT id FROM line WHERE trans_id = link.other_trans)))");
     remove.Bind(1, transaction);
-    remove.Run();
+    remove.RunInTransaction();
 }
 
 struct AppliedPart {
@@ -157,7 +157,7 @@ void StoreApplied(const AppliedPart& part, std::int64_t amount) {
                                    "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
     change.Bind(1, part.id);
     if (amount != 0) change.Bind(2, amount);
-    change.Run();
+    change.RunInTransaction();
 }
 
 // A total that became smaller than what was applied to it gives the newest applications back.
@@ -283,7 +283,7 @@ Util::Status Delete(std::uint32_t transaction) {
         KeepVersion(entry, true, IsClosed(entry.header[Trans::Date]));
         Statement remove("DELETE FROM trans WHERE id = ?");
         remove.Bind(1, std::int64_t(transaction));
-        remove.Run();
+        remove.RunInTransaction();
         touched.erase(touched.begin());
         UpdateDerived(touched, ItemsOf(entry));
         NoteChange(transaction, TViewType(entry.header[Trans::View]), TActionType::Deleted);

@@ -118,10 +118,10 @@ void SortTxList(TxListTag* list);
 // Hands out every row in order; false of the procedure ends it. Answers false when it did not reach the end.
 using TxListReadProc = bool (*)(std::uint32_t position, ItemInTxListTag& row, void* refCon,
                                 const CName& emptyName, TargType& line);
-bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName);
+[[nodiscard]] bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName);
 
 // The line of a row. A transaction that is gone gives a line with GetIsDeleted; false: no such row.
-bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra = nullptr);
+[[nodiscard]] bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra = nullptr);
 
 // ---- Change notices
 

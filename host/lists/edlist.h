@@ -103,10 +103,10 @@ public:
 
     // Changing: each setter works on a private copy of the record until WriteToDisk saves it. The rules for
     // saving and locking stand in listedit.h.
-    Util::Status SetName(const Util::TString& name);
-    Util::Status SetParent(const CAbstractEdListElement& parent);  // not valid = top level
-    Util::Status SetHidden(bool inactive);
-    Util::Status SetDeleted(bool deleted);
+    Util::DraftStatus SetName(const Util::TString& name);
+    Util::DraftStatus SetParent(const CAbstractEdListElement& parent);  // not valid = top level
+    Util::DraftStatus SetHidden(bool inactive);
+    Util::DraftStatus SetDeleted(bool deleted);
     bool AcquireWriteLock(LockReturnInfoType* info = nullptr);  // false: another user is editing it
     void ReleaseWriteLock();
     Util::TString WhoHasTheLock() const;  // user name, "" when free

@@ -90,7 +90,7 @@ BalType CAccnt::GetEndingBalHome() const {
                                          : refBalEmptyDollar;
 }
 
-Util::Status CAccnt::SetType(AccntTypeType type) {
+Util::DraftStatus CAccnt::SetType(AccntTypeType type) {
     if (type == AccntTypeType::Liabilities) type = AccntTypeType::OtherCurrentLiability;
     if (type < AccntTypeType::Bank || type > AccntTypeType::NonPosting) return Util::Status::GetInvalidArg();
     return Set(*this, &ElementRecord::kind, std::int32_t(type));
@@ -139,20 +139,20 @@ bool CSalesTaxCode::GetIsTaxable() const { return Get<lists::SalesTaxCodeRecord>
 CName CSalesRep::GetNameEntry() const { return CName(Get<lists::SalesRepRecord>(*this).nameEntry); }
 Util::TString CWorkersCompCode::GetDesc() const { return Get<lists::WorkersCompRecord>(*this).description; }
 
-Util::Status CTerm::SetTermsType(int type) {
+Util::DraftStatus CTerm::SetTermsType(int type) {
     if (type != 0 && type != 1) return Util::Status::GetInvalidArg();
     return Set(*this, &lists::TermRecord::type, std::int32_t(type));
 }
 
-Util::Status CTerm::SetStdDueDays(int days) {
+Util::DraftStatus CTerm::SetStdDueDays(int days) {
     return Set(*this, &lists::TermRecord::dueDays, std::int32_t(days));
 }
 
-Util::Status CTerm::SetStdDiscDays(int days) {
+Util::DraftStatus CTerm::SetStdDiscDays(int days) {
     return Set(*this, &lists::TermRecord::discountDays, std::int32_t(days));
 }
 
-Util::Status CTerm::SetDiscPerc(const BalType& percent) {
+Util::DraftStatus CTerm::SetDiscPerc(const BalType& percent) {
     return Set(*this, &lists::TermRecord::discountPercent, percent);
 }
 
@@ -165,12 +165,12 @@ BalType CCPayItem::GetRate() const {
     return rate;
 }
 
-Util::Status CCPayItem::SetType(PayItemTypeType type) {
+Util::DraftStatus CCPayItem::SetType(PayItemTypeType type) {
     if (type < PayItemTypeType::Salary || type > PayItemTypeType::Tax) return Util::Status::GetInvalidArg();
     return Set(*this, &ElementRecord::kind, std::int32_t(type));
 }
 
-Util::Status CCPayItem::SetLiabilityAccount(const CAccnt& account) {
+Util::DraftStatus CCPayItem::SetLiabilityAccount(const CAccnt& account) {
     return Set(*this, &lists::PayItemRecord::liabilityAccnt, account.GetRecNum());
 }
 

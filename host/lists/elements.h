@@ -40,7 +40,7 @@ public:
     std::int16_t GetTaxLineID() const;  // as TaxIDList::GetDetailTaxID
     // Sum of all posted lines of this account alone, in home currency, debits positive. From memory.
     BalType GetEndingBalHome() const;
-    Util::Status SetType(AccntTypeType type);  // the group Liabilities is stored as OtherCurrentLiability
+    Util::DraftStatus SetType(AccntTypeType type);  // the group Liabilities is stored as OtherCurrentLiability
 };
 
 class CName : public TListElement<EdListTypeType::Names> {
@@ -75,8 +75,8 @@ public:
     // Fills the average of every customer in the map (missing ones are added) and the overall average.
     static void GetAverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
                                     double& overall);
-    Util::Status SetType(NameTypeType type);
-    Util::Status SetHasNotes(bool has);
+    Util::DraftStatus SetType(NameTypeType type);
+    Util::DraftStatus SetHasNotes(bool has);
 };
 
 struct ShipToAddress {
@@ -117,13 +117,13 @@ public:
     // Numbers in stock at the site (0: anywhere), joined by ", ".
     static Util::TString GetSerialNumberOrLotString(std::int32_t item, std::int32_t site, ItemTypeType type);
     static Util::TString GetAltVendorsString(std::int32_t item);  // further vendors, joined by ", "
-    Util::Status SetType(ItemTypeType type);
-    Util::Status SetUnitCost(const BalType& cost);
-    Util::Status SetSalesPrice(const BalType& price);
-    Util::Status SetPostAccnt(const CAccnt& account);
-    Util::Status SetCogsAccnt(const CAccnt& account);
-    Util::Status SetAssetAccnt(const CAccnt& account);
-    Util::Status SetTaxAgency(const CName& vendor);
+    Util::DraftStatus SetType(ItemTypeType type);
+    Util::DraftStatus SetUnitCost(const BalType& cost);
+    Util::DraftStatus SetSalesPrice(const BalType& price);
+    Util::DraftStatus SetPostAccnt(const CAccnt& account);
+    Util::DraftStatus SetCogsAccnt(const CAccnt& account);
+    Util::DraftStatus SetAssetAccnt(const CAccnt& account);
+    Util::DraftStatus SetTaxAgency(const CName& vendor);
 };
 
 // What is kept of an item at one place: one record per item and site or bin.
@@ -213,10 +213,10 @@ public:
 class CTerm : public TListElement<EdListTypeType::Terms> {
 public:
     using TListElement::TListElement;
-    Util::Status SetTermsType(int type);  // 0 standard (days), 1 by day of the month
-    Util::Status SetStdDueDays(int days);
-    Util::Status SetStdDiscDays(int days);
-    Util::Status SetDiscPerc(const BalType& percent);
+    Util::DraftStatus SetTermsType(int type);  // 0 standard (days), 1 by day of the month
+    Util::DraftStatus SetStdDueDays(int days);
+    Util::DraftStatus SetStdDiscDays(int days);
+    Util::DraftStatus SetDiscPerc(const BalType& percent);
 };
 
 class CCPayItem : public TListElement<EdListTypeType::PayItems> {
@@ -224,8 +224,8 @@ public:
     using TListElement::TListElement;
     PayItemTypeType GetType() const;
     BalType GetRate() const;
-    Util::Status SetType(PayItemTypeType type);
-    Util::Status SetLiabilityAccount(const CAccnt& account);
+    Util::DraftStatus SetType(PayItemTypeType type);
+    Util::DraftStatus SetLiabilityAccount(const CAccnt& account);
 };
 // 14: hourly wage items with a rate; 13: salary items and hourly ones without a rate; else false.
 bool WZPPayItemInCrit(const CCPayItem& item, int crit);

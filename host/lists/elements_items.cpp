@@ -79,35 +79,35 @@ Util::TString CItem::GetAltVendorsString(std::int32_t item) {
     return names;
 }
 
-Util::Status CItem::SetType(ItemTypeType type) {
+Util::DraftStatus CItem::SetType(ItemTypeType type) {
     if (type < ItemTypeType::Service || type > ItemTypeType::SalesTaxGroup)
         return Util::Status::GetInvalidArg();
     return Set(*this, &lists::ElementRecord::kind, std::int32_t(type));
 }
 
-Util::Status CItem::SetUnitCost(const BalType& cost) {
+Util::DraftStatus CItem::SetUnitCost(const BalType& cost) {
     const Util::Status status = Set(*this, &ItemRecord::unitCost, cost);
     return status ? Set(*this, &ItemRecord::hasPurchaseInfo, true) : status;
 }
 
-Util::Status CItem::SetSalesPrice(const BalType& price) {
+Util::DraftStatus CItem::SetSalesPrice(const BalType& price) {
     const Util::Status status = Set(*this, &ItemRecord::salesPrice, price);
     return status ? Set(*this, &ItemRecord::priceIsPercent, (price.GetMbits() & kBalPercent) != 0) : status;
 }
 
-Util::Status CItem::SetPostAccnt(const CAccnt& account) {
+Util::DraftStatus CItem::SetPostAccnt(const CAccnt& account) {
     return Set(*this, &ItemRecord::incomeAccnt, account.GetRecNum());
 }
 
-Util::Status CItem::SetCogsAccnt(const CAccnt& account) {
+Util::DraftStatus CItem::SetCogsAccnt(const CAccnt& account) {
     return Set(*this, &ItemRecord::cogsAccnt, account.GetRecNum());
 }
 
-Util::Status CItem::SetAssetAccnt(const CAccnt& account) {
+Util::DraftStatus CItem::SetAssetAccnt(const CAccnt& account) {
     return Set(*this, &ItemRecord::assetAccnt, account.GetRecNum());
 }
 
-Util::Status CItem::SetTaxAgency(const CName& vendor) {
+Util::DraftStatus CItem::SetTaxAgency(const CName& vendor) {
     return Set(*this, &ItemRecord::taxAgency, vendor.GetRecNum());
 }
 

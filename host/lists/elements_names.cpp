@@ -71,12 +71,12 @@ void CName::GetAverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, B
     if (lists::Figures()) lists::Figures()->AverageDaysToPay(byCustomer, overall);
 }
 
-Util::Status CName::SetType(NameTypeType type) {
+Util::DraftStatus CName::SetType(NameTypeType type) {
     if (type < NameTypeType::Customer || type > NameTypeType::OtherName) return Util::Status::GetInvalidArg();
     return Set(*this, &lists::ElementRecord::kind, std::int32_t(type));
 }
 
-Util::Status CName::SetHasNotes(bool has) { return Set(*this, &NameRecord::hasNotes, has); }
+Util::DraftStatus CName::SetHasNotes(bool has) { return Set(*this, &NameRecord::hasNotes, has); }
 
 std::vector<ShipToAddress> GetShipToAddresses(std::int32_t customer) {
     std::vector<ShipToAddress> found;

@@ -252,20 +252,20 @@ Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& recor
 
 }  // namespace
 
-Util::Status CAbstractEdListElement::SetName(const Util::TString& name) {
+Util::DraftStatus CAbstractEdListElement::SetName(const Util::TString& name) {
     return lists::Set(*this, &ElementRecord::name, name);
 }
 
-Util::Status CAbstractEdListElement::SetParent(const CAbstractEdListElement& parent) {
+Util::DraftStatus CAbstractEdListElement::SetParent(const CAbstractEdListElement& parent) {
     if (parent.IsValid() && parent.list_ != list_) return Util::Status::GetInvalidArg();
     return lists::Set(*this, &ElementRecord::parent, parent.IsValid() ? parent.recNum_ : 0);
 }
 
-Util::Status CAbstractEdListElement::SetHidden(bool inactive) {
+Util::DraftStatus CAbstractEdListElement::SetHidden(bool inactive) {
     return lists::Set(*this, &ElementRecord::isActive, !inactive);
 }
 
-Util::Status CAbstractEdListElement::SetDeleted(bool deleted) {
+Util::DraftStatus CAbstractEdListElement::SetDeleted(bool deleted) {
     return lists::Set(*this, &ElementRecord::isDeleted, deleted);
 }
 

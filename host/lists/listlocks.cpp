@@ -74,7 +74,7 @@ void Release(const LockKey& key) {
     row.Bind(1, std::int64_t{std::int32_t(key.first)});
     row.Bind(2, std::int64_t{key.second});
     row.Bind(3, std::int64_t{getpid()});
-    TransactionManager::EndTransaction(row.Run() >= 0);
+    std::ignore = TransactionManager::EndTransaction(row.Run() >= 0);  // the same
 }
 
 // What the list says about the element once it is locked: 0, 2 changed since it was read, 5 deleted.

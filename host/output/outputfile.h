@@ -39,7 +39,7 @@ public:
     const Util::TString& TemporaryPath() const { return temporary; }
 
     // False: the target is unchanged; Error() says why.
-    bool Commit();
+    [[nodiscard]] bool Commit();
     const Util::TString& Error() const { return error; }
 
 private:

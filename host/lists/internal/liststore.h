@@ -83,7 +83,7 @@ const R& Get(const CAbstractEdListElement& element) {
 }
 
 template <class R, class T>
-Util::Status Set(CAbstractEdListElement& element, T R::*member, const T& value) {
+Util::DraftStatus Set(CAbstractEdListElement& element, T R::*member, const T& value) {
     ElementRecord* record = Access::Edit(element);
     if (!record) return Util::Status::GetInvalidArg();
     static_cast<R*>(record)->*member = value;
