@@ -1,7 +1,7 @@
 // What the command line checks of a command before it runs it.
 //
-// Commands pass over arguments that they do not know or cannot read. Whoever typed one would get the figures of
-// other dates than he asked for.
+// Commands pass over arguments that they do not know or cannot read. Whoever typed one would get the figures
+// of other dates than he asked for.
 #pragma once
 
 #include "host/shell/command.h"

@@ -22,10 +22,13 @@ struct Form {
 
 constexpr Form kForms[] = {
     {".csv", [](ReportTag* view, const TString&) { return ExportReportToCSV(view) == S_OK; }},
-    {".xlsx", [](ReportTag* view, const TString& file) { return ExportReportToNewExcelFile(view, file) == S_OK; }},
-    {".pdf", [](ReportTag* view, const TString&) { return DispatchMenuCommand(view->tree->hReport->hWnd, kSaveAsPdf, 0); }},
+    {".xlsx",
+     [](ReportTag* view, const TString& file) { return ExportReportToNewExcelFile(view, file) == S_OK; }},
+    {".pdf", [](ReportTag* view,
+                const TString&) { return DispatchMenuCommand(view->tree->hReport->hWnd, kSaveAsPdf, 0); }},
     {".xml", [](ReportTag* view, const TString& file) { return ExportReportToXml(view, file) == S_OK; }},
-    {".xaml", [](ReportTag* view, const TString& file) { return !ExportReportToXaml(view, file, false).IsEmpty(); }},
+    {".xaml",
+     [](ReportTag* view, const TString& file) { return !ExportReportToXaml(view, file, false).IsEmpty(); }},
 };
 
 const Form* FormOf(const TString& file) {
@@ -51,8 +54,8 @@ ReportFileResult WriteReportFile(const TString& name) {
     OutputFile::SetNext(file);
     const bool done = form->write(report->tree.hRV, file);
     ProcessPendingMessages();
-    const bool written = done &&
-        std::filesystem::equivalent(Util::ToPath(OutputFile::Last()), Util::ToPath(file), error);
+    const bool written =
+        done && std::filesystem::equivalent(Util::ToPath(OutputFile::Last()), Util::ToPath(file), error);
     if (!written) return ReportFileResult::Failed;
     RptDestroy(report);
     return ReportFileResult::Written;

@@ -1,11 +1,11 @@
 #include "engine/definitions/ddm.h"
 
 #include "engine/definitions/internal/classreports.h"
+#include "engine/manager/reportcommands.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
 #include "host/shell/command.h"
 #include "ui/window/rptwind.h"
-#include "engine/manager/reportcommands.h"
 
 namespace DDM {
 

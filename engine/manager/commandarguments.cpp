@@ -2,9 +2,9 @@
 #include <cstring>
 
 #include "engine/manager/internal/manager.h"
+#include "engine/manager/reportcommands.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
-#include "engine/manager/reportcommands.h"
 
 namespace {
 
@@ -15,7 +15,8 @@ std::optional<DateType32> DateArgument(const CArguments& arguments, const char* 
     const int parts = std::sscanf(text.c_str(), "%d/%d/%d%n", &year, &month, &day, &end);
     if (parts != 3 || std::size_t(end) != std::strlen(text.c_str())) return std::nullopt;
     constexpr int kFirstYear = 1900, kLastYear = 9999;
-    if (year < kFirstYear || year > kLastYear || month < 1 || month > 12 || day < 1 || day > 31) return std::nullopt;
+    if (year < kFirstYear || year > kLastYear || month < 1 || month > 12 || day < 1 || day > 31)
+        return std::nullopt;
     const DateType32 date = CreateDate(day, month, year);
     return date.ValidDate() && date.GetDay() == day ? std::optional(date) : std::nullopt;
 }
@@ -30,9 +31,13 @@ bool IsNamedRange(std::int64_t code) {
     return !dates.from.IsZero() || !dates.to.IsZero();
 }
 
-bool HasSides(StandardReportType type) { return type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail; }
+bool HasSides(StandardReportType type) {
+    return type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail;
+}
 
-bool AreArgumentsIgnored() { return UtilGetPrivateProfileString("INSIGHTS", "TabVisible", "1").Left(1) == "0"; }
+bool AreArgumentsIgnored() {
+    return UtilGetPrivateProfileString("INSIGHTS", "TabVisible", "1").Left(1) == "0";
+}
 
 std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
     constexpr std::int8_t kCustomDates = 13;
@@ -96,10 +101,12 @@ std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& 
 
 TString ObjectionToOthers(const CArguments& arguments, std::span<const char* const> known) {
     for (const auto& [name, value] : arguments.All()) {
-        if (std::ranges::any_of(known, [&](const char* one) { return GlueCompare(one, name) == 0; })) continue;
+        if (std::ranges::any_of(known, [&](const char* one) { return GlueCompare(one, name) == 0; }))
+            continue;
         TString list;
         for (const char* one : known) list += (list.IsEmpty() ? TString() : TString(", ")) + one;
-        return ParamString("It has no argument %1; it takes %2.", {name, list.IsEmpty() ? TString("none") : list});
+        return ParamString("It has no argument %1; it takes %2.",
+                           {name, list.IsEmpty() ? TString("none") : list});
     }
     return {};
 }
@@ -112,7 +119,8 @@ TString WZReportMenuCommand::ObjectionTo(const CArguments& arguments) const {
     const TString unknown = ObjectionToOthers(arguments, std::span(kKnown).first(HasSides(type_) ? 4 : 3));
     if (!unknown.IsEmpty()) return unknown;
     const std::optional<DateCritTag> dates = DatesOf(type_, arguments);
-    if (!dates) return "It needs both dates, as year/month/day of days that exist: From=2024/1/1&To=2024/12/31.";
+    if (!dates)
+        return "It needs both dates, as year/month/day of days that exist: From=2024/1/1&To=2024/12/31.";
     const auto isNumber = [&](const char* argument, const auto& fits) {
         std::int64_t number = 0;
         if (!arguments.GetLong(argument, number)) return true;

@@ -10,7 +10,9 @@ class ReportOpeningCommand : public WZCommand {
 public:
     using WZCommand::WZCommand;
     // For those who typed them: which argument would be passed over, and how it is written. Empty: none.
-    virtual TString ObjectionTo(const CArguments& arguments) const { return ObjectionToOthers(arguments, {}); }
+    virtual TString ObjectionTo(const CArguments& arguments) const {
+        return ObjectionToOthers(arguments, {});
+    }
 };
 
 class WZReportMenuCommand : public ReportOpeningCommand {

@@ -8,9 +8,9 @@
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/listchanges.h"
-#include "host/journal/readscope.h"
 #include "engine/transactions/listcriteria.h"
 #include "host/journal/openbalance.h"
+#include "host/journal/readscope.h"
 
 namespace {
 

@@ -24,7 +24,8 @@ NodeTAG& NodeOf(TreeTAG* tree, const TransFillTAG* fill) {
 
 TargType RowLineOf(ReportDefTag* report, const NodeTAG& node) {
     TargType line;
-    return TxListTargRead(report->txLists[ReportDefTag::kMainList].get(), node.firstRow, line) ? line : TargType();
+    return TxListTargRead(report->txLists[ReportDefTag::kMainList].get(), node.firstRow, line) ? line
+                                                                                               : TargType();
 }
 
 // The report keeps the transaction whose lines are shown one after another. Null: it is gone.

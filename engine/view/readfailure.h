@@ -5,8 +5,8 @@
 
 TString ReadFailureText(const TString& reason);
 
-// After a ReadScope has ended badly: forgets the lines that were read in it and tells the user, unless that was
-// done already. Does nothing when a report failed for another reason. The report may be null.
+// After a ReadScope has ended badly: forgets the lines that were read in it and tells the user, unless that
+// was done already. Does nothing when a report failed for another reason. The report may be null.
 void TellReadFailure(ReportDefTag* report);
 
 // Ends the scope; false: it failed, and the user has been told.

@@ -4,6 +4,7 @@
 #include "engine/manager/rptmgr.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewlayout.h"
+#include "engine/view/readfailure.h"
 #include "host/foundation/progress.h"
 #include "host/journal/companydb.h"
 #include "host/output/outputfile.h"
@@ -14,7 +15,6 @@
 #include "output/repprint.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/rptmem.h"
-#include "engine/view/readfailure.h"
 
 // Printing answers true also for a report whose rows were not printed: only the file tells.
 HRESULT ExportReportToCSV(ReportTag* view) {
@@ -75,7 +75,8 @@ public:
     // Lines are read as they are written, and would not fit the totals after a change by another program.
     bool FollowOthers() {
         const auto isBehind = [](const auto& list) { return list && list->AnyTargsNewer(); };
-        const bool isStale = MultiUserMode() ? RptIsOutOfDate(report_) : std::ranges::any_of(report_->txLists, isBehind);
+        const bool isStale =
+            MultiUserMode() ? RptIsOutOfDate(report_) : std::ranges::any_of(report_->txLists, isBehind);
         return report_->tree.treeKind == 0 || !isStale || RptReGen(report_);
     }
     // False: lines are missing, and the user has been told.

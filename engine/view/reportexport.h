@@ -22,14 +22,14 @@ enum ExportFileType : int {};
 
 // The user's export. Data and file type count for kExportByOptions only.
 [[nodiscard]] HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportAction action,
-                     ExcelFile* target, const TString& file, ExportDataType dataType,
-                     ExportFileType fileType);
+                                   ExcelFile* target, const TString& file, ExportDataType dataType,
+                                   ExportFileType fileType);
 // The command's export of a memorized report. 0x80040506: the dates are the wrong way round.
 [[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
 [[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
 // `refresh`: brings the report up to date first.
 [[nodiscard]] HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
-                            ExcelFile* target, const TString& file, bool refresh);
+                                          ExcelFile* target, const TString& file, bool refresh);
 [[nodiscard]] HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
 [[nodiscard]] HRESULT ExportReportToXml(ReportTag* view, const TString& file);
 // The text written; empty: failed. `asText`: no file.

@@ -152,7 +152,8 @@ EdListCritSet criteria::MakeSet(std::vector<std::int32_t> records, bool blank) {
     set.all = false;
     set.blank = blank;
     if (records.size() == 1) set.recNum = records.front();
-    // Ids of transactions can be far higher than there are transactions, and beyond what counts as positive here.
+    // Ids of transactions can be far higher than there are transactions, and beyond what counts as positive
+    // here.
     constexpr std::int32_t kMostBits = 1 << 24;
     if (!records.empty() && records.front() >= 0 && records.back() < kMostBits) {
         auto bits = std::make_shared<std::vector<bool>>(std::size_t(records.back()) + 1);

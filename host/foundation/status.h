@@ -56,8 +56,8 @@ private:
     std::map<TString, TString> attributes;
 };
 
-// The answer of a setter that changes only a draft. It may be left unread: a draft that cannot be changed cannot be
-// saved or run either, and that answer counts.
+// The answer of a setter that changes only a draft. It may be left unread: a draft that cannot be changed
+// cannot be saved or run either, and that answer counts.
 struct DraftStatus : Status {
     DraftStatus(const Status& status = {}) : Status(status) {}
 };

@@ -47,7 +47,8 @@ int TransactionManager::BeginTransaction() {
             ReturnToSnapshot(*connection);
             return -1;
         }
-        if (connection->OthersHaveWritten() && connection->readDepth > 0) connection->BreakRead("another program changed it meanwhile");
+        if (connection->OthersHaveWritten() && connection->readDepth > 0)
+            connection->BreakRead("another program changed it meanwhile");
         connection->keep = true;
     }
     ++connection->writeDepth;
@@ -132,4 +133,6 @@ void NoteReadFailure(const Util::TString& reason) {
     if (Current()) Current()->BreakRead(reason);
 }
 
-Util::TString TakeReadFailure() { return Current() ? std::exchange(Current()->failure, {}) : Util::TString(); }
+Util::TString TakeReadFailure() {
+    return Current() ? std::exchange(Current()->failure, {}) : Util::TString();
+}

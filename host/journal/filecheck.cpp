@@ -11,9 +11,9 @@ struct Check {
     const char* complaint;
 };
 
-#define IS_NO_DATE(column)                                                                          \
-    "(typeof(" column ") <> 'integer' OR " column " NOT BETWEEN 19000101 AND 99991231 OR " column  \
-    " IS NOT CAST(strftime('%Y%m%d', printf('%04d-%02d-%02d', " column " / 10000, " column          \
+#define IS_NO_DATE(column)                                                                        \
+    "(typeof(" column ") <> 'integer' OR " column " NOT BETWEEN 19000101 AND 99991231 OR " column \
+    " IS NOT CAST(strftime('%Y%m%d', printf('%04d-%02d-%02d', " column " / 10000, " column        \
     " / 100 % 100, " column " % 100), '+0 days') AS INTEGER))"
 
 // clang-format off

@@ -52,7 +52,8 @@ void LinesAhead::Ask(RowWindow&& window, std::uint8_t parts) {
     if (!version || (main->readDepth > 0 && main->versionAtBegin != version)) return;
     const std::uint32_t number = window.number;
     auto read = [readers = main->sideReaders, parts, asked = std::move(window)]() mutable {
-        const bool done = readers->Read([&](const auto& file) { return ReadParts(file, parts, asked.lines); });
+        const bool done =
+            readers->Read([&](const auto& file) { return ReadParts(file, parts, asked.lines); });
         return done ? std::optional(std::move(asked)) : std::nullopt;
     };
     try {

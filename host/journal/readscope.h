@@ -1,8 +1,8 @@
 // Reading the company file so that a failure cannot go unnoticed.
 //
-// Lists, balances and lines are read one after another and by many hands. Inside a ReadScope all of them show one
-// state of the file, and whichever of them fails, the scope ends badly: what was worked out in it must then be
-// thrown away, and the user told.
+// Lists, balances and lines are read one after another and by many hands. Inside a ReadScope all of them show
+// one state of the file, and whichever of them fails, the scope ends badly: what was worked out in it must
+// then be thrown away, and the user told.
 #pragma once
 #include "host/foundation/texts.h"
 

@@ -88,7 +88,7 @@ void WriteNumbers(const Entry& entry) {
         insert.Bind(2, pieces.number);
         insert.Bind(3, pieces.quantity);
         insert.Bind(4, pieces.expires);
-        insert.Run();
+        insert.RunInTransaction();
     }
 }
 

@@ -121,7 +121,8 @@ using TxListReadProc = bool (*)(std::uint32_t position, ItemInTxListTag& row, vo
 [[nodiscard]] bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName);
 
 // The line of a row. A transaction that is gone gives a line with GetIsDeleted; false: no such row.
-[[nodiscard]] bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, TargExtra* extra = nullptr);
+[[nodiscard]] bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line,
+                                  TargExtra* extra = nullptr);
 
 // ---- Change notices
 

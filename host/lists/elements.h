@@ -40,7 +40,8 @@ public:
     std::int16_t GetTaxLineID() const;  // as TaxIDList::GetDetailTaxID
     // Sum of all posted lines of this account alone, in home currency, debits positive. From memory.
     BalType GetEndingBalHome() const;
-    Util::DraftStatus SetType(AccntTypeType type);  // the group Liabilities is stored as OtherCurrentLiability
+    Util::DraftStatus SetType(
+        AccntTypeType type);  // the group Liabilities is stored as OtherCurrentLiability
 };
 
 class CName : public TListElement<EdListTypeType::Names> {

@@ -44,11 +44,14 @@ const CElDictionary* DictionaryOf(const CAbstractEdListElement& element) {
 // Customers, vendors and employees share a list, but belong to different areas.
 bool May(std::int32_t action, const CAbstractEdListElement& element) {
     const bool isName = element.GetListType() == EdListTypeType::Names;
-    return ListPermissionAvailable(std::int32_t(element.GetListType()), isName ? element.GetKind() + 1 : 0, action);
+    return ListPermissionAvailable(std::int32_t(element.GetListType()), isName ? element.GetKind() + 1 : 0,
+                                   action);
 }
 
 bool MaySee(const EdListTag* list) {
-    const auto sees = [&](std::int32_t view) { return ListPermissionAvailable(std::int32_t(list->GetType()), view, kSee); };
+    const auto sees = [&](std::int32_t view) {
+        return ListPermissionAvailable(std::int32_t(list->GetType()), view, kSee);
+    };
     return sees(0) || (list->GetType() == EdListTypeType::Names && (sees(2) || sees(3)));
 }
 
@@ -234,8 +237,7 @@ Util::TString TitleOf(const EdListTag* list) {
 void EdListPopup(EdListTag* list) {
     const auto number = std::int32_t(list->GetType());
     if (IsSDKClient()) return;
-    if (!MaySee(list))
-        return WarnMsgO("You do not have permission to see this list.");
+    if (!MaySee(list)) return WarnMsgO("You do not have permission to see this list.");
     static std::map<std::int32_t, OpenWindow> windows;
     OpenWindow& open = windows[number];
     if (!open.widget) {

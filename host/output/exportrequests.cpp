@@ -13,7 +13,9 @@ void RememberExport(const Util::TString& workbookId, const Util::TString& sheetN
     keep.Bind(2, sheetName);
     keep.Bind(3, std::span<const std::byte>(record));
     keep.Bind(4, std::int64_t(GetWZRealSystemTime()));
-    TransactionManager::EndTransaction(keep.Run() >= 0);
+    if (!TransactionManager::EndTransaction(keep.Run() >= 0))
+        Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary,
+                       "The exported sheet could not be remembered");
 }
 
 bool FindExport(const Util::TString& workbookId, const Util::TString& sheetName,

@@ -59,7 +59,8 @@ lxw_worksheet* Workbook::AddSheet(const Util::TString& name) {
     }
     lxw_worksheet* sheet = book ? workbook_add_worksheet(book, free.c_str()) : nullptr;
     if (sheet) sheets.push_back(sheet);
-    if (!sheet && error.IsEmpty()) error = "No sheet can be made: the folder for temporary files cannot be written.";
+    if (!sheet && error.IsEmpty())
+        error = "No sheet can be made: the folder for temporary files cannot be written.";
     return sheet;
 }
 

@@ -36,13 +36,15 @@ bool InsertBefore(std::string& text, const std::string& mark, const std::string&
 }
 
 // Gives an attribute other numbers wherever it stands.
-std::string Renumbered(const std::string& text, const std::string& attribute, const std::map<int, int>& numbers) {
+std::string Renumbered(const std::string& text, const std::string& attribute,
+                       const std::map<int, int>& numbers) {
     const std::string mark = " " + attribute + "=\"";
     std::string result;
     std::size_t done = 0;
     for (std::size_t at = text.find(mark); at != std::string::npos; at = text.find(mark, done)) {
         const std::size_t first = at + mark.size(), end = std::min(text.find('"', first), text.size());
-        const bool inTag = text[std::min(text.find_first_of("<>", at), text.size() - 1)] == '>';  // not in a cell's text
+        const bool inTag =
+            text[std::min(text.find_first_of("<>", at), text.size() - 1)] == '>';  // not in a cell's text
         const auto changed = numbers.find(NumberOf(text.substr(first, end - first)));
         result.append(text, done, first - done);
         done = first;
@@ -73,7 +75,8 @@ public:
             const std::size_t close = std::min(styles.find('>', at), end - 1);
             const bool closes = styles[at + 1] == '/';
             if (!closes && ++depth == 2) entry = at;
-            if ((closes || styles[close - 1] == '/') && --depth == 1) entries.push_back(styles.substr(entry, close + 1 - entry));
+            if ((closes || styles[close - 1] == '/') && --depth == 1)
+                entries.push_back(styles.substr(entry, close + 1 - entry));
         }
     }
 
@@ -118,7 +121,8 @@ std::map<int, int> MergeNumberFormats(std::string& styles, const std::string& sh
     int highest = 163;
     std::map<std::string, int> known;
     for (const std::string& format : formats.entries) {
-        const int number = known[AttributeOf(format, "formatCode")] = NumberOf(AttributeOf(format, "numFmtId"));
+        const int number = known[AttributeOf(format, "formatCode")] =
+            NumberOf(AttributeOf(format, "numFmtId"));
         highest = std::max(highest, number);
     }
     std::map<int, int> numbers;
@@ -137,7 +141,8 @@ std::map<int, int> MergeNumberFormats(std::string& styles, const std::string& sh
 std::map<int, int> MergeList(std::string& styles, const std::string& sheetStyles, const std::string& name) {
     StyleList list(styles, name);
     std::map<int, int> numbers;
-    for (const std::string& entry : StyleList(sheetStyles, name).entries) numbers.emplace(int(numbers.size()), list.Take(entry));
+    for (const std::string& entry : StyleList(sheetStyles, name).entries)
+        numbers.emplace(int(numbers.size()), list.Take(entry));
     list.WriteTo(styles);
     return numbers;
 }
@@ -285,8 +290,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
 
 }  // namespace
 
-Util::TString UpdateWorkbook(const ExportOptions& options,
-                             const Util::TString& made) {
+Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& made) {
     ZipPackage package, sheet;
     const bool read = sheet.Read(made) && package.Read(options.path);
     std::error_code error;

@@ -91,7 +91,8 @@ std::int32_t WorkbookWriter::ShowExcel(bool) {
     if (file->collects) return 0;  // further reports follow
     if (!Complete()) return kFailed;
     if (!OutputFile::ShowWithDesktop(OutputFile::Last()))
-        WarnMsgO(MsgText("%1 is written, but no program could be started to show it.").Arg(OutputFile::Last()));
+        WarnMsgO(
+            MsgText("%1 is written, but no program could be started to show it.").Arg(OutputFile::Last()));
     return 0;
 }
 

@@ -143,7 +143,8 @@ std::optional<std::string> ZipPackage::Content(const std::string& name) const {
 
 bool ZipPackage::HoldsWholeXml() const {
     return std::ranges::all_of(parts, [](const Part& part) {
-        const auto [head, tail] = part.method == kDeflated ? EndsOf(part.packed) : std::pair(part.packed, part.packed);
+        const auto [head, tail] =
+            part.method == kDeflated ? EndsOf(part.packed) : std::pair(part.packed, part.packed);
         const std::size_t start = head.find('<', 1) + 1;  // behind the declaration
         const std::string root = head.substr(start, head.find_first_of(" >", start) - start);
         return start != 0 && tail.find("</" + root + ">") != std::string::npos;

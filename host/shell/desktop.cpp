@@ -3,6 +3,7 @@
 #include "host/shell/internal/batchhandlers.h"
 #include "host/shell/savedactions.h"
 #include "host/shell/users.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 
@@ -213,7 +214,7 @@ void RemoveIconBarEntry(std::int64_t id) {
     DBMgr::Statement remove("DELETE FROM batch_command WHERE id = ?1 AND user_id = ?2 AND place = 'iconbar'");
     remove.Bind(1, id);
     remove.Bind(2, std::int64_t(GetCurrentUserID()));
-    remove.Run();
+    if (remove.Run() < 0) WarnMsgO("The entry could not be removed from the icon bar.");
     TellIconBar();
 }
 

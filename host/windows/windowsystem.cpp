@@ -89,7 +89,8 @@ void LogQtMessage(QtMsgType kind, const QMessageLogContext&, const QString& text
     if (kind != QtFatalMsg) return;
     if (hasStarted) return void(std::fprintf(stderr, "%s\n", qUtf8Printable(text)));
     constexpr int kNoDisplay = 5;
-    std::fputs("No window can be opened: there is no display. --export and --headless work without one.\n", stderr);
+    std::fputs("No window can be opened: there is no display. --export and --headless work without one.\n",
+               stderr);
     std::_Exit(kNoDisplay);
 }
 

@@ -100,17 +100,27 @@ TEST_F(FirstReports, NoOtherReportIsWrittenThanTheOneAskedFor) {
         {"wzw:pandl_standard --run wzw:missing_checks", 3},
     };
     for (const auto& [command, code] : cases) {
-        EXPECT_EQ(Reports(Util::FormatText("--run %s --export '%sasked.csv' '%sdemo.wzw'", command, folder, folder)), code) << command;
+        EXPECT_EQ(Reports(Util::FormatText("--run %s --export '%sasked.csv' '%sdemo.wzw'", command, folder,
+                                           folder)),
+                  code)
+            << command;
     }
 }
 
 TEST_F(FirstReports, NamesCannotBecomeFormulasInASpreadsheet) {
     const TString path = folder + "formulas.wzw", file = folder + "formulas.csv";
-    ASSERT_EQ(CreateFilledCompany(path, {.name = "Formulas"}, [] {
-        CompanyWriter().Check("=1+1", "2024-01-10", {{"Rent", 5}, {"Supplies", 6}}, {.number = "@2", .memo = "-A1"});
-    }).Text(), "");
-    ASSERT_EQ(Reports("--today 2024-01-31 --run wzw:trans_by_date --export '" + file + "' '" + path + "'"), 0);
-    for (const char* field : {",'=1+1,", ",'@2,", ",'-A1,", ",-SPLIT-,"}) EXPECT_NE(Contents(file).find(field), std::string::npos) << Contents(file);
+    ASSERT_EQ(CreateFilledCompany(path, {.name = "Formulas"},
+                                  [] {
+                                      CompanyWriter().Check("=1+1", "2024-01-10",
+                                                            {{"Rent", 5}, {"Supplies", 6}},
+                                                            {.number = "@2", .memo = "-A1"});
+                                  })
+                  .Text(),
+              "");
+    ASSERT_EQ(Reports("--today 2024-01-31 --run wzw:trans_by_date --export '" + file + "' '" + path + "'"),
+              0);
+    for (const char* field : {",'=1+1,", ",'@2,", ",'-A1,", ",-SPLIT-,"})
+        EXPECT_NE(Contents(file).find(field), std::string::npos) << Contents(file);
 }
 
 TEST_F(FirstReports, FailuresHaveTheirExitCodes) {

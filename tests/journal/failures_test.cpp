@@ -52,7 +52,8 @@ TEST(FilledFromOutside, TheDocumentedExampleGivesItsFigures) {
     EXPECT_EQ(january.Cell("Sales"), "100.00");
     EXPECT_EQ(january.Cell("Total COGS"), "60.00");
     EXPECT_EQ(january.Cell("Net Income"), "15.00");
-    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-01-31", "2024-01-31").Row("TOTAL", {kColOpenBalance}), "70.00");
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-01-31", "2024-01-31").Row("TOTAL", {kColOpenBalance}),
+              "70.00");
 }
 
 TEST(FilledFromOutside, TheFirstBadRowIsNamed) {

@@ -41,9 +41,10 @@ struct Connection {
     Util::TString failure;    // why, until somebody has told the user
     std::int64_t othersVersion = 0;
 
-    // On another thread, where nothing may be logged. What fails there is read again over the main connection.
+    // On another thread, where nothing may be logged. What fails there is read again over the main
+    // connection.
     bool onTheSide = false;
-    std::shared_ptr<SideReaders> sideReaders;   // of the open company file
+    std::shared_ptr<SideReaders> sideReaders;    // of the open company file
     std::optional<std::int64_t> versionAtBegin;  // SideReaders::FileVersion before the read transaction began
 };
 

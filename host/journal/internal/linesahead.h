@@ -3,14 +3,15 @@
 #pragma once
 #include <future>
 
-#include "host/journal/internal/txlistdata.h"
 #include "host/journal/internal/sidereaders.h"
+#include "host/journal/internal/txlistdata.h"
 
 namespace journal {
 
 // Adds parts to lines that know their ids; lines that are gone are marked so. False: the file could not be
 // read.
-[[nodiscard]] bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts, std::span<TargType> lines);
+[[nodiscard]] bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts,
+                             std::span<TargType> lines);
 
 class LinesAhead {
 public:
@@ -18,7 +19,8 @@ public:
 
     void Ask(RowWindow&& window, std::uint8_t parts);
     bool IsAsked(std::uint32_t number) const;
-    // False: it was not asked for, could not be read, or the file has changed since. Blocks that are not among the next ones go.
+    // False: it was not asked for, could not be read, or the file has changed since. Blocks that are not
+    // among the next ones go.
     bool Take(std::uint32_t number, RowWindow& window);
 
 private:

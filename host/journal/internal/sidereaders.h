@@ -1,7 +1,7 @@
 // The further connections over which lines are read ahead, shared by all lists of the open company file.
 //
-// They cannot join the read transaction of the main connection. So one of them only watches the file: what was
-// read on the side shows the same books as long as nobody has written since that transaction began.
+// They cannot join the read transaction of the main connection. So one of them only watches the file: what
+// was read on the side shows the same books as long as nobody has written since that transaction began.
 #pragma once
 #include <condition_variable>
 #include <mutex>

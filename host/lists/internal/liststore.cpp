@@ -1,7 +1,7 @@
 #include "host/lists/internal/liststore.h"
 
-#include "host/lists/internal/childtables.h"
 #include "host/journal/readscope.h"
+#include "host/lists/internal/childtables.h"
 
 namespace lists {
 namespace {
@@ -82,7 +82,8 @@ void ListStore::Load() {
 }
 
 void ListStore::ReadRecords() {
-    constexpr std::int64_t kHighestRecord = 2'000'000;  // lists and selections take room for every lower number
+    constexpr std::int64_t kHighestRecord =
+        2'000'000;  // lists and selections take room for every lower number
     version_ = StoredVersion();
     lists::Records records(1);
     const std::string sql = SelectSql(def);
