@@ -83,7 +83,8 @@ void ExportStdReport(StandardReportType type, const DateCritTag* dates, const TC
                                         nullptr, 0, false, false);
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     if (!report) return;
-    ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, TString(), kWithoutQuestions,
+    // A failure has told the user.
+    std::ignore = ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, TString(), kWithoutQuestions,
                  kNewWorkbook);
     RptDestroy(report);
 }

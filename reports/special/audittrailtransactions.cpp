@@ -19,7 +19,7 @@ public:
     unsigned GetTransactionId() const override { return list->GetItem(position).TransactionId; }
     std::unique_ptr<ReportTransactionLineItem> CreateReportLineItem() override {
         line = std::make_unique<TargType>();
-        TxListTargRead(list, position, *line);
+        std::ignore = TxListTargRead(list, position, *line);  // a failure fails the reading of the report
         return ReportTransactionLineItem::CreateLiveLineItem(line.get(), nullptr, &list->GetItem(position),
                                                              report);
     }
