@@ -171,7 +171,7 @@ void ReportCenter::LayOut() {
 
 void ReportCenter::Restore() {
     TabEnum tab = TAB_STANDARD;
-    RPTCenterStateInfo().GetReportCenterStateInfo(tab, state);
+    Util::LocalOps::ReportStatus(RPTCenterStateInfo().GetReportCenterStateInfo(tab, state));
     const TString wishedTab = ReportCenterInitState::GetActiveTabName();
     ReportCenterInitState::SetActiveTabName({});
     const TString wishedGroup = TakeWishedGroup();

@@ -84,8 +84,8 @@ void ExportStdReport(StandardReportType type, const DateCritTag* dates, const TC
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     if (!report) return;
     // A failure has told the user.
-    std::ignore = ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, TString(), kWithoutQuestions,
-                 kNewWorkbook);
+    std::ignore = ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, TString(),
+                               kWithoutQuestions, kNewWorkbook);
     RptDestroy(report);
 }
 

@@ -75,7 +75,8 @@ void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const
     const int level = report->zoomLevel;
     const char* what = level == stored ? "No Change" : stored < level ? "ZoomIn" : "ZoomOut";
     if (level != stored && level < kZoomLevels && IsZoomPersistenceEnabled(report))
-        Util::LocalOps::ReportStatus(DBPreferences::SetUserDBPreference(kStoredLevel, Util::FormatText("%d", level)));
+        Util::LocalOps::ReportStatus(
+            DBPreferences::SetUserDBPreference(kStoredLevel, Util::FormatText("%d", level)));
     const TString message = Util::FormatText("BuildFontsForZoom CZL=%d, Zoom=%s", stored, what);
     doZoomLogging(report, action, access, message.c_str(), level != stored);
     BuildFonts(report->format, change, GetZoomScaleFactor(level, false));

@@ -78,9 +78,9 @@ TEST_F(ItemAxes, ShowWhatEachCustomerBought) {
     const auto all = Build(axis::kItemsByCustomer);
     EXPECT_EQ(Amounts(*all), expected);
 
-    TransactionManager::BeginTransaction();
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     for (int i = 0; i < 2600; ++i) company.Name(("C" + std::to_string(i)).c_str(), NameTypeType::Customer);
-    TransactionManager::EndTransaction();
+    ASSERT_TRUE(TransactionManager::EndTransaction());
     const auto reduced = Build(axis::kItemsByCustomer);
     EXPECT_EQ(Amounts(*reduced), expected);
     EXPECT_LT(reduced->nodes.size(), all->nodes.size());

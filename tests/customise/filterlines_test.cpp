@@ -97,7 +97,7 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
         {"Adjusting Entries", {{3557, "Adjusting entries only"}}, "t.adjusting"},
     };
     RichCompany company;
-    for (const char* sql : kDetails) DBMgr::Statement(sql).Step();
+    for (const char* sql : kDetails) EXPECT_GE(DBMgr::Statement(sql).Run(), 0);
     company.Reopen();
     const int all = LinesWhere("1");
     for (const auto& each : cases) {

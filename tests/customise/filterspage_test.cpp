@@ -113,7 +113,7 @@ TEST(FiltersPage, AUserOfOneAreaCanNeitherChangeNorRemoveTheTypes) {
     for (const char* sql : {"INSERT INTO role (id, name) VALUES (70, 'Sales')",
                             "INSERT INTO role_right (role_id, area, level) VALUES (70, 1, 3), (70, 6, 1)",
                             "INSERT INTO app_user (id, name, role_id) VALUES (70, 'Sam', 70)"})
-        DBMgr::Statement(sql).Step();
+        EXPECT_GE(DBMgr::Statement(sql).Run(), 0);
     ASSERT_TRUE(LogOn("Sam"));
     FirstQuarter detail(rpt::kCustomDetail);
     const MessageCollector told;

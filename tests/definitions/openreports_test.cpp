@@ -203,7 +203,7 @@ TEST_F(OpenReports, NoticeADamagedBalanceSheet) {
     ReportDefTag* report = Run("bs_standard");
     ASSERT_TRUE(report);
     EXPECT_FALSE(IsBalanceSheetOutOfBalance(report));
-    DBMgr::Statement("UPDATE line SET amount = amount + 1 WHERE amount = 100000").Step();
+    EXPECT_GE(DBMgr::Statement("UPDATE line SET amount = amount + 1 WHERE amount = 100000").Run(), 0);
     ASSERT_TRUE(RptReGen(report));
     EXPECT_TRUE(IsBalanceSheetOutOfBalance(report));
 }

@@ -51,7 +51,7 @@ TEST(Inventory, ListsWhatThereIsOfAnItemAfterEachMovement) {
     std::vector<std::int64_t> pieces, values;
     for (std::uint32_t i = 0; i < list->Count(); ++i) {
         TargType line;
-        TxListTargRead(list, i, line);
+        EXPECT_TRUE(TxListTargRead(list, i, line));
         pieces.push_back(line.GetQtyOnHand().GetUnits() / 100000);
         values.push_back(Cents(line.GetValueOnHand()));
     }

@@ -251,7 +251,7 @@ TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
 // Rows are read in windows; the order and every figure must hold across their borders.
 TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     Company company;
-    TransactionManager::BeginTransaction();
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     for (int i = 1; i <= 700; ++i) {
         const std::string day = "2024-01-" + std::to_string(10 + i % 20);
         company.Journal(day.c_str(), {{"Checking", double(i)}, {"Capital", -double(i)}});

@@ -124,7 +124,7 @@ TEST_F(Elements, AreLockedBetweenUsers) {
     // Process 1 always runs; a lock of a process that ended would be taken over.
     DBMgr::Statement other("INSERT INTO list_lock VALUES (2, ?, 'Ben', 1, 0)");
     other.Bind(1, std::int64_t{abel.GetRecNum()});
-    other.Run();
+    EXPECT_EQ(other.Run(), 1);
     LockReturnInfoType info;
     EXPECT_FALSE(abel.AcquireWriteLock(&info));
     EXPECT_EQ(info.status, 3);

@@ -112,7 +112,7 @@ TEST_F(Lists, FindElementsByNameAndKind) {
 TEST_F(Lists, ForgetWhatAnUndoneTransactionWrote) {
     ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     Account("Rent", AccntTypeType::Expense);
-    TransactionManager::EndTransaction(false);
+    EXPECT_FALSE(TransactionManager::EndTransaction(false));
     EdListRefreshAllLists();
     EXPECT_TRUE(EdListStringToItem(GetAccntListPtr(), "Rent").IsNotValid());
     Account("Rent", AccntTypeType::Expense);

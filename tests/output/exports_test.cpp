@@ -91,7 +91,8 @@ TEST_F(Exports, MajorGroupsBeginPagesOfTheirOwnButJournalEntriesDoNot) {
 
 TEST_F(Exports, TheZoomOfTheScreenNeitherAddsPagesNorCutsNames) {
     for (const int level : {0, 1, 2, 4, 7}) {
-        DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", std::to_string(level));
+        EXPECT_TRUE(
+            DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", std::to_string(level)).Succeeded());
         OpenReport open(rpt::kGeneralLedger, "2024-01-01", "2024-02-10");
         ASSERT_EQ(open.report->zoomLevel, level);
         const std::string text = Printed(open);

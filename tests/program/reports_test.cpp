@@ -84,10 +84,16 @@ protected:
         std::filesystem::remove(Util::ToPath(file));
         OutputFile::SetNext(file);
         const std::string kind = ending;
-        if (kind == ".csv") ExportReportToCSV(report->tree.hRV);
-        if (kind == ".xml") ExportReportToXml(report->tree.hRV, file);
+        if (kind == ".csv") {
+            EXPECT_EQ(ExportReportToCSV(report->tree.hRV), S_OK);
+        }
+        if (kind == ".xml") {
+            EXPECT_EQ(ExportReportToXml(report->tree.hRV, file), S_OK);
+        }
         if (kind == ".pdf") DispatchMenuCommand(report->hWnd, 1805, 0);
-        if (kind == ".xlsx") ExportReportToNewExcelFile(report->tree.hRV, file);
+        if (kind == ".xlsx") {
+            EXPECT_EQ(ExportReportToNewExcelFile(report->tree.hRV, file), S_OK);
+        }
         ProcessPendingMessages();
         static const std::regex separators("(\\d),(?=\\d{3})");  // on paper only
         if (kind == ".pdf")

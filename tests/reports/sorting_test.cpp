@@ -20,7 +20,7 @@ std::vector<TargType> SortedLines(Company& company, const char* account, int col
     request.sortBag = std::move(bag);
     TxListTag* list = CreateTxList(std::move(request));
     std::vector<TargType> lines(list->Count());
-    for (std::uint32_t i = 0; i < list->Count(); ++i) TxListTargRead(list, i, lines[i]);
+    for (std::uint32_t i = 0; i < list->Count(); ++i) EXPECT_TRUE(TxListTargRead(list, i, lines[i]));
     CloseTxList(list);
     return lines;
 }

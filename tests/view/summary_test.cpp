@@ -101,7 +101,7 @@ TEST_F(Summary, CollapsingFoldsSubaccountsIntoTheirAccount) {
     const auto putBelow = [&](const char* name, const char* parent) {
         CAccnt account = company.Account(name, AccntTypeType::Expense);
         account.SetParent(company.Account(parent));
-        account.WriteToDisk();
+        EXPECT_TRUE(account.WriteToDisk().Succeeded());
     };
     putBelow("Gas", "Utilities");
     putBelow("Storage", "Rent");  // without a line, so rent stays one row

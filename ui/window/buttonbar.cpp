@@ -64,8 +64,9 @@ void Refresh(const ReportDefTag* report, bool regenerated) {
 void ExportToSpreadsheet(ReportDefTag* report) {
     if (!MayPrint(report)) return;
     DisplayBIOTM();
-    ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, {}, ExportDataType(0),
-                 ExportFileType(4));
+    // A failure has told the user.
+    std::ignore = ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, {},
+                               ExportDataType(0), ExportFileType(4));
 }
 
 void ShowHelp() {
