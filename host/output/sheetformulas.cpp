@@ -16,6 +16,11 @@ struct Expression {
 
 double Sign(double number) { return number > 0 ? 1 : number < 0 ? -1 : 0; }
 
+bool IsProduct(const ReportCellFormulaType& formula) {
+    if (!formula.operatorForm || formula.terms.empty()) return false;
+    return formula.terms[0].op == kInventoryProduct || formula.terms[0].op == kQuantityTimesPrice;
+}
+
 class FormulaText {
 public:
     FormulaText(const ReportTable& itsTable, const ReportCellFormulaType& itsFormula,
@@ -146,7 +151,13 @@ std::string SheetFormula(const ReportTable& table, const ReportTable::Cell& cell
     const std::optional<double> shown = FigureOf(cell);
     if (!cell.formula || !shown) return {};
     const std::optional<Expression> made = FormulaText(table, *cell.formula, place).Make();
-    const double tolerance = 0.5 * std::pow(10, -DecimalsOf(cell.text)) + 1e-9;
-    const bool agrees = made && std::abs(made->value - *shown) <= tolerance;
-    return agrees && made->text.size() <= kLongestFormula ? made->text : std::string();
+    if (!made || made->text.size() > kLongestFormula) return {};
+    constexpr double kNoise = 1e-9;
+    const int decimals = DecimalsOf(cell.text);
+    const double difference = std::abs(made->value - *shown);
+    if (difference > 0.5 * std::pow(10, -decimals) + kNoise) return {};
+    // The report's totals add rounded products, so those of the sheet must too.
+    if (difference > kNoise && IsProduct(*cell.formula))
+        return "ROUND(" + made->text + "," + std::to_string(decimals) + ")";
+    return made->text;
 }
