@@ -1,6 +1,7 @@
 // Fields on the company's lists: one element, or a selection.
 #include <QtCore/QSortFilterProxyModel>
 #include <QtWidgets/QAbstractItemView>
+#include <QtCore/QTimer>
 #include <QtWidgets/QComboBox>
 #include <QtWidgets/QCompleter>
 #include <QtWidgets/QLineEdit>
@@ -73,9 +74,12 @@ public:
     }
 
     bool Store() override {
-        if (!typed) return true;
+        if (!typed || ListType() == EdListTypeType::None) return true;  // None: the form is closing
+        const std::shared_ptr<bool> alive = manager->alive;
         if (UserEnters(Text())) return true;
+        if (!*alive) return false;
         SetProblem("There is no such entry.");
+        QTimer::singleShot(0, box, qOverload<>(&QWidget::setFocus));  // or OK would take the former entry
         return false;
     }
 

@@ -117,6 +117,7 @@ public:
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
         layout->addWidget(buttons);
         resize(520, 560);
+        if (!lines.empty()) lines.front()->Widget()->setFocus();
     }
 
 private:
