@@ -84,11 +84,12 @@ private:
         for (NodeCount s = 0; s < subColumns->nodes.size(); ++s) {
             const AxisNodeTag kind = subColumns->nodes[s].nodeType;
             if (kind == kDifferenceNode || kind == kPercentageNode) continue;
-            if (!CellIsEmpty(where_.Cell(node, other, s))) return false;
+            const BalType amount = where_.Cell(node, other, s);
+            if (kind == kMilesNode ? HasNonZeroValue(amount) : !CellIsEmpty(amount)) return false;
         }
         return true;
     }
-    // Quantities do not keep a row.
+    // Quantities do not keep a row, except miles: they are what their report is about.
     bool CellIsEmpty(const BalType& amount) const {
         if (where_.rows && amount.Decompose() != 0) return true;
         return !HasNonZeroValue(amount);

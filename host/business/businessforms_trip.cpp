@@ -140,7 +140,8 @@ private:
 
     short OnObjClick(short object) override {
         if (object == kRates) RatesForm().Run();
-        if (object == kDelete) deleted_ = Done(trip_.Delete());
+        if (object == kDelete && MessageContextContainer().YesNoMsgO("Delete Trip", "Delete this trip?"))
+            deleted_ = Done(trip_.Delete());
         return deleted_ ? kClickDiscard : kClickOrdinary;
     }
 

@@ -96,6 +96,7 @@ Util::Status CTripRecord::Save() {
     const bool isNew = recNum_ == 0;
     if (!isNew && !original.Load(recNum_)) return Util::Status::GetFailed();
     if (f.item != original.f.item) f.billingRate = Bal2Qnty(CItem(f.item).GetSalesPrice());
+    if (!HasValue(f.billingRate)) f.billingRate = refBalEmptyQty;  // as it will be read
     if (f.start.IsZero()) f.start = f.end;
     Statement row(
         "INSERT OR REPLACE INTO trip (vehicle_id, customer_id, item_id, class_id, start_date, end_date, "
@@ -188,7 +189,9 @@ std::size_t CTripQueryResult::Insert(const CTripRecord& trip) {
     const auto place =
         std::lower_bound(trips_.begin(), trips_.end(), trip,
                          [this](const CTripRecord& a, const CTripRecord& b) { return ComesBefore(a, b); });
-    return std::size_t(trips_.insert(place, trip) - trips_.begin());
+    const auto index = std::size_t(place - trips_.begin());  // before the trips move
+    trips_.insert(place, trip);
+    return index;
 }
 
 std::size_t CTripQueryResult::Remove(const CTripRecord& trip) {

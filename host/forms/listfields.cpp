@@ -1,7 +1,7 @@
 // Fields on the company's lists: one element, or a selection.
 #include <QtCore/QSortFilterProxyModel>
-#include <QtWidgets/QAbstractItemView>
 #include <QtCore/QTimer>
+#include <QtWidgets/QAbstractItemView>
 #include <QtWidgets/QComboBox>
 #include <QtWidgets/QCompleter>
 #include <QtWidgets/QLineEdit>

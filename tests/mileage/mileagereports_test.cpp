@@ -5,6 +5,7 @@
 #include "host/business/mileagerates.h"
 #include "host/forms/rowlist.h"
 #include "host/shell/command.h"
+#include "host/windows/messagedriver.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/customise/filterbooks.h"
 #include "tests/memorized/memorizing.h"
@@ -138,6 +139,9 @@ TEST_F(MileageReports, OpenOnesShowAfterEachChangeWhatANewOneWould) {
         [&] { Change(first, [](auto& f) { f.end = Day("2023-12-31"); }); },  // leaves the reports
         [&] { Change(first, [](auto& f) { f.end = Day("2024-03-15"); }); },
         [&] { EXPECT_TRUE(CTripRates::SetRate(Day("2024-02-01"), 0.655_pcs)); },
+        [&] {  // more than there was room for
+            for (int miles = 1; miles <= 12; ++miles) Trip("Car", "2024-01-03", miles, {"Jones"});
+        },
         [&] { EXPECT_TRUE(Stored(byCar).Delete()); },
         [&] { EXPECT_TRUE(Stored(first).Delete()); },
     };
@@ -163,6 +167,64 @@ TEST_F(MileageReports, WhatTripsNameCannotBeDeletedAndKeepsItsMilesWhenInactive)
     CAbstractEdListElement car = Stored(byCar).GetVehicle();
     ASSERT_TRUE(car.SetHidden(true) && car.WriteToDisk());
     EXPECT_EQ(OpenReport(rpt::kMileageByVehicleSummary).Cell("Car"), "20");
+}
+
+TEST_F(MileageReports, EveryCellOfMilesIsTheTotalOfTheTripsBehindIt) {
+    DriveForJobs();
+    Trip("Car", "2024-01-31", 3, {"Smith:Deck:Stairs", "Delivery", kTripBillable});
+    Change(byCar, [](auto& f) { f.vehicle = 0; });
+    const std::function<void(CTripReportDef&)> settings[] = {
+        [](CTripReportDef&) {},
+        [](CTripReportDef& report) { report.dateCrit = {}; },
+        [](CTripReportDef& report) { report.bits.Set(RptBit::RowsCollapsed); },
+        [](CTripReportDef& report) { report.m_tripCrit.billing = kTripBillable; },
+        [&](CTripReportDef& report) {
+            EdListCritSetOne(report.m_tripCrit.vehicleCrit, Stored(first).f.vehicle);
+        },
+        [&](CTripReportDef& report) {
+            EdListCritSetOne(report.m_tripCrit.customerCrit,
+                             Name("Smith", NameTypeType::Customer).GetRecNum());
+        }};
+    for (const StandardReportType type : {rpt::kMileageByVehicleSummary, rpt::kMileageByJobSummary}) {
+        for (const auto& setting : settings) {
+            OpenReport summary(type);
+            summary.Change([&](ReportDefTag& report) {
+                report.colAxisType = axis::kMonths;
+                setting(dynamic_cast<CTripReportDef&>(report));
+            });
+            SCOPED_TRACE(summary.Text());
+            ReportTag* view = summary.view();
+            int opened = 0;
+            for (int row = 0; row < int(view->displayRows.size()); ++row) {
+                for (int column = int(view->cols.size()) - 2; column >= 0; column -= 2) {
+                    const std::string miles = RptCellText(view, row, column).c_str();
+                    if (std::atoi(miles.c_str()) == 0) continue;
+                    DoubleClick(summary, row, int(view->cols.size()) - 1 - column);
+                    ReportDefTag* front = WindowData<ReportDefTag>(WMFrontWindow());
+                    ASSERT_TRUE(front && front != summary.report) << row << ", " << column;
+                    EXPECT_THAT(Ends(OwnedReport(front).get(), 3), HasSubstr("TOTAL " + miles + " ")) << row;
+                    ++opened;
+                }
+            }
+            EXPECT_GE(opened, 4);
+        }
+    }
+}
+
+TEST_F(MileageReports, MilesThatNobodyPaysForAreNotZero) {
+    OpenReport summary(rpt::kMileageByJobSummary);
+    summary.Change([](ReportDefTag& report) { report.includedRows = kIncludeNonZero; });
+    EXPECT_EQ(Ends(summary.report, 2), "No name 170 0.00;TOTAL 170 0.00;");
+}
+
+TEST_F(MileageReports, ALineWhoseTripIsGoneSaysSoAndGoes) {
+    const OpenReport detail = Open(rpt::kMileageByVehicleDetail);
+    ASSERT_EQ(DBMgr::Statement("DELETE FROM trip WHERE end_date = 20240120").Run(), 1);
+    const MessageCollector messages;
+    DoubleClick(detail, 1);
+    EXPECT_THAT(Said(messages), HasSubstr("no longer exists"));
+    ProcessPendingMessages();
+    EXPECT_THAT(Ends(detail.report, 3), testing::EndsWith("TOTAL 150  75.00;"));
 }
 
 TEST_F(MileageReports, ATripBeyondTheLastColumnOfAllDatesGetsItsColumn) {
@@ -277,7 +339,11 @@ TEST_F(MileageReports, TripsAreEnteredChangedAndDeletedInTheirForm) {
         [&] { DoubleClick(detail, kSecondTripOfCar); },
         [](User user) {
             EXPECT_EQ(user.Sees(kJob), "");
+            EXPECT_TRUE(user.Clicks(kDelete));  // and No
+            const MessageDriver former =
+                SetMessageDriver([](const TString&, int) { return int(YNC_Tag::Yes); });
             EXPECT_TRUE(user.Enters(kMiles, "99") && user.Clicks(kDelete));  // what was typed never counted
+            SetMessageDriver(former);
         });
     EXPECT_THAT(Ends(detail.report, 3), HasSubstr("Total Car 20  10.00;"));
 }
