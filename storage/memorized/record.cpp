@@ -104,7 +104,7 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
 
 // Amounts may be left out only where something stands in their place.
 bool LeavesAColumn(const CompareColTag& c) {
-    return (!c.qtyOnly || c.qty) && (!c.noActual || c.budget || c.forecast);
+    return (!c.qtyOnly || c.qty || c.miles) && (!c.noActual || c.budget || c.forecast);
 }
 
 // 1 for an axis that does not walk through time. An open end counts as today.

@@ -60,10 +60,8 @@ int MissingForColumns(const ReportDefTag& report, short mode) {
     if (currencies) return sites ? kNeedsCurrenciesAndSites : kNeedsCurrencies;
     if (!prefs.GetActivateCategories() && ShowsAnyOf(report, kCategoryColumn)) return kNeedsCategories;
     if (sites) return kNeedsSites;
-    const bool isStockStatus = rpt::IsOneOf(
-        report.stdReportType,
-        {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite, rpt::kShortageByItem,
-         rpt::kShortageByVendor, rpt::kShortageBySite, rpt::kReorderByVendor});
+    // Shortage reports open without that column, so it tells nothing of their age.
+    const bool isStockStatus = rpt::IsOneOf(report.stdReportType, {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite, rpt::kReorderByVendor});
     return isStockStatus && !ShowsAnyOf(report, kMaximumColumn) ? kOlderStockReport : 0;
 }
 

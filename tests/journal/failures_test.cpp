@@ -88,7 +88,7 @@ TEST(FilledFromOutside, DoesNotOpenWhileItsBalancesCannotBeWorkedOut) {
 }
 
 TEST(FilledFromOutside, TheAuditTrailHasTheHighestIds) {
-    ASSERT_EQ(Open(FilledFromOutside("UPDATE trans SET id = 4000000000 WHERE id = 4;"
+    ASSERT_EQ(Open(FilledFromOutside("UPDATE trans SET id = 4000000000, modified = unixepoch() WHERE id = 4;"
                                      "UPDATE line SET trans_id = 4000000000 WHERE trans_id = 4"))
                   .Text(),
               "");
@@ -106,12 +106,12 @@ TEST(CompanyFiles, AProtectedOneIsRefusedAndNothingIsLeftBesideIt) {
     EXPECT_FALSE(CompanyFile::Open(path, "Nobody", false, OpenMode::Silent).Succeeded());
 }
 
-// 1,500 checks of 60.00: enough lines to be read ahead.
+// 1,500 checks of 60.00: more lines than a list keeps.
 class LongList : public testing::Test {
 protected:
     LongList() {
         Require(FillCompany([&] {
-                    for (int i = 0; i < 1500; ++i) company.Check("Mill", "2024-01-10", {{"Rent", 60}});
+                    for (int i = 0; i < 1500; ++i) company.Check("Mill", "2024-01-10", {{"Rent", 20}, {"Rent", 20}, {"Rent", 20}});
                 }),
                 "The checks");
     }

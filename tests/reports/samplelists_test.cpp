@@ -44,9 +44,9 @@ std::multiset<std::string> RowsOf(const OpenReport& open) {
 TEST(SampleCompany, EveryListAndStockReportHasRowsAndKeepsThemInEveryOrder) {
     const Today today("2024-06-18");
     const Util::TString path = GetUserFolder(UserFolder::Data) + "stock.wzw";
+    StartEngineOnce();
     ASSERT_EQ(CreateSampleCompany(path).Text(), "");
     ASSERT_TRUE(CompanyFile::Open(path, {}, false, OpenMode::Silent).Succeeded());
-    const OpenReport starts(rpt::kTrialBalance);
     for (unsigned number = 0; number <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++number) {
         const StandardReportType type{number};
         if (!IsListOrStockReport(type)) continue;

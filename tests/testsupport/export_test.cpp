@@ -20,8 +20,8 @@ using testing::UnorderedElementsAre;
 
 class Harness : public testing::Test {
 protected:
+    static void SetUpTestSuite() { StartEngineOnce(); }  // before the company is made: it brings tables
     Harness() {
-        StartEngineOnce();
         company.Invoice("Abel", "2023-05-10", {{"Sales", 70}});
         company.Invoice("Abel", "2024-01-10", {{"Sales", 1200}});
         std::filesystem::create_directories(folder);
