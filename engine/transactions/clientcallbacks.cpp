@@ -138,8 +138,7 @@ void RefreshReportTitleWithSiteAndLocationName(ReportDefTag* report) {
     if (!Util::Ops::Verify(report != nullptr, "hReport != NULL")) return;
     const int block = report->bits3.Has(RptBit3::OnlyBins) ? kReportTitlesBins : kReportTitles;
     const TString title = GetIndStringC(HINSTANCE::Engine, block, int(report->stdReportType));
-    if (!EdListCritIsActive(report->critEdit.critSite)) return;
-    report->format.title = BuildReportTitleWithSite(report, &report->critEdit.critSite, title);
+    BuildReportTitleWithSite(report, &report->critEdit.critSite, title);
 }
 
 // The host's own window over the same payments follows.

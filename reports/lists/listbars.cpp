@@ -99,6 +99,6 @@ TString BuildReportTitleWithSite(ReportDefTag* report, const EdListCritTag* site
     TString whole = title.IsEmpty() ? TitleOfType(report->stdReportType) : title;
     if (const CSite site(EdListCritGetOne(*sites)); site.IsValid())
         whole += " - " + (PrefsTag::Current().GetRSB() ? site.GetQualifiedName() : site.GetName());
-    report->format.title = whole.LeftChars(kLongestTitle);
+    report->format.defaultTitle = whole.LeftChars(kLongestTitle);  // a title of the user's own stays
     return whole;
 }

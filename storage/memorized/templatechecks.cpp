@@ -61,7 +61,9 @@ int MissingForColumns(const ReportDefTag& report, short mode) {
     if (!prefs.GetActivateCategories() && ShowsAnyOf(report, kCategoryColumn)) return kNeedsCategories;
     if (sites) return kNeedsSites;
     // Shortage reports open without that column, so it tells nothing of their age.
-    const bool isStockStatus = rpt::IsOneOf(report.stdReportType, {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite, rpt::kReorderByVendor});
+    const bool isStockStatus = rpt::IsOneOf(
+        report.stdReportType,
+        {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite, rpt::kReorderByVendor});
     return isStockStatus && !ShowsAnyOf(report, kMaximumColumn) ? kOlderStockReport : 0;
 }
 

@@ -111,7 +111,8 @@ class LongList : public testing::Test {
 protected:
     LongList() {
         Require(FillCompany([&] {
-                    for (int i = 0; i < 1500; ++i) company.Check("Mill", "2024-01-10", {{"Rent", 20}, {"Rent", 20}, {"Rent", 20}});
+                    for (int i = 0; i < 1500; ++i)
+                        company.Check("Mill", "2024-01-10", {{"Rent", 20}, {"Rent", 20}, {"Rent", 20}});
                 }),
                 "The checks");
     }
