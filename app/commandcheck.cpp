@@ -1,5 +1,6 @@
 #include "app/commandcheck.h"
 
+#include "engine/definitions/standardreports.h"
 #include "engine/manager/reportcommands.h"
 
 namespace {
@@ -18,7 +19,7 @@ const KnownArguments kKnown[] = {
     {"stdreport_byid",         {"ID", "defaultdaterangeid", "calendartype", "defaultdaterangelow",
                                 "defaultdaterangehigh", "Origin"}, true},
     {"itemprice_customer_ask", {}, true},
-    {"inc_exp_graph",          {}, true},
+    {"inc_exp_graph",          {"View"}, true},
     {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"}},
     {"import_template",        {"File"}},
     {"export_template",        {"RecordNumber", "File"}},
@@ -40,15 +41,51 @@ const ReportOpeningCommand* AsReportCommand(const CCommandAndArgs& command) {
     return dynamic_cast<const ReportOpeningCommand*>(WZCommands.Find(command.Command()));
 }
 
+bool IsRangeWithoutEnds(std::int64_t code) {
+    if (code == stdreports::kAllDates) return true;
+    if (code < 0 || code > std::numeric_limits<std::int8_t>::max()) return false;
+    DateCritTag dates;
+    dates.range = std::int8_t(code);
+    dates.calendar = kFiscalYear;
+    ExpandDateCrit(&dates);
+    return !dates.from.IsZero() || !dates.to.IsZero();
+}
+
+// The dates of memorized_rpt and stdreport_byid count only when all that belongs to them is there.
+TString ObjectionToDates(const CCommandAndArgs& command) {
+    constexpr const char* kRange = "defaultdaterangeid";
+    constexpr const char* kEnds[] = {"defaultdaterangelow", "defaultdaterangehigh"};
+    const CArguments& arguments = command.Arguments();
+    const bool hasEnds = arguments.Has(kEnds[0]) || arguments.Has(kEnds[1]);
+    std::int64_t range = -1;
+    if (!arguments.GetLong(kRange, range) && !hasEnds && !arguments.Has("calendartype")) return {};
+
+    const auto isDate = [&](const char* name) {
+        DateType32 date;
+        return StringToDate(arguments.GetString(name), date);
+    };
+    const bool isNumber = arguments.GetString(kRange) == TString(std::to_string(range));
+    const bool fits = range == stdreports::kCustomDates ? std::ranges::all_of(kEnds, isDate)
+                                                        : !hasEnds && IsRangeWithoutEnds(range);
+    const bool needsCalendar = GlueCompare(command.Command(), "memorized_rpt") == 0;
+    if (isNumber && fits && (!needsCalendar || arguments.Has("calendartype"))) return {};
+    return "Its dates are written defaultdaterangeid=13&calendartype=1&defaultdaterangelow=2024/1/1&"
+           "defaultdaterangehigh=2024/12/31, or as the number of another range without the last two.";
+}
+
 }  // namespace
 
 TString ObjectionTo(const CCommandAndArgs& command) {
     if (const auto* report = AsReportCommand(command)) return report->ObjectionTo(command.Arguments());
     const KnownArguments* known = KnownOf(command);
-    return known ? ObjectionToOthers(command.Arguments(), known->names) : TString();
+    if (!known) return {};
+    const TString unknown = ObjectionToOthers(command.Arguments(), known->names);
+    return unknown.IsEmpty() ? ObjectionToDates(command) : unknown;
 }
 
 bool OpensAReport(const CCommandAndArgs& command) {
     const KnownArguments* known = KnownOf(command);
-    return AsReportCommand(command) || (known && known->opensReport);
+    std::int64_t shares = 0;  // a report that is shared gets no window
+    command.Arguments().GetLong("ShareReport", shares);
+    return AsReportCommand(command) || (known && known->opensReport && shares < 1);
 }

@@ -1,5 +1,6 @@
 // The rows behind graphs: the statements with fewer groups.
 #include "engine/axes/internal/axishelp.h"
+#include "host/journal/readscope.h"
 
 namespace {
 
@@ -31,6 +32,8 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
     AddAccntNodes(tree, liabilities, 1, kLiabilitiesNode, true, true);
     const NodeCount netWorth = AddGroup(tree, kTop, 0, kEquityNode, 532, NodeFlipType::Always);
     AddAccntNodes(tree, netWorth, 1, kEquityAccountsNode, true, true);
+    if (CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp).IsNotValid())
+        NoteReadFailure("it has no account for retained earnings");
     if (!MarkRetainedEarnings(tree, true)) return false;
 
     const NodeCount netIncome = AllocTotalNode(tree, {.parent = netWorth,

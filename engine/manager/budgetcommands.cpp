@@ -28,9 +28,20 @@ HWND OpenChosen(StandardReportType type, const CPlanReportWizard& wizard, const 
     return CreateStdReport(type, &dates, nullptr, {}, nullptr, &selection, false, false);
 }
 
-class WZBudgetReportMenuCommand : public WZReportMenuCommand {
+// The plan says which accounts are shown, so of the arguments only the dates count.
+class PlanReportCommand : public WZReportMenuCommand {
 public:
     using WZReportMenuCommand::WZReportMenuCommand;
+    TString ObjectionTo(const CArguments& arguments) const override {
+        constexpr const char* kDates[] = {"From", "To", "Macro"};
+        const TString unknown = ObjectionToOthers(arguments, kDates);
+        return unknown.IsEmpty() ? WZReportMenuCommand::ObjectionTo(arguments) : unknown;
+    }
+};
+
+class WZBudgetReportMenuCommand : public PlanReportCommand {
+public:
+    using PlanReportCommand::PlanReportCommand;
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap*) const override {
         constexpr int kOpenReport = 4, kNoBudgetYet = 15057;
         if (!ReportsPermissionAvailable(type_, kOpenReport, true)) return 0;
@@ -42,9 +53,9 @@ public:
     }
 };
 
-class WZForecastReportMenuCommand : public WZReportMenuCommand {
+class WZForecastReportMenuCommand : public PlanReportCommand {
 public:
-    using WZReportMenuCommand::WZReportMenuCommand;
+    using PlanReportCommand::PlanReportCommand;
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap*) const override {
         constexpr int kNoForecastYet = 15062;
         CForecastReportWizard wizard{int(type_)};

@@ -20,6 +20,16 @@ std::unique_ptr<ReportClientData> BuildOf(const CItem& assembly, const CArgument
 
 }  // namespace
 
+TString ShortageReportMenu::ObjectionTo(const CArguments& arguments) const {
+    constexpr const char* kOfABuild[] = {"Assembly", "AdditionalPending", "AdditionalPendingOld",
+                                         "ItemPendingOld", "PendingSaved"};
+    std::int64_t record = 0;
+    if (!arguments.GetLong("Assembly", record)) return WZReportMenuCommand::ObjectionTo(arguments);
+    if (CItem(std::int32_t(record)).GetType() != ItemTypeType::Assembly)
+        return "Assembly is not the record number of an assembly.";
+    return ObjectionToOthers(arguments, kOfABuild);
+}
+
 std::int32_t ShortageReportMenu::Execute(const CArguments& arguments, const WZCommandMap* map) const {
     TString reply;
     return ExecuteRestAPI(arguments, map, {}, reply);

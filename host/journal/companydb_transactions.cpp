@@ -31,6 +31,12 @@ void LeaveSnapshot(Connection& connection) {
     if (connection.readDepth > 0) connection.Execute("COMMIT");
 }
 
+// What others wrote before the read transaction began is part of its state.
+bool HasChangedUnderRead(Connection& connection) {
+    if (connection.readDepth == 0) return false;
+    return !connection.versionAtBegin || connection.sideReaders->FileVersion() != connection.versionAtBegin;
+}
+
 void ReturnToSnapshot(Connection& connection) {
     if (connection.readDepth == 0) return;
     if (connection.Execute("BEGIN") != SQLITE_OK) connection.BreakRead(sqlite3_errmsg(connection.db));
@@ -47,7 +53,7 @@ int TransactionManager::BeginTransaction() {
             ReturnToSnapshot(*connection);
             return -1;
         }
-        if (connection->OthersHaveWritten() && connection->readDepth > 0)
+        if (connection->OthersHaveWritten() && HasChangedUnderRead(*connection))
             connection->BreakRead("another program changed it meanwhile");
         connection->keep = true;
     }
@@ -87,6 +93,8 @@ int TransactionManager::EndReadTransaction() {
     const std::shared_ptr<Connection> connection = Current();
     if (!connection || connection->readDepth == 0) return -1;
     if (--connection->readDepth == 0 && connection->writeDepth == 0) connection->Execute("COMMIT");
+    // Whoever keeps figures until the file changes must not keep those of a failed reading.
+    if (connection->readBroken && connection->readDepth == 0) ++DBMgr::ChangeCount();
     return connection->readBroken ? -1 : 0;
 }
 

@@ -69,7 +69,8 @@ public:
         if (!LogOn(userName))
             return Status(kCompanyNoSuchUser, ParamString("There is no user %1.", {userName}));
         SetFeatureLockPlace(GetWZCurDataFSSpec(), GetCurrentUser()->GetName());
-        return ReadPreferences(file.multiUser) ? Status() : Status::GetFailed();
+        if (ReadPreferences(file.multiUser)) return {};
+        return Status(Status::GetFailed().Code(), "The preferences of the company file cannot be read.");
     }
 
     void Finish(OpenMode mode) {

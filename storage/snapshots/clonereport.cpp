@@ -1,8 +1,8 @@
 // The frozen copy of a live report. Lines are asked of the live report itself, so the copy never refers to
 // anything of it, however the copying ends.
 #include "engine/definitions/txdict.h"
+#include "engine/view/readfailure.h"
 #include "host/foundation/progress.h"
-#include "host/journal/companydb.h"
 #include "host/windows/dialogs.h"
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptsnapshot.h"
@@ -112,12 +112,6 @@ void WidenForMarks(ReportTag& view) {
     }
 }
 
-// All lines show one state of the company file.
-struct OneStateOfTheFile {
-    OneStateOfTheFile() { TransactionManager::DeferredBeginReadTransaction(); }
-    ~OneStateOfTheFile() { TransactionManager::DeferredEndReadTransaction(); }
-};
-
 void CaptureLines(ReportTag& live, ReportTag& copy) {
     constexpr int kProgressTexts = 25600, kBuilding = 15;
     const auto anyColumn = [&](ColBit bit) {
@@ -129,7 +123,6 @@ void CaptureLines(ReportTag& live, ReportTag& copy) {
 
     const int rows = int(live.displayRows.size());
     const std::vector<int> shown = ShownColumns(live.tree->hReport->hTransDict.get());
-    const OneStateOfTheFile oneState;
     const Working working(HINSTANCE::Engine, std::uint32_t(rows), kProgressTexts, kBuilding,
                           kProgressBar | kProgressCancel);
     for (int row = 0; row < rows; ++row) {
@@ -165,7 +158,9 @@ ReportDefTag* CloneReport(ReportDefTag* live) {
     try {
         if (OwnedReport copy = MakeEmptyReport(live->stdReportType)) {
             CloneDefinition(*live, *copy);
+            ReadScope reading;  // lines that are missing now would be missing for good
             CloneReportView(*live->tree.hRV, *copy->tree.hRV);
+            if (!EndReading(reading, live)) return nullptr;
             Freeze(*copy);
             return copy.release();
         }

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/view/reportexport.h"
+#include "host/business/mileage.h"
 #include "host/foundation/settings.h"
 #include "host/journal/readscope.h"
 #include "host/output/outputfile.h"
@@ -157,6 +158,30 @@ TEST_F(LongList, IsNotWrittenWhenItsLinesCannotBeRead) {
         ASSERT_FALSE(said.Messages().empty());
         EXPECT_NE(said.Messages().front().text.Find("no such column"), Util::npos);
         EXPECT_EQ(Contents(csv), "old");
+    }
+}
+
+TEST(CompanyFiles, AWriteWhileReadingMindsOnlyWhatOthersWroteMeanwhile) {
+    const TString path = FilledFromOutside();
+    ASSERT_EQ(Open(path).Text(), "");
+    OtherProgram other(path);
+    const auto write = [] {
+        return TransactionManager::BeginTransaction() >= 0 && TransactionManager::EndTransaction();
+    };
+    other.Run("UPDATE trans SET doc_number = 'before'");
+    ReadScope reading;
+    EXPECT_TRUE(write() && reading.IsSound());
+    other.Run("UPDATE trans SET doc_number = 'meanwhile'");
+    EXPECT_TRUE(write());
+    EXPECT_FALSE(reading.End());
+}
+
+TEST(CompanyFiles, WhatCouldNotBeReadIsNotTakenForEmptyTheNextTime) {
+    ASSERT_EQ(Open(FilledFromOutside("ALTER TABLE mileage_rate RENAME COLUMN rate TO gone")).Text(), "");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        ReadScope reading;
+        CTripRates::Refresh();
+        EXPECT_FALSE(reading.End()) << attempt;
     }
 }
 

@@ -118,6 +118,16 @@ TEST_F(Exports, TextHoldsWholeAmountsWhereTheScreenShowsThousands) {
     EXPECT_THAT(Read("report.csv"), HasSubstr("Sales,4712.00"));
 }
 
+TEST_F(Exports, AWorkbookTakesItsNameAndThousandsFromTheReport) {
+    OpenReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000; });
+    EXPECT_THAT(Sheet(open), HasSubstr("<v>4712</v>"));
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(Path("report.xlsx")));
+    EXPECT_THAT(package.Content("xl/workbook.xml").value_or(""), HasSubstr("name=\"Profit &amp; Loss\""));
+    EXPECT_THAT(package.Content("xl/styles.xml").value_or(""), HasSubstr("#,##0.00,;"));
+}
+
 TEST_F(Exports, ProductsAreRoundedAsInTheReportSoThatTheirTotalStays) {
     ASSERT_TRUE(CTripRates::SetRate(Day("2024-01-01"), 0.655_pcs));
     for (const char* day : {"2024-01-10", "2024-01-11"}) company.Trip("Car", day, 1);

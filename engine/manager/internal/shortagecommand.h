@@ -9,4 +9,5 @@ public:
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
     std::int32_t ExecuteRestAPI(const CArguments& arguments, const WZCommandMap* map, const TString& request,
                                 TString& reply) const override;
+    TString ObjectionTo(const CArguments& arguments) const override;
 };

@@ -98,6 +98,7 @@ void ListStore::ReadRecords() {
         records.resize(std::size_t(recNum) + 1);
         records.back() = ReadRecord(def, rows);
     }
+    if (rows.Failed()) failure_ = Util::FormatText("the table %s is damaged", def.table);
     ReadExtraFields(def.type, records);
     if (def.readMore) def.readMore(records);
     BreakCycles(records);
