@@ -48,7 +48,7 @@ public:
         OutputFile::Begin();
         const ExportOptions how = chosen ? *chosen : ExportOptions();
         ExportedReportFacts facts;
-        if (OutputEngine().exportedReportFacts) facts = OutputEngine().exportedReportFacts(view);
+        if (view && OutputEngine().exportedReportFacts) facts = OutputEngine().exportedReportFacts(view);
         std::unique_ptr<ExcelFile> own;
         if (!target) {
             const Util::TString path = NewFile(how, facts.title);

@@ -179,8 +179,9 @@ private:
         if (cell.type == kCellInteger) return "0";
         const int decimals = DecimalsOf(cell.text);
         constexpr int kMoneyDecimals = 2;
-        if (decimals > kMoneyDecimals) return "#,##0." + std::string(std::size_t(decimals), '0');
-        return decimals == 0 ? std::string("#,##0") : amounts;
+        if (decimals == kMoneyDecimals) return amounts;
+        // Quantities and prices, which are neither shown in thousands nor without their fractions.
+        return decimals == 0 ? "#,##0" : "#,##0." + std::string(std::size_t(decimals), '0');
     }
 
     void SetPage(int firstTitle) {
