@@ -228,8 +228,9 @@ void Conditions::AddNameTexts() {
     for (std::size_t i = 0; i < crit.critNameText.size(); ++i) {
         const Util::TString& start = crit.critNameText[i];
         if (start.IsEmpty()) continue;
+        const auto getter = kGetters[i];
         AddNamesThat(false, [&](const CName& name) {
-            return kGetters[i] ? BeginsWith((name.*kGetters[i])(), start) : HasAddressLine(name, start);
+            return getter ? BeginsWith((name.*getter)(), start) : HasAddressLine(name, start);
         });
     }
 }

@@ -1,11 +1,12 @@
 // The axis and the columns of stock reports.
 #include "reports/lists/rptinv.h"
 
+#include "engine/axes/drilldown.h"
 #include "engine/manager/rptmgr.h"
+#include "engine/manager/useractions.h"
 #include "engine/view/repview.h"
 #include "host/foundation/settings.h"
 #include "reports/lists/internal/stockcells.h"
-#include "ui/window/kirozoom.h"
 
 using namespace stock;
 

@@ -59,7 +59,8 @@ void ChangeAtRandom(ReportDefTag& report, std::mt19937& random) {
     if (ContainsBasisSetting(type) && !keepsBasis) report.basis = ReportBasisTag(pick(2));
     if (report.colAxisPickID != 0 && report.reportType == RT_SUMMARY && report.colAxisType == axis::kSummary)
         report.colAxisType = pick(2) ? axis::kMonths : axis::kQuarters;
-    if (report.reportType == RT_TRANS) {
+    // Mileage reports have a short dictionary of their own.
+    if (report.reportType == RT_TRANS && report.hTransDict->columns.size() > kColClass) {
         MarkColumnAsVisible(pick(2) ? kColClass : kColItem, report.hTransDict.get());
         MarkColumnAsInvisible(pick(2) ? kColDate : kColMemo, report.hTransDict.get(), &report);
         report.transColumnTotals.Set(TxTotalBit::SortDescending, pick(2));
