@@ -121,9 +121,9 @@ bool UTagBufReader::Next(std::int16_t& tag, std::int16_t& version) {
     SerializedRecordBuffer& around = open.back();
     if (damaged || around.Remaining() == 0) return false;
     std::int32_t size = 0;
-    if (around.Remaining() >= kHeaderSize) around >> tag >> version >> size;
-    const bool fits =
-        around.Position() >= kHeaderSize && size >= 0 && static_cast<std::size_t>(size) <= around.Remaining();
+    const bool hasHeader = around.Remaining() >= kHeaderSize;
+    if (hasHeader) around >> tag >> version >> size;
+    const bool fits = hasHeader && size >= 0 && static_cast<std::size_t>(size) <= around.Remaining();
     if (!around.Good() || !fits || open.size() > kDeepestNesting) {
         damaged = true;
         return false;

@@ -72,6 +72,14 @@ TEST(Records, NestedOnesCannotLeaveTheirFrame) {
     in.Leave();
     EXPECT_FALSE(in.Next(tag, version) || in.Damaged());
 
+    std::vector<std::byte> longer(bytes.begin(), bytes.end());
+    longer.resize(longer.size() + 3);  // too little for another record
+    UTagBufReader rest(longer);
+    ASSERT_TRUE(rest.Next(tag, version));
+    rest.Leave();
+    EXPECT_FALSE(rest.Next(tag, version));
+    EXPECT_TRUE(rest.Damaged());
+
     bytes[12] = std::byte{200};  // the inner record claims more than there is
     UTagBufReader damaged(bytes);
     EXPECT_TRUE(damaged.Next(tag, version));
