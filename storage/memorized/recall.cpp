@@ -6,6 +6,7 @@
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
+#include "reports/special/consolidatedreport.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "ui/customise/filterbar.h"
 #include "ui/reportcenter/rptnav.h"
@@ -25,7 +26,9 @@ struct BuildingReport {
 // Graphs have no such record, nor has the type that only asks which reconciliation to show.
 bool CanBeMemorized(StandardReportType type) {
     if (IsGraphReport(type) || type == rpt::kReconciliationLauncher) return false;
-    return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type) || RptListFind(type);
+    if (DDM::ReportDefinitionManager::Instance().GetReportDefinition(type)) return true;
+    const CreateReportFuncsTag* row = RptListFind(type);
+    return row && row->initProc != ConsolidatedReport::CreateProc;
 }
 
 void RecommendNewWorksheet() {

@@ -103,8 +103,8 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
 }
 
 // Amounts may be left out only where something stands in their place.
-bool LeavesAColumn(const CompareColTag& c) {
-    return (!c.qtyOnly || c.qty || c.miles) && (!c.noActual || c.budget || c.forecast);
+bool LeavesAColumn(const CompareColTag& c, bool isOfMiles) {
+    return (!c.qtyOnly || c.qty || (isOfMiles && c.miles)) && (!c.noActual || c.budget || c.forecast);
 }
 
 // 1 for an axis that does not walk through time. An open end counts as today.
@@ -245,8 +245,13 @@ bool BuildReportFromMemorizedBuf(ReportDefTag* report, ByteView body, bool, bool
         if (worst == Outcome::Stopped) return false;
     }
     PutSettingsRight(*report, std::ranges::count(*tags, kPresentVersionTag, &StoredTag::tag) != 0, quiet);
+    // Beside sub-columns of a report's own, such as debit and credit, the switches would fill some that it
+    // lacks.
+    if (report->subColAxisType != axis::kSummary && report->subColAxisType != axis::kComparison)
+        report->compareOptions = ownColumns;
     // The switches of the columns lie in several tags.
-    const bool hasColumns = LeavesAColumn(report->compareOptions) || report->compareOptions == ownColumns;
+    const bool hasColumns =
+        LeavesAColumn(report->compareOptions, ownColumns.miles) || report->compareOptions == ownColumns;
     if (worst == Outcome::Good && hasColumns && !HasEndlessPeriods(*report)) return true;
     if (messageShown && !std::exchange(*messageShown, true)) TellReportIsDamaged();
     return false;

@@ -376,6 +376,17 @@ TEST(MemorizedRecord, ChangedBytesGiveAReportOrAMessage) {
     }
 }
 
+TEST(MemorizedRecord, QuantitiesDoNotShiftTheDebitsAndCreditsOfATrialBalance) {
+    Shop company;
+    const OwnedReport report = Standard(rpt::kAdjustedTrialBalance);
+    const std::string shown = AsShown(report.get());
+    report->compareOptions.qty = true;
+    const OwnedReport recalled = ReportFrom(ImageOf(report.get()));
+    ASSERT_TRUE(recalled);
+    EXPECT_FALSE(recalled->compareOptions.qty);
+    EXPECT_EQ(AsShown(recalled.get()), shown);
+}
+
 TEST(MemorizedRecord, ShortAmountsStillOpenAndTooLargeOnesStopTheConversion) {
     Shop company;
     OpenReport report(rpt::kCustomDetail);
