@@ -1,4 +1,5 @@
-# One test program for each folder of tests/; tests/support is what they share.
+# One test program for each folder with tests, named after it: tests/ui/graphs makes ui_graphs_tests.
+# tests/support is what they share.
 include(GoogleTest)
 
 halcyra_precompiled(tests Qt6::Core GTest::gtest GTest::gmock)
@@ -8,13 +9,12 @@ add_library(test_support STATIC ${support_sources})
 target_link_libraries(test_support PUBLIC app_parts GTest::gtest GTest::gmock)
 target_precompile_headers(test_support REUSE_FROM precompiled_tests)
 
-file(GLOB test_folders CONFIGURE_DEPENDS LIST_DIRECTORIES true tests/*)
+file(GLOB_RECURSE test_folders CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_test.cpp)
+list(TRANSFORM test_folders REPLACE "/[^/]*$" "")
+list(REMOVE_DUPLICATES test_folders)
 foreach(folder ${test_folders})
-    get_filename_component(area ${folder} NAME)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*_test.cpp)
-    if(NOT sources)
-        continue()
-    endif()
+    string(REPLACE / _ area ${folder})
+    file(GLOB sources tests/${folder}/*_test.cpp)
     add_executable(${area}_tests ${sources})
     target_link_libraries(${area}_tests PRIVATE test_support)
     target_precompile_headers(${area}_tests REUSE_FROM precompiled_tests)
@@ -23,5 +23,5 @@ foreach(folder ${test_folders})
 endforeach()
 
 # Keys and clicks from outside, on a display of its own.
-add_test(NAME Desktop.AWalkByKeyboard COMMAND ${CMAKE_SOURCE_DIR}/tests/desktop/walk.sh $<TARGET_FILE:reports>)
+add_test(NAME Desktop.AWalkByKeyboard COMMAND ${CMAKE_SOURCE_DIR}/tests/app/walk.sh $<TARGET_FILE:reports>)
 set_tests_properties(Desktop.AWalkByKeyboard PROPERTIES TIMEOUT 300)

@@ -1,0 +1,127 @@
+#!/usr/bin/env bash
+# One walk through the real program with keys and clicks from outside, on a display of its own:
+#
+#     tests/app/walk.sh build-test/reports
+#
+# All that can be seen from outside is the title of the active window. Reports are maximized, so the main window's
+# title names the one in front. Every step waits for its title and never for a fixed time.
+set -euo pipefail
+program=$(realpath "$1")
+patience=60 # seconds for one step on a busy machine
+
+home=$(mktemp -d)
+started=()
+clean_up() {
+    kill "${started[@]}" 2>/dev/null || true
+    wait
+    rm -rf "$home"
+}
+trap clean_up EXIT
+export HOME=$home XDG_CONFIG_HOME=$home/config XDG_DATA_HOME=$home/data XDG_CACHE_HOME=$home/cache
+export XDG_RUNTIME_DIR=$home QT_QPA_PLATFORM=xcb
+unset QT_SCALE_FACTOR
+
+front() { xdotool getactivewindow getwindowname 2>/dev/null || true; }
+press() { xdotool key "$@"; }
+
+# await WHAT COMMAND...
+await() {
+    local what=$1 end=$((SECONDS + patience))
+    shift
+    until "$@"; do
+        if ((SECONDS > end)); then
+            echo "Waited in vain for $what. In front: $(front)" >&2
+            exit 1
+        fi
+        sleep 0.05
+    done
+}
+
+# The window manager calls a window active a moment before the window gets the keyboard.
+is_in_front() { [[ $(front) == $1 && $(xdotool getwindowfocus getwindowname 2>/dev/null) == $1 ]]; }
+await_title() { await "\"$1\"" is_in_front "$1"; }
+await_report() { await_title "*Halcyra Reports - \[$1\]"; }
+has_ended() { ! kill -0 "$1" 2>/dev/null; }
+
+start_desktop() {
+    Xvfb -displayfd 3 -screen 0 1200x800x24 -noreset 3>"$home/display" 2>/dev/null &
+    started+=($!)
+    await "a display" grep -qs . "$home/display"
+    DISPLAY=:$(<"$home/display")
+    export DISPLAY
+    # Without bindings of its own it holds back no key and no click.
+    echo '<openbox_config xmlns="http://openbox.org/3.4/rc"><keyboard/><mouse/></openbox_config>' >"$home/rc.xml"
+    openbox --config-file "$home/rc.xml" --startup "touch $home/managed" >/dev/null 2>&1 &
+    started+=($!)
+    await "the window manager" test -e "$home/managed"
+}
+
+start_program() {
+    "$program" --today 2024-06-20 "$home/sample.wzw" &
+    running=$!
+    started+=("$running")
+    await_title "Sample Company - Halcyra Reports*"
+}
+
+# Tiled alone it fills the main window, which tells where its button is. A double click would depend on time.
+maximize_first_report() {
+    await "the report" grep -qrs "Report Name = Trial Balance" "$home" --include=halcyra.log
+    press alt+w t
+    local WINDOW X Y WIDTH HEIGHT SCREEN
+    eval "$(xdotool getactivewindow getwindowgeometry --shell)"
+    xdotool mousemove --window "$WINDOW" $((WIDTH - 33)) 32 click 1
+}
+
+"$program" --headless --today 2024-06-20 --create-sample "$home/sample.wzw"
+start_desktop
+start_program
+
+echo "A report from the menu"
+press alt+r a Return
+maximize_first_report
+await_report "Trial Balance"
+
+echo "Down by keyboard and into the details; Escape leads back window by window"
+press Down Return
+await_report "Transactions by Account"
+press Escape
+await_report "Trial Balance"
+
+echo "Escape closes the print dialog and not the report"
+press ctrl+p
+await_title "Print Reports"
+press Escape
+await_report "Trial Balance"
+
+echo "Customize: the dialog opens and closes by keyboard; then other dates from the toolbar"
+press alt+m
+await_title "Modify Report: Trial Balance"
+press Return
+await_report "Trial Balance"
+press alt+d Home Down
+
+echo "A changed report asks before it closes, and Escape there keeps it"
+press Escape
+await_title "Halcyra Reports"
+press Escape
+await_report "Trial Balance"
+
+echo "Memorize"
+press ctrl+m
+await_title "Memorize Report"
+press ctrl+a
+xdotool type "Walked"
+press Return
+await_report "Walked"
+
+echo "Close the report, then the program"
+press Escape
+await_title "Sample Company - Halcyra Reports"
+press ctrl+q
+await "the end of the program" has_ended "$running"
+wait "$running"
+
+echo "The memorized report is the customized one"
+"$program" --headless --today 2024-06-20 "$home/sample.wzw" \
+    --run "wzw:memorized_rpt?ReportTitle=Walked" --export "$home/walked.xml"
+grep 'subtitle="All Transactions"' "$home/walked.xml"
