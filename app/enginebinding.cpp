@@ -42,8 +42,7 @@ OutputEngineProcedures OutputProcedures() {
     procedures.exportedReportFacts = [](ReportTag* view) {
         ReportDefTag* report = view->tree->hReport;
         const FormatTAG& format = report->format;
-        return ExportedReportFacts{format.title.IsEmpty() ? format.defaultTitle : format.title,
-                                   format.numberFlags, RptMemImageForExport(report)};
+        return ExportedReportFacts{format.TitleInForce(), format.numberFlags, RptMemImageForExport(report)};
     };
     procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
         RptKiro(rpt::kCustomDetail, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);

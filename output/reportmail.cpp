@@ -29,11 +29,6 @@ TString FileNameOf(const TString& reportName, const TString& ending) {
     return name;
 }
 
-TString TitleOf(const ReportTag* view) {
-    const FormatTAG& format = view->tree->hReport->format;
-    return format.title.IsEmpty() ? format.defaultTitle : format.title;
-}
-
 bool SendOneFile(std::unique_ptr<ReportMessage> message, const TString& path) {
     const std::unique_ptr<CMailMessage> mail = CMailMessage::Create(std::move(message));
     const bool sent = mail && mail->SetAttachedTxnFile(path) && mail->Send() >= 0;
@@ -59,7 +54,8 @@ TString AttachmentName(const TString& reportName, const std::vector<TString>& at
 
 bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
-    service.WprSetPdfOutputPath(FileNameOf(TitleOf(view), ReportMessage::DefaultReportFileName()));
+    service.WprSetPdfOutputPath(
+        FileNameOf(view->tree->hReport->format.TitleInForce(), ReportMessage::DefaultReportFileName()));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     if (printed && service.WprPdfWasCreated()) {
@@ -71,7 +67,8 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
 
 bool ReportViewSendExcel(ReportTag* view) {
     const TString folder = WZDir_GetTempPath();
-    const TString file = FileNameOf(TitleOf(view), ReportMessage::DefaultReportExcelFileName());
+    const TString file =
+        FileNameOf(view->tree->hReport->format.TitleInForce(), ReportMessage::DefaultReportExcelFileName());
     const TString path = folder + file;
     DeleteFile(path);  // of a mail that was never sent
     if (folder.IsEmpty() || ExportReportToNewExcelFile(view, path) < 0) return false;

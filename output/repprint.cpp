@@ -155,8 +155,7 @@ private:
         settings.options = OptionsOf(view);
         settings.pagesWide = std::uint32_t(std::max(1, report->pagesWide));
         settings.linesPerRow = std::uint32_t(std::max(1, view->linesPerRow));
-        const FormatTAG& format = report->format;
-        settings.documentName = format.title.IsEmpty() ? format.defaultTitle : format.title;
+        settings.documentName = report->format.TitleInForce();
         job = service.WprBeginPrintJob(kPrintReports, settings);
         if (job >= kPrintJobFailed) return false;
         report->bits2.Set(RptBit2::Landscape, settings.options & kLandscape);

@@ -250,8 +250,7 @@ void LogLoadTime(const ReportDefTag* report) {
     using namespace Util::Ops;
     LoadTimer* timer = LoadTimerInstance();
     if (!GlueValidHandle(report) || !report->tree.hRV || !LoadTimerStop(timer)) return;
-    const TString& title =
-        report->format.title.IsEmpty() ? report->format.defaultTitle : report->format.title;
+    const TString& title = report->format.TitleInForce();
     Log(kMetrics, kMetricsEvent, "REPORT: Report Generated for %s%s", title,
         report->basis != kAccrualBasis ? " - CASH\n" : " - ACCRUAL\n");
     Log(kMetrics, kMetricsEvent, "REPORT: Number of Rows = %d, Report loading time = %u ms\n",

@@ -65,7 +65,7 @@ private:
     }
 
     TString Title() const {
-        const TString title = format_.title.IsEmpty() ? format_.defaultTitle : format_.title;
+        const TString title = format_.TitleInForce();
         if (!PrefsTag::Current().GetUseMultiCurrency() || !IsNameSummaryReportType(report_->stdReportType))
             return title;
         return title + GetIndStringC(HINSTANCE::Engine, kTitleTexts,

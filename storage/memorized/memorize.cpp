@@ -19,7 +19,7 @@ constexpr int kNotMemorized = 1606;
 
 // A title may hold what no name in a list may.
 TString NameOf(const ReportDefTag& report) {
-    TString name = ConvertCRLFToSpaces(TitleOf(report));
+    TString name = ConvertCRLFToSpaces(report.format.TitleInForce());
     name.RemoveChar(':');
     name.Trim();
     return name.IsEmpty() ? TString("Report") : name;
@@ -106,7 +106,7 @@ void MemorizeAsTemplate(ReportDefTag* report, bool keepOwnPrintOptions, const TS
     if (!BuildAndWriteMemRptRecord(report, 0, &size, keepOwnPrintOptions, true, &image))
         return WZWarnMsgO(kNotMemorized);
     // Whoever asked looks for the file.
-    std::ignore = ExportImageAsTemplate(path, TitleOf(*report), image, kSharedTemplate, false);
+    std::ignore = ExportImageAsTemplate(path, report->format.TitleInForce(), image, kSharedTemplate, false);
 }
 
 }  // namespace

@@ -165,10 +165,6 @@ bool memorized::AddMemRptTag(Bytes& body, std::int16_t tag, ByteView payload) {
     return true;
 }
 
-const TString& memorized::TitleOf(const ReportDefTag& report) {
-    return report.format.title.IsEmpty() ? report.format.defaultTitle : report.format.title;
-}
-
 // The Filters page may have moved the type's accounts from the one account filter to the other.
 bool memorized::HasChangedAccountFilter(const ReportDefTag& report) {
     const EdListCritTag &saved1 = report.savedCritEdit.critAccount,
@@ -200,7 +196,7 @@ std::unique_ptr<MemRptTag> RptMemNew(ReportDefTag* report, bool, bool keepOwnPri
     auto memorized = std::make_unique<MemRptTag>();
     if (!BuildMemorizedBufFromReport(*memorized, *report, keepOwnPrintOptions)) return nullptr;
     memorized->header = {.size = std::uint16_t(kMemRptHeaderSize + memorized->body.size()),
-                         .title = TitleOf(*report),
+                         .title = report->format.TitleInForce(),
                          .reportType = report->stdReportType,
                          .accountFilterChanged = HasChangedAccountFilter(*report)};
     return memorized;

@@ -107,7 +107,8 @@ bool ShareReportTemplate(ReportDefTag* report) {
         WarnMsgO("The folder for shared templates cannot be made.");
         return false;
     }
-    const TString base = BasePath(folder, TitleOf(*report)), file = base + ".WZR", picture = base + ".xaml";
+    const TString base = BasePath(folder, report->format.TitleInForce()), file = base + ".WZR",
+                  picture = base + ".xaml";
     Remove(file);
     Remove(picture);
     ExportReportToXaml(report->tree.hRV, picture, false);
@@ -115,7 +116,8 @@ bool ShareReportTemplate(ReportDefTag* report) {
     const auto* typedTitle = Entry<void(TString&, TString&)>("GetReportTitleAndDesc");
     if (!typedTitle) return true;
     CArguments window;
-    window.PutString("metadataXml", Metadata({{"title", TitleOf(*report)}, {"xamlfile", picture}}));
+    window.PutString("metadataXml",
+                     Metadata({{"title", report->format.TitleInForce()}, {"xamlfile", picture}}));
     ExecuteCommand("wzw:share_template", window);
     TString title, description;
     (*typedTitle)(title, description);

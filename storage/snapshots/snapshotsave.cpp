@@ -80,7 +80,7 @@ void NoteSaved(ReportDefTag& report) {
 }
 
 void SaveFirstTime(ReportDefTag* report) {
-    TString name = TitleOf(*report).LeftChars(kLongestName);
+    TString name = report->format.TitleInForce().LeftChars(kLongestName);
     std::int32_t replaced = 0;
     while (ReportSnapshotMgr::GetInstance()->CanSaveSnapshot(name, 0, replaced) == ReportSnapshotMgr::kGoOn) {
         const Status status = ReportSnapshotMgr::GetInstance()->AddNewSnapshot(

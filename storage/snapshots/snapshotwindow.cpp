@@ -88,7 +88,7 @@ bool MayOpenAndPrint(StandardReportType type) {
 
 TString TitleOfLive(const ReportDefTag& report) {
     constexpr int kReportTitles = 3000;
-    if (!StateReportFactory::isValidReport(report.stdReportType)) return TitleOf(report);
+    if (!StateReportFactory::isValidReport(report.stdReportType)) return report.format.TitleInForce();
     return GetIndStringC(GetWZWRptInstance(), kReportTitles, int(rpt::kStateMandateRetirement));
 }
 

@@ -20,8 +20,8 @@ constexpr short kBudgetBar = 18300;
 constexpr short kValuationBar = 17307;
 constexpr short kItemProfitBar = 19820;
 
-bool IsOneOf(const ReportDefTag* report, std::initializer_list<int> types) {
-    return std::ranges::find(types, int(report->stdReportType)) != types.end();
+bool IsOneOf(const ReportDefTag* report, std::initializer_list<rpt::Type> types) {
+    return rpt::IsOneOf(report->stdReportType, types);
 }
 
 PickListPtr DateRanges(const ReportDefTag* report, short id) {

@@ -21,8 +21,6 @@ void TellReportIsDamaged();
 inline ByteView BodyOf(ByteView image) { return image.subspan(kMemRptHeaderSize); }
 Bytes ImageOf(const CMemRpt& memorized);  // as RptMemReadFromDisk
 
-// The user's title, else the type's.
-const TString& TitleOf(const ReportDefTag& report);
 // Whether its accounts are others than those the type has by itself.
 bool HasChangedAccountFilter(const ReportDefTag& report);
 

@@ -10,10 +10,6 @@ void Warn(Warning warning) {
     WZWarnMsgO(MsgText(GetWZWinInstance(), kTexts, int(warning)));
 }
 
-TString TitleOf(const ReportDefTag& report) {
-    return report.format.title.IsEmpty() ? report.format.defaultTitle : report.format.title;
-}
-
 void LogLoadingTime(const TString& what, const ReportDefTag& report) {
     if (!LoadTimerStop(LoadTimerInstance())) return;
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "REPORTLOG : %s%d, Loading Time : %u", what,

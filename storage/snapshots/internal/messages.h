@@ -18,7 +18,6 @@ enum class Warning {
 };
 void Warn(Warning warning);
 
-TString TitleOf(const ReportDefTag& report);
 inline TString WindowTitle(const TString& name) { return "Comment on Report: " + name; }
 
 // Stops the load timer and, when it ran, logs `what` with the rows of the report and the time.
