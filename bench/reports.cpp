@@ -1,9 +1,15 @@
-// Measures how long reports take on a company of a million lines, beside the plain query that reads the same
-// lines. The company file is named on the command line and made when there is none.
+// Measures every report command on a company of a million lines: the year 2024, to the screen and on to the
+// last line of its CSV. The General Ledger is the yardstick; some reports also stand beside the plain query
+// that reads the same lines. The company file is made when there is none.
 //
-//     reports_bench [FILE [REPORT]]
-//     reports_bench --stock [FILE [REPORT]]      stock and list reports, on a company of their own
-#include <sys/resource.h>
+//     reports_bench [--stock] [--keep FOLDER] [FILE [NAME...]]
+//
+// --stock   a company of 20,000 items and 40,000 names
+// --keep    the CSV files stay in this folder, to compare two builds
+// NAME      only these, and no yardstick unless it is named: "journal", "search", "commented", or a command
+//           with arguments of its own, "journal?From=2023/1/1&To=2024/12/31"
+#include <malloc.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -12,13 +18,17 @@
 #include "app/enginebinding.h"
 #include "app/mainwindow.h"
 #include "app/reportfile.h"
+#include "bench/commands.h"
 #include "bench/largecompany.h"
 #include "bench/stockcompany.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/repview.h"
 #include "host/business/services.h"
 #include "host/journal/companydb.h"
+#include "host/shell/command.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/menutable.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "storage/snapshots/rptsnapshot.h"
@@ -26,180 +36,252 @@
 
 namespace {
 
-struct Measured {
-    const char* name;
-    StandardReportType type;
-    DateType32 from;
-    bool detail;
-    const char* query;
+namespace fs = std::filesystem;
+
+// ---- Instruments
+
+struct Time {
+    double wall = 0, processor = 0;  // seconds; the processor's are those of all threads
 };
 
-constexpr const char* kTotals =
-    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN ? AND 20241231";
-constexpr const char* kLines =
-    "SELECT t.view, t.number, t.doc_number, l.date, l.account_id, l.other_id, l.name_id, l.memo, l.amount"
-    " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1 AND l.date BETWEEN ? AND 20241231"
-    " ORDER BY l.date, t.number, l.line_no";
-
-constexpr const char* kCommented = "Commented Report";
-
-const Measured kReports[] = {
-    {"Profit & Loss", rpt::kProfitAndLoss, CreateDate(1, 1, 2024), false, kTotals},
-    {"Balance Sheet", rpt::kBalanceSheet, {}, false, kTotals},
-    {"A/R Aging Summary",
-     rpt::kReceivablesAgingSummary,
-     {},
-     false,
-     "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
-     " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN ? AND 20241231"},
-    {"Sales by Customer Summary", rpt::kSalesByCustomerSummary, CreateDate(1, 1, 2024), false,
-     "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
-     " AND date BETWEEN ? AND 20241231"},
-    {"General Ledger", rpt::kGeneralLedger, CreateDate(1, 1, 2024), true, kLines},
-    {"Transaction List by Date", rpt::kTransactionListByDate, CreateDate(1, 1, 2024), true,
-     "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
-     " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 WHERE t.date BETWEEN ? AND 20241231"
-     " ORDER BY t.date, t.number"},
-    {"Audit Trail", rpt::kAuditTrail, CreateDate(1, 1, 2000), true, kLines},
-};
-
-constexpr const char* kMovements =
-    "SELECT date, item_id, quantity, amount FROM line NOT INDEXED"
-    " WHERE item_id IS NOT NULL AND date BETWEEN ? AND 20241231";
-
-const Measured kStockReports[] = {
-    {"Valuation Summary", rpt::kValuationSummary, {}, false, kMovements},
-    {"Stock Status by Item", rpt::kStockStatusByItem, CreateDate(1, 1, 2024), false, kMovements},
-    {"Valuation Detail", rpt::kValuationDetail, CreateDate(1, 1, 2024), true,
-     "SELECT t.view, t.doc_number, l.date, l.item_id, l.source_name_id, l.on_hand, l.amount"
-     " FROM movement l JOIN trans t ON t.id = l.trans_id WHERE l.date BETWEEN ? AND 20241231"
-     " ORDER BY l.item_id, l.date, t.number"},
-    {"Customer Contact List",
-     rpt::kCustomerContactList,
-     {},
-     true,
-     "SELECT id, name, contact, phone FROM name WHERE type = 0 AND id > ? ORDER BY name"},
-    {"Item Listing",
-     rpt::kItemListing,
-     {},
-     true,
-     "SELECT id, name, description, sales_price FROM item WHERE id > ? ORDER BY name"},
-};
-
-double SecondsOf(const std::function<void()>& work) {
+Time TimeOf(const std::function<void()>& work) {
     const auto start = std::chrono::steady_clock::now();
+    const std::clock_t ticks = std::clock();
     work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(),
+            double(std::clock() - ticks) / CLOCKS_PER_SEC};
 }
 
-int ReadAll(const Measured& measured) {
-    DBMgr::Statement read(measured.query);
-    read.Bind(1, std::int64_t{measured.from.GetYmd()});
-    int lines = 0;
-    std::int64_t sum = 0;
-    for (; read.Step(); ++lines) sum += read.Int(0);
-    return sum != 0 ? lines : 0;
+// What earlier reports have freed does not count for the next.
+void ForgetPeak() {
+    malloc_trim(0);
+    std::ofstream("/proc/self/clear_refs") << 5;
 }
 
-HWND Open(const Measured& measured) {
-    constexpr std::int8_t kOwnDates = 13;
-    DateCritTag dates;
-    dates.range = kOwnDates;
-    dates.from = measured.from;
-    dates.to = CreateDate(31, 12, 2024);
-    const HWND window = CreateStdReport(measured.type, &dates, nullptr, {}, nullptr, 0, false, false);
-    if (!window) throw std::runtime_error(measured.name);
-    ProcessPendingMessages();
-    return window;
-}
-
-void Close() { RptDestroy(WindowData<ReportDefTag>(WMFrontWindow())); }
-
-// The most memory that was in use since the last call.
 double PeakMegabytes() {
-    double peak = 0;
     std::ifstream status("/proc/self/status");
     for (std::string line; std::getline(status, line);)
-        if (line.starts_with("VmHWM:")) peak = std::atof(line.c_str() + 6) / 1024;
-    std::ofstream("/proc/self/clear_refs") << 5;
-    return peak;
-}
-
-void Measure(const Measured& measured) {
-    int lines = ReadAll(measured);  // the second time the file is in memory
-    const double query = SecondsOf([&] { lines = ReadAll(measured); });
-    PeakMegabytes();
-    const double open = SecondsOf([&] { Open(measured); });
-    std::printf("%-26s %8d lines   query %6.2f s   on screen %6.2f s", measured.name, lines, query, open);
-    double all = open;
-    if (measured.detail) {
-        const std::filesystem::path file = std::filesystem::temp_directory_path() / "halcyra-bench.csv";
-        all += SecondsOf([&] { WriteReportFile(file.string()); });
-        std::printf("   to the last line %6.2f s", all);
-        std::filesystem::remove(file);
-    } else {
-        Close();
-    }
-    std::printf("   %5.1f times   %4.0f MB\n", all / query, PeakMegabytes());
-    std::fflush(stdout);
-}
-
-int MeasureStockReports(const std::string& wanted) {
-    for (const Measured& measured : kStockReports)
-        if (wanted.empty() || wanted == measured.name) Measure(measured);
-    CompanyFile::Close(OpenMode::Silent);
-    StopEngine();
+        if (line.starts_with("VmHWM:")) return std::atof(line.c_str() + 6) / 1024;
     return 0;
 }
 
+Time TimeOfQuery(const char* query) {
+    const auto readAll = [query] {
+        DBMgr::Statement read(query);
+        while (read.Step()) read.Int(0);
+    };
+    readAll();  // the second time the file is in memory
+    return TimeOf(readAll);
+}
+
+// ---- One report
+
+// Null: the command opened none.
+ReportDefTag* Open(const TString& command) {
+    const HWND before = WMFrontWindow();
+    ExecuteCommand(CCommandAndArgs(command));
+    ProcessPendingMessages();
+    return WMFrontWindow() != before ? WindowData<ReportDefTag>(WMFrontWindow()) : nullptr;
+}
+
+ReportDefTag* OpenOrThrow(const TString& command) {
+    ReportDefTag* report = Open(command);
+    if (!report) throw std::runtime_error(command.c_str());
+    return report;
+}
+
+struct Result {
+    TString name;
+    std::size_t rows = 0;
+    Time open, all;
+    double megabytes = 0;
+};
+
+// None: no report opened. Throws when its file is not written.
+std::optional<Result> Measure(const BenchCommand& command, const fs::path& folder) {
+    Result result;
+    result.name = command.name;
+    ReportDefTag* report = nullptr;
+    ForgetPeak();
+    result.open = TimeOf([&] { report = Open(command.text); });
+    if (!report) return std::nullopt;
+    result.rows = report->tree.hRV->displayRows.size();
+
+    std::string file = command.name.c_str();
+    std::ranges::replace(file, '/', '-');
+    const Time rest = TimeOf([&] {
+        if (WriteReportFile((folder / (file + ".csv")).string()) != ReportFileResult::Written)
+            throw std::runtime_error(file + ".csv was not written");
+    });
+    result.all = {result.open.wall + rest.wall, result.open.processor + rest.processor};
+    result.megabytes = PeakMegabytes();
+    return result;
+}
+
+// ---- The table
+
+class Table {
+public:
+    explicit Table(fs::path kept) : keep(std::move(kept)) {
+        std::printf("%-38s %8s  %13s  %13s  %11s  %5s  %11s\n", "seconds: wall, processor", "rows",
+                    "on screen", "last line", "x ledger", "MB", "x query");
+    }
+
+    void Add(const BenchCommand& command) {
+        const MessageCollector boxes;
+        const fs::path folder =
+            keep.empty() ? fs::temp_directory_path() / ("halcyra-bench-" + std::to_string(getpid())) : keep;
+        fs::create_directories(folder);
+        const std::optional<Result> result = Measure(command, folder);
+        if (keep.empty()) fs::remove_all(folder);
+        if (result) {
+            if (command.name == kYardstick) ledger = result->all;
+            results.push_back(*result);
+            Print(*result);
+            if (command.query) PrintRatio(result->all, TimeOfQuery(command.query));
+        } else {
+            const TString said = boxes.Messages().empty() ? TString() : boxes.Messages().front().text;
+            std::printf("%-38s opens no report  %.70s", command.name.c_str(),
+                        ConvertCRLFToSpaces(said).c_str());
+        }
+        std::printf("\n");
+        std::fflush(stdout);
+    }
+
+    void PrintExtremes() {
+        PrintFirst("The slowest", [](const Result& result) { return result.all.wall; });
+        PrintFirst("The largest", [](const Result& result) { return result.megabytes; });
+    }
+
+private:
+    static void PrintRatio(const Time& time, const Time& yardstick) {
+        std::printf("  %5.1f %5.1f", time.wall / yardstick.wall, time.processor / yardstick.processor);
+    }
+
+    void Print(const Result& result) const {
+        std::printf("%-38s %8zu  %6.2f %6.2f  %6.2f %6.2f", result.name.c_str(), result.rows,
+                    result.open.wall, result.open.processor, result.all.wall, result.all.processor);
+        if (ledger)
+            PrintRatio(result.all, *ledger);
+        else
+            std::printf("  %5s %5s", "-", "-");
+        std::printf("  %5.0f", result.megabytes);
+    }
+
+    void PrintFirst(const char* title, double (*by)(const Result&)) {
+        constexpr std::size_t kShown = 5;
+        if (results.size() <= kShown) return;
+        std::ranges::sort(results, std::greater{}, by);
+        std::printf("\n%s\n", title);
+        for (const Result& result : std::span(results).first(kShown)) {
+            Print(result);
+            std::printf("\n");
+        }
+    }
+
+    fs::path keep;
+    std::optional<Time> ledger;
+    std::vector<Result> results;
+};
+
+// ---- What is done with a report
+
 // A text that is nowhere, so that every row is looked at.
-void MeasureSearch(const Measured& measured) {
-    const ReportDefTag* report = WindowData<ReportDefTag>(Open(measured));
-    const double search = SecondsOf([&] {
+void MeasureSearch() {
+    ReportDefTag* report = OpenOrThrow(CommandNamed(kYardstick, false).text);
+    const Time time = TimeOf([&] {
         report->pFilterBar->barWindow->TriggerSearch("no such text", true);
         ProcessPendingMessages();
     });
-    std::printf("Search in %-16s %8zu rows    to the end %6.2f s\n", measured.name,
-                report->tree.hRV->displayRows.size(), search);
-    Close();
+    std::printf("%-26s %8zu rows    to the end %.2f s (processor %.2f s)\n", "Search in the ledger",
+                report->tree.hRV->displayRows.size(), time.wall, time.processor);
+    RptDestroy(report);
 }
 
 // The ledger of the last eleven days has some 15,000 rows.
 void MeasureCommentedReport() {
-    ReportDefTag* live =
-        WindowData<ReportDefTag>(Open({"", rpt::kGeneralLedger, CreateDate(21, 12, 2024), true, ""}));
+    constexpr const char* kCommentedTitle = "Commented Report";
+    ReportDefTag* live = OpenOrThrow("general_ledger?From=2024/12/21&To=2024/12/31");
     const auto timed = [](const char* step, const std::function<void()>& work) {
-        const std::clock_t start = std::clock();
-        const double seconds = SecondsOf(work);
-        std::printf("   %s %.2f s (processor %.2f s)", step, seconds,
-                    double(std::clock() - start) / CLOCKS_PER_SEC);
+        const Time time = TimeOf(work);
+        std::printf("   %s %.2f s (processor %.2f s)", step, time.wall, time.processor);
     };
-    std::printf("%-26s %8zu rows ", kCommented, live->tree.hRV->displayRows.size());
+    std::printf("%-26s %8zu rows ", kCommentedTitle, live->tree.hRV->displayRows.size());
     ReportDefTag* frozen = nullptr;
-    TString title = kCommented;
+    TString title = kCommentedTitle;
     timed("frozen", [&] {
         frozen = CloneReport(live);
-        if (!frozen || !ShowSnapshot(frozen, title, true)) throw std::runtime_error(kCommented);
+        if (!frozen || !ShowSnapshot(frozen, title, true)) throw std::runtime_error(kCommentedTitle);
     });
     timed("saved", [&] { SaveAsNewSnapshot(frozen, title); });
     const std::int32_t id = frozen->snapshotID;
     RptDestroy(frozen);
     timed("opened", [&] { frozen = ReportSnapshotMgr::GetInstance()->OpenSnapshot(id, true); });
-    if (!frozen) throw std::runtime_error(kCommented);
+    if (!frozen) throw std::runtime_error(kCommentedTitle);
     RptDestroy(frozen);
     RptDestroy(live);
     ReportSnapshotMgr::GetInstance()->DeleteSnapshot(id);
     std::printf("\n");
 }
 
+// ---- The run
+
+struct Request {
+    bool stock = false;
+    fs::path keep;
+    TString file;
+    std::vector<TString> names;
+};
+
+Request RequestOf(std::span<char* const> arguments) {
+    Request request;
+    for (std::size_t i = 1; i < arguments.size(); ++i) {
+        const TString argument = arguments[i];
+        if (argument == "--stock")
+            request.stock = true;
+        else if (argument == "--keep" && i + 1 < arguments.size())
+            request.keep = arguments[++i];
+        else if (request.file.IsEmpty())
+            request.file = argument;
+        else
+            request.names.push_back(argument);
+    }
+    if (request.file.IsEmpty())
+        request.file = request.stock ? "demo/Stock Company.wzw" : "demo/Large Company.wzw";
+    return request;
+}
+
+Util::Status OpenCompany(const Request& request) {
+    Util::Status status;
+    if (!fs::exists(Util::ToPath(request.file)))
+        status = request.stock ? CreateStockCompany(request.file) : CreateLargeCompany(request.file);
+    return status ? CompanyFile::Open(request.file, {}, false, OpenMode::Silent) : status;
+}
+
+void Run(const Request& request) {
+    // The first report also brings fonts, texts and the file into memory.
+    RptDestroy(OpenOrThrow(CommandNamed("pandl_standard", request.stock).text));
+    Table table(request.keep);
+    for (const TString& name : request.names) {
+        if (name == "search")
+            MeasureSearch();
+        else if (name == "commented")
+            MeasureCommentedReport();
+        else
+            table.Add(CommandNamed(name, request.stock));
+    }
+    if (request.names.empty()) {
+        for (const BenchCommand& command : AllReportCommands(request.stock)) table.Add(command);
+        MeasureSearch();
+        MeasureCommentedReport();
+    }
+    table.PrintExtremes();
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    const bool stock = argc > 1 && std::string_view(argv[1]) == "--stock";
-    const int first = stock ? 2 : 1;
-    const char* usualFile = stock ? "demo/Stock Company.wzw" : "demo/Large Company.wzw";
-    const Util::TString file = argc > first ? argv[first] : usualFile;
-    const std::string wanted = argc > first + 1 ? argv[first + 1] : "";
+    const Request request = RequestOf({argv, std::size_t(argc)});
     SetSystemDate(CreateDate(31, 12, 2024));
     const bool headless = true;
     WindowSystem windows(argc, argv, headless);
@@ -208,19 +290,10 @@ int main(int argc, char** argv) {
     BindEngine();
     StartEngine();
     OpenMainWindow();
-    Util::Status status;
-    if (!std::filesystem::exists(Util::ToPath(file)))
-        status = stock ? CreateStockCompany(file) : CreateLargeCompany(file);
-    if (status) status = CompanyFile::Open(file, {}, false, OpenMode::Silent);
-    if (!status) return (std::fprintf(stderr, "%s: %s\n", file.c_str(), status.Text().c_str()), 1);
-    Open(kReports[0]);  // the first report also brings fonts and texts
-    Close();
-    if (stock) return MeasureStockReports(wanted);
-    for (const Measured& measured : kReports)
-        if (wanted.empty() || wanted == measured.name) Measure(measured);
-    if (wanted.empty() || wanted == "Search")
-        MeasureSearch(*std::ranges::find(kReports, rpt::kGeneralLedger, &Measured::type));
-    if (wanted.empty() || wanted == kCommented) MeasureCommentedReport();
+    FillMenus();
+    const Util::Status status = OpenCompany(request);
+    if (!status) return (std::fprintf(stderr, "%s: %s\n", request.file.c_str(), status.Text().c_str()), 1);
+    Run(request);
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();
 }

@@ -1,0 +1,107 @@
+#include "bench/commands.h"
+
+#include <regex>
+
+#include "engine/definitions/ddm.h"
+#include "engine/manager/reportcommands.h"
+#include "host/shell/menutable.h"
+
+namespace {
+
+struct PlainQuery {
+    const char* command;
+    const char* query;
+};
+
+constexpr const char* kLines =
+    "SELECT t.view, t.number, t.doc_number, l.date, l.account_id, l.other_id, l.name_id, l.memo, l.amount"
+    " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1"
+    " AND l.date BETWEEN 20240101 AND 20241231 ORDER BY l.date, t.number, l.line_no";
+
+constexpr PlainQuery kQueries[] = {
+    {"pandl_standard",
+     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"},
+    {"bs_standard",
+     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231"},
+    {"ar_agingsummary",
+     "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
+     " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN 0 AND 20241231"},
+    {"sales_customer_summary",
+     "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
+     " AND date BETWEEN 20240101 AND 20241231"},
+    {kYardstick, kLines},
+    {"trans_by_date",
+     "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
+     " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0"
+     " WHERE t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number"},
+};
+
+constexpr const char* kMovements =
+    "SELECT date, item_id, quantity, amount FROM line NOT INDEXED WHERE item_id IS NOT NULL AND date <= "
+    "20241231";
+
+constexpr PlainQuery kStockQueries[] = {
+    {"inventory_valuesummary", kMovements},
+    {"inventory_statusbyitem", kMovements},
+    {"inventory_valuedetail",
+     "SELECT t.view, t.doc_number, l.date, l.item_id, l.source_name_id, l.on_hand, l.amount"
+     " FROM movement l JOIN trans t ON t.id = l.trans_id WHERE l.date BETWEEN 20240101 AND 20241231"
+     " ORDER BY l.item_id, l.date, t.number"},
+    {"customer_contact", "SELECT id, name, contact, phone FROM name WHERE type = 0 ORDER BY name"},
+    {"item_listing", "SELECT id, name, description, sales_price FROM item ORDER BY name"},
+};
+
+const char* QueryOf(const TString& name, bool stock) {
+    for (const PlainQuery& row : stock ? std::span<const PlainQuery>(kStockQueries) : kQueries)
+        if (name == row.command) return row.query;
+    return nullptr;
+}
+
+TString ByNumber(StandardReportType type) {
+    constexpr const char* kYear =
+        "&defaultdaterangeid=13&calendartype=1&defaultdaterangelow=2024/1/1&defaultdaterangehigh=2024/12/31";
+    return Util::FormatText("stdreport_byid?ID=%d%s", type, ContainsDateSetting(type) ? kYear : "");
+}
+
+// The commands of class-based definitions take no dates, so their reports are opened by number.
+TString WithTheYear(const ReportOpeningCommand& command) {
+    const TString dated = command.Name() + "?From=2024/1/1&To=2024/12/31";
+    if (command.ObjectionTo(CCommandAndArgs(dated).Arguments()).IsEmpty()) return dated;
+    for (unsigned number = 0; number < rpt::kNoReportType; ++number) {
+        const auto type = StandardReportType(number);
+        const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
+        if (definition && CCommandAndArgs(definition->GetCommandName()).Command() == command.Name())
+            return ByNumber(type);
+    }
+    return command.Name();
+}
+
+// Some entries of the menus have no command of their own.
+void AddNumberedReports(std::vector<BenchCommand>& commands) {
+    TString catalogue;
+    ACE::AccessPointList::FindByID("REPORTS_NAVIGATOR")->Render(catalogue);
+    const std::string text = catalogue.c_str();
+    const std::regex numbered("stdreport_byid\\?ID=(\\d+)");
+    for (std::sregex_iterator i(text.begin(), text.end(), numbered), end; i != end; ++i)
+        commands.push_back({i->str(), ByNumber(StandardReportType(std::stoi((*i)[1])))});
+}
+
+}  // namespace
+
+std::vector<BenchCommand> AllReportCommands(bool stock) {
+    std::vector<BenchCommand> commands;
+    for (const WZCommand* command : WZCommands.All()) {
+        if (const auto* opening = dynamic_cast<const ReportOpeningCommand*>(command))
+            commands.push_back({command->Name(), WithTheYear(*opening), QueryOf(command->Name(), stock)});
+    }
+    AddNumberedReports(commands);
+    commands.push_back({"audit_trail_all_dates", "audit_trail?From=1900/1/1&To=2024/12/31"});
+    std::ranges::stable_partition(commands, [](const BenchCommand& one) { return one.name == kYardstick; });
+    return commands;
+}
+
+BenchCommand CommandNamed(const TString& name, bool stock) {
+    const std::vector<BenchCommand> commands = AllReportCommands(stock);
+    const auto found = std::ranges::find(commands, name, &BenchCommand::name);
+    return found != commands.end() ? *found : BenchCommand{name, name};
+}
