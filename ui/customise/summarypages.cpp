@@ -1,6 +1,7 @@
 #include "ui/customise/summarypages.h"
 
 #include "engine/view/reporttext.h"
+#include "host/foundation/oneof.h"
 #include "ui/customise/internal/seconddates.h"
 #include "ui/properties/agingproperties.h"
 #include "ui/properties/jobproperties.h"
@@ -101,10 +102,6 @@ constexpr Option kBudgetOptions[] = {
 };
 // clang-format on
 
-bool IsOneOf(short object, std::initializer_list<short> objects) {
-    return std::ranges::count(objects, object) > 0;
-}
-
 // A label of a forecast's page, or the one for a forecast that stands beside a budget.
 TString ForecastLabel(const P& settings, int alone, int withBudget) {
     constexpr int kTitles = 7200;
@@ -171,7 +168,7 @@ bool CRMSummaryDisplay::OffersTransactionCurrency() const {
 }
 
 void CRMSummaryDisplay::OnDataChanged(short objectId) {
-    if (IsOneOf(objectId, {kDates, kFrom, kTo, kPrevPeriod, kPrevYear, kYearToDate})) {
+    if (Util::IsOneOf(objectId, {kDates, kFrom, kTo, kPrevPeriod, kPrevYear, kYearToDate})) {
         UpdateColumnOptions();
     } else if (objectId == kColumnAxis || objectId == kRowAxis) {
         // An axis of accounts leaves out the lines without one; the next axis decides that anew.
