@@ -70,15 +70,10 @@ public:
         report_->bits3.Set(RptBit3::Printing, fromCache);
         if (!refresh || report_->tree.treeKind == 0) return true;
         report_->bits.Set(RptBit::KeepAgingDate);
-        return fromCache ? RptReGen(report_) : FollowOthers();
+        return fromCache ? RptReGen(report_) : CatchUp();
     }
-    // Lines are read as they are written, and would not fit the totals after a change by another program.
-    bool FollowOthers() {
-        const auto isBehind = [](const auto& list) { return list && list->AnyTargsNewer(); };
-        const bool isStale =
-            MultiUserMode() ? RptIsOutOfDate(report_) : std::ranges::any_of(report_->txLists, isBehind);
-        return report_->tree.treeKind == 0 || !isStale || RptReGen(report_);
-    }
+    // Lines are read as they are written, and would not fit totals from before a change of the books.
+    bool CatchUp() { return report_->tree.treeKind == 0 || !RptIsOutOfDate(report_) || RptReGen(report_); }
     // False: lines are missing, and the user has been told.
     [[nodiscard]] bool End() { return EndReading(reading_, report_); }
 
@@ -167,8 +162,8 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
         if (!rowsFit) writer->DataRowsExceedLimitMessage(size.rows);
         return columnsFit && rowsFit && Complete(writer.get(), action, target) ? S_OK : E_FAIL;
     } catch (const std::exception& error) {
-        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The export to a spreadsheet failed: %s",
-                       error.what());
+        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
+                       "_CBI_: WZEXCEL::Error occurred while exporting to excel. %s", error.what());
         WarnMsgO("The report could not be written to a spreadsheet.");
         return E_FAIL;
     }
@@ -245,7 +240,7 @@ HRESULT ExportReport(const CArguments& arguments) {
 HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter());
     ExportState state(ReportOf(view));
-    if (!writer || !state.FollowOthers()) return E_FAIL;
+    if (!writer || !state.CatchUp()) return E_FAIL;
     const ExportSize size = SizeOf(view);
     writer->SetReportHandle(view);
     // The file holds whole amounts, so its header must not say that they are thousands.
@@ -275,7 +270,7 @@ void DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
 
 TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
     ExportState state(ReportOf(view));
-    if (!state.FollowOthers()) return {};
+    if (!state.CatchUp()) return {};
     const ExportSize size = SizeOf(view);
     if (asText) {
         const std::unique_ptr<CReportXamlStringWriter> writer(
