@@ -15,6 +15,7 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -113,6 +114,27 @@ TEST_F(Handling, ACheckThatUpsetAReconciliationOpensInTheRegister) {
     EXPECT_EQ(WMGetTitle(WMFrontWindow()), "Checking");
     GlueDisposeWindow(WMFrontWindow());
     RptDestroy(report);
+}
+
+// The next transaction takes the number of a deleted one, but never its id.
+TEST_F(Handling, ADeletedTransactionOpensItsOwnHistoryAndNotThatOfItsNumber) {
+    ASSERT_TRUE(DeleteTransaction(company.Check("Vale", "2024-01-05", {{"Rent", 11}})));
+    ASSERT_TRUE(DeleteTransaction(company.Check("Mill", "2024-01-06", {{"Rent", 22}})));
+    const OpenReport summary(rpt::kVoidedDeletedSummary, "2000-01-01", "2100-01-01");
+    std::string histories;
+    for (const RowEntry& row : summary.view()->rows) {
+        if (row.kind != RowKind::Lines) continue;
+        KiroZoomInfo cell{.row = row.node, .line = 0};
+        RptKiroZoom(summary.report, &cell);
+        ReportDefTag* detail = WindowData<ReportDefTag>(WMFrontWindow());
+        ASSERT_TRUE(detail && detail != summary.report);
+        ReportTag* view = detail->tree.hRV;
+        for (int line = 0; line < int(view->displayRows.size()); ++line)
+            for (int column = 0; column < int(view->cols.size()); ++column)
+                histories += RptCellText(view, line, column).c_str();
+        RptDestroy(detail);
+    }
+    EXPECT_THAT(histories, AllOf(HasSubstr("11.00"), HasSubstr("22.00")));
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
 
     auto* data = dynamic_cast<AuditTrailNodeData*>(node.value.pCustom.get());
     ReportTransactionLineItem* item = data ? data->GetLineItem(0) : nullptr;
-    const unsigned transaction = item ? item->GetTransNum() : 0;
+    const unsigned transaction = item ? item->GetTransactionId() : 0;
     if (!transaction) return WarnMsgO({HINSTANCE::Engine, kMessages, kNotFormerVersions});
     if (!isVoidedSummary) {
         if (!EditTrans(transaction, 0)) WarnMsgO({HINSTANCE::Engine, kMessages, kNotFormerVersions});
