@@ -423,7 +423,11 @@ void ExperienceFactor(Filling& f, int id) {
     f.line.SetQtyWithCents(id, f.item.GetExperienceModFactor(CDispCalcPayrollTax::DisplayCalcPayrollTax()));
 }
 
-enum ColumnOption { kAlways, kReceiptAmount };
+enum ColumnOption {
+    kAlways,
+    kReceiptAmount,  // blank for a delivery that waits for its bill
+    kItemProfit      // filled only behind the profitability of an item
+};
 
 struct ColumnRule {
     int position;
@@ -520,10 +524,10 @@ constexpr ColumnRule kRules[] = {
     {kColBackordered, Backordered},
     {kColInvoiced, Invoiced},
     {kColSalesPrice, SalesPrice, kPriceChanged, kReceiptAmount},
-    {kColActualCost, ActualCost},
-    {kColActualSalesPrice, Amount<&Item::GetActualSalesPrice>},
-    {kColProfitCost, Amount<&Item::GetItemCost>},
-    {kColProfitSalesPrice, Amount<&Item::GetItemSalesPrice>},
+    {kColActualCost, ActualCost, kNothing, kItemProfit},
+    {kColActualSalesPrice, Amount<&Item::GetActualSalesPrice>, kNothing, kItemProfit},
+    {kColProfitCost, Amount<&Item::GetItemCost>, kNothing, kItemProfit},
+    {kColProfitSalesPrice, Amount<&Item::GetItemSalesPrice>, kNothing, kItemProfit},
     {kColDebit, Amount<&Item::GetDebit>, kAmountChanged, kReceiptAmount},
     {kColCredit, Amount<&Item::GetCredit>, kAmountChanged, kReceiptAmount},
     {kColOriginalAmount, SignedAmount<&Item::GetOriginalAmount>},
@@ -582,6 +586,7 @@ bool IsLeftToFirstLine(const Filling& f, int position) {
 }
 
 void FillColumn(Filling& f, const ColumnRule& rule, unsigned changedFields) {
+    if (rule.option == kItemProfit && f.report->stdReportType != rpt::kItemProfitKiroZoom) return;
     const int id = ColumnId(rule.position);
     if (IsLeftToFirstLine(f, rule.position) || (rule.option == kReceiptAmount && f.hidesAmounts)) {
         f.line.SetBlank(id);
