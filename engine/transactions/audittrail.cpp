@@ -3,6 +3,7 @@
 #include "engine/definitions/txcolumns.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/detailnodes.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/linecolumns.h"
 #include "engine/transactions/internal/listchanges.h"
@@ -111,24 +112,8 @@ std::unique_ptr<TCritType> CriteriaOf(ReportDefTag* report) {
     return criteria;
 }
 
-bool OpensEmpty(const ReportDefTag* report) {
-    return report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly != 0;
-}
-
 // The present transactions that meet the filter, while they are being looked for.
 std::map<std::uint32_t, TViewType> typesFound;
-
-// Keeps no line; the list stays open to hear of changes, each of which makes the trail anew.
-std::int64_t PresentLinesProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    static constexpr LineGathering kTransactions = {
-        [](ReportDefTag*, const TxListChange& read) {
-            typesFound[read.newLine->GetMaster()] = read.newLine->GetView();
-        },
-        [](ReportDefTag*, TxListTag&, TxListProcMsgTag, const TxListChange&) { return false; },
-        [](ReportDefTag*, TCritType&) {},
-    };
-    return GatherLines(kTransactions, list, message, change);
-}
 
 // Adds those whose former versions meet the filter.
 bool FindFormerVersions(ReportDefTag* report, const TCritType& criteria, std::set<std::uint32_t>& ids) {
@@ -178,8 +163,8 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
     if (!criteria) return nullptr;
     // Only the user's permitted types go into the criteria here, for former versions as well.
-    TxListTag* present = RptCreateTxList(report, criteria.get(), PresentLinesProc, nullptr, nullptr, report,
-                                         false, 0, nullptr);
+    TxListTag* present = RptCreateTxList(report, criteria.get(), AuditTrailIdsTxListProc, nullptr, nullptr,
+                                         report, false, 0, nullptr);
     std::map<std::uint32_t, TViewType> types = std::exchange(typesFound, {});
     if (!present) return nullptr;
     auto trail = std::make_unique<AuditList>(KindOf(report), present);
@@ -196,6 +181,17 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
 }
 
 }  // namespace
+
+std::int64_t AuditTrailIdsTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    static constexpr LineGathering kTransactions = {
+        [](ReportDefTag*, const TxListChange& read) {
+            typesFound[read.newLine->GetMaster()] = read.newLine->GetView();
+        },
+        [](ReportDefTag*, TxListTag&, TxListProcMsgTag, const TxListChange&) { return false; },
+        [](ReportDefTag*, TCritType&) {},
+    };
+    return GatherLines(kTransactions, list, message, change);
+}
 
 bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
     TellNotTrackedColumns(report);

@@ -117,7 +117,7 @@ DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxLi
 
 DetailRollup::~DetailRollup() { rollup.reset(); }
 
-std::int64_t DetailRollup::Filter(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+std::int64_t RollupClientFilterProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     constexpr std::int64_t kKeep = 1, kDrop = 0;
     const std::int64_t answer =
         rollup && rollup->reportFilter ? rollup->reportFilter(list, message, change) : kKeep;

@@ -126,7 +126,7 @@ TxListTag* CreateMainList(ReportDefTag* report, TCritType* criteria) {
         return RptCreateTxList(report, criteria, TransRptTxListProc, basis, filter, report, true, 0, nullptr);
     }
     const DetailRollup rollup(report, criteria, filter);
-    TxListTag* list = RptCreateTxList(report, criteria, TransRptTxListProc, basis, DetailRollup::Filter,
+    TxListTag* list = RptCreateTxList(report, criteria, TransRptTxListProc, basis, RollupClientFilterProc,
                                       report, true, 0, nullptr);
     // Which lines share a row is decided while the list is made.
     if (list) list->regenerateOnChange = true;

@@ -34,6 +34,13 @@ bool ValidateRowCol(AxisType row, AxisType column) {
            });
 }
 
+void HideInventoryRSB(FormObjTag* selector, bool hide) {
+    constexpr std::uint16_t kSites = 0;
+    if (!Util::Ops::Verify(selector != nullptr, "hFormObj != NULL")) return;
+    FOEditRemoveFilter(selector);
+    if (hide) FOEditAddFilter(selector, std::make_unique<SubLevelFilter>(kSites));
+}
+
 namespace layoutbar {
 namespace {
 
@@ -149,12 +156,6 @@ void ToggleOpenOrders(const Event& e) {
 
 // ---- Sites and their bins
 
-void OfferBins(FormObjTag* selector, bool offered) {
-    constexpr std::uint16_t kSites = 0;
-    FOEditRemoveFilter(selector);
-    if (!offered) FOEditAddFilter(selector, std::make_unique<SubLevelFilter>(kSites));
-}
-
 bool ShowsBins(const ReportDefTag* report) {
     return PrefsTag::Current().GetRSB() && report->bits3.Has(RptBit3::BinsOnFilter);
 }
@@ -183,7 +184,7 @@ std::int64_t SwitchBins(const Event& e) {
     if (e.object != kSite || e.p1 != 0) return 0;
     const bool hidden = e.p2 != 0;
     e.report->bits3.Set(RptBit3::BinsOnFilter, !hidden);
-    OfferBins(ToolbarGetObjHandle(e.bar, kSite), !hidden);
+    HideInventoryRSB(ToolbarGetObjHandle(e.bar, kSite), hidden);
     return 1;
 }
 
@@ -338,7 +339,8 @@ std::int64_t BinState(const Event& e) {
 }  // namespace
 
 void FilterSites(ToolbarTag* bar, const ReportDefTag* report) {
-    OfferBins(ToolbarGetObjHandle(bar, kSite), ShowsBins(report));
+    if (FormObjTag* selector = ToolbarGetObjHandle(bar, kSite))
+        HideInventoryRSB(selector, !ShowsBins(report));
 }
 
 std::int64_t Handle(Kind kind, const Event& e) {

@@ -36,4 +36,6 @@ HWND DockBarToParentTop(RibbonHost* ribbon, HWND parent);
 // The toolbar with dates and columns that the report's type has. Null: none.
 ToolbarTag* DoLayoutToolbar(ReportDefTag* report);
 void CopyLayoutInfo(ReportDefTag* target, ReportDefTag* source);
+// Lets a selector of sites offer them without their bins, or with them.
+void HideInventoryRSB(struct FormObjTag* selector, bool hide);
 bool ValidateRowCol(AxisType row, AxisType column);

@@ -1,8 +1,13 @@
 // Lines of audit reports.
 #pragma once
 #include "engine/transactions/translines.h"
+#include "host/journal/txlist.h"
 
 std::unique_ptr<TransLine> FillInAuditTrailLine(TreeTAG* tree, TransFillTAG* fill);
+
+// Procedure of the list that finds the present transactions of a trail. It keeps no line; the list stays open
+// to hear of changes, each of which makes the trail anew.
+std::int64_t AuditTrailIdsTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 
 // Finds what differs between the versions of each transaction, as far as the shown columns go; lines
 // highlight it.
