@@ -14,8 +14,13 @@ void DeleteFile(const TString& path) {
     if (!path.IsEmpty()) std::filesystem::remove(Util::ToPath(path), error);
 }
 
+// PDF files are written without a printer driver, so there is none whose repair could be offered.
 void TellNoPdf() {
     constexpr int kNoPdfWritten = 16020;
+    constexpr unsigned kRepairEvent = 216;
+    if (UsageLogger* logger = TrackingGetUsageLogger())
+        logger->LogTrackingEvent(kRepairEvent,
+                                 "Halcyra Print PDF repair is not enabled. Troubleshoot option disabled");
     WZActionMessageWithHelpO(kNoPdfWritten, "HAP_PDF_GENERATION_FAILED_GENERIC");
 }
 
@@ -29,9 +34,13 @@ TString FileNameOf(const TString& reportName, const TString& ending) {
     return name;
 }
 
+bool IsMail(const std::unique_ptr<CMailMessage>& mail) {
+    return Util::Ops::Verify(mail != nullptr, "pMailMessage != NULL");
+}
+
 bool SendOneFile(std::unique_ptr<ReportMessage> message, const TString& path) {
     const std::unique_ptr<CMailMessage> mail = CMailMessage::Create(std::move(message));
-    const bool sent = mail && mail->SetAttachedTxnFile(path) && mail->Send() >= 0;
+    const bool sent = IsMail(mail) && mail->SetAttachedTxnFile(path) && mail->Send() >= 0;
     DeleteFile(path);
     return sent;
 }
@@ -89,11 +98,11 @@ bool ReportSendPreparePDF(ReportTag* view, unsigned mode, TString& attachmentPat
     attachmentPath = folder + file;
     if (mail) return mail->SetAttachedReportsFile(attachmentPath);
     mail = CMailMessage::Create(std::make_unique<ReportMessage>(TypeOf(view), folder, file));
-    return mail->SetAttachedTxnFile(attachmentPath);
+    return IsMail(mail) && mail->SetAttachedTxnFile(attachmentPath);
 }
 
 bool SendMailHelper(std::unique_ptr<CMailMessage> mail, const std::vector<TString>& attachments) {
-    const bool sent = mail && mail->Send() >= 0;
+    const bool sent = IsMail(mail) && mail->Send() >= 0;
     for (const TString& path : attachments) DeleteFile(path);
     return sent;
 }

@@ -80,7 +80,12 @@ void RptStartWorkFromEnd(ReportDefTag* report) {
 
 void CWorkFromEndHelper::AdjustCrit(ReportDefTag* report, TCritType* filter, TxListProc,
                                     const TxBasisFilter* clientProc, TxListProc filterProc) {
-    if (clientProc || filterProc) {  // lines may then count with other amounts, or not at all
+    const bool fromTheStart =
+        RptDateRangeIsAll(report) ||
+        Util::Ops::Verify(filter->From == LowDate() || filter->From == NullDate(),
+                          "hTCrit->lowDate == LowDate() || hTCrit->lowDate == NullDate()");
+    // With a procedure lines may count with other amounts, or not at all.
+    if (clientProc || filterProc || !fromTheStart) {
         report->bits3.Set(RptBit3::WorkFromEnd, false);
         report->m_pWorkFromEnd.reset();  // ends this object
         return;
@@ -109,8 +114,12 @@ NodeCount CWorkFromEndHelper::FindTxInAcctAxis(NodeTreeTag* axis, NodeCount, con
 }
 
 void CWorkFromEndHelper::AddAccntBalances(ReportDefTag* report) {
+    using Util::Ops::Verify;
     NodeTreeTag* rows = report->hRowAxis.get();
-    if (!report->hData) return;
+    if (!Verify(rows != nullptr, "hReport->hRowAxis != NULL") ||
+        !Verify(!rows->hIndex.empty(), "hReport->hRowAxis->hIndex != NULL") ||
+        !Verify(report->hData != nullptr, "hReport->hData != NULL"))
+        return;
     const bool hasYears = !RptDateRangeIsAll(report) && rows->specialNode != NODELINKPTR_NULL;
     const EdListCritSet selected = EdListCritEditToCrit(report->critEdit.critAccount);
     const std::int32_t accounts = GetAccntListPtr()->GetFileCount();

@@ -91,6 +91,7 @@ private:
 }  // namespace
 
 bool RepViewReadAhead(ReportTag* view) {
-    if (!HasTransColumns(view->tree) || !view->readAhead || !view->readBehind) return false;
+    if (!Util::Ops::Verify(HasTransColumns(view->tree), "ReportTypeMightReadAhead(hRV)")) return false;
+    if (!view->readAhead || !view->readBehind) return false;
     return !IsCommentedReport(ReportOf(view)) && ReadAhead(view).Run();
 }

@@ -285,7 +285,9 @@ bool RepViewRebuildAfterRegen(ReportTag* view, TreeTAG* tree, bool freeRows, boo
 
 bool RepViewShowHeader(ReportTag* view, bool show) {
     view->bits.Set(ViewBit::HeaderShown, show);
-    return RefreshReport(view, {.notify = true, .relayout = true, .updateNow = true});
+    if (RefreshReport(view, {.notify = true, .relayout = true, .updateNow = true})) return true;
+    RepViewDestroy(view);
+    return false;
 }
 
 KiroZoomInfo RepViewGetCurrentCell(const ReportTag* view) {

@@ -19,7 +19,7 @@ bool Flips(const NodeTAG& node) { return node.flip == NodeFlipType::Always; }
 bool GetFlipFromTrees(ReportTag* view, NodeCount rowNode, NodeCount columnNode, NodeCount subColumnNode) {
     const std::span<NodeTAG> rows = RowNodes(view), columns = ColumnNodes(view), subs = SubColumnNodes(view);
     if (!Util::Ops::Verify(rowNode < rows.size() && columnNode < columns.size(),
-                           "the cell has a row and a column"))
+                           "(pRowNode != NULL && pColNode != NULL)"))
         return false;
     const NodeTAG &row = rows[rowNode], &column = columns[columnNode];
     if (subColumnNode < subs.size() && subs[subColumnNode].op == NodeOperator::PercentOfFixed) {

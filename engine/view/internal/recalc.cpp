@@ -108,7 +108,7 @@ BalType& Recalculation::Cell(const NodeTAG& row, Place at) {
 const NodeTAG* Recalculation::Sub(Place at) const { return subs_.empty() ? nullptr : &subs_[at.sub]; }
 
 void Recalculation::RecalcTree1(NodeCount firstColumn) {
-    if (!Util::Ops::Verify(!columns_.empty(), "a summary report has columns")) return;
+    if (!Util::Ops::Verify(!columns_.empty(), "Precondition failure")) return;
     // Averages were gathered with their totals: no sum of them means anything.
     if (subs_.empty() && columns_[0].bits2.Has(NodeBit2::NoRowTotals)) return;
     for (NodeCount c = firstColumn; c != NODELINKPTR_NULL; c = columns_[c].next) {
