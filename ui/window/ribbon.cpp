@@ -206,11 +206,12 @@ void ReportToolbarContentProvider::Write(TString& text) const {
 void RptUpdateRibbon(RibbonHost* ribbon, std::vector<std::pair<int, int>> updates) {
     ReportDefTag* report = ribbon ? ribbon->Report() : nullptr;
     if (!report) return;
+    ToolbarTag* const bars[] = {report->hButtonBar, report->hLayoutToolbar};
+    for (const auto& [bar, object] : updates) ToolbarRefreshObj(bars[bar == kLayoutToolbar], short(object));
     ReportToolbarContentProvider content;
     content.Initialize(report);
     content.SetUpdates(std::move(updates));
     // The bars stay hidden beside a ribbon; their objects tell their state only while they are shown.
-    ToolbarTag* const bars[] = {report->hButtonBar, report->hLayoutToolbar};
     TString text;
     for (ToolbarTag* bar : bars) ToolbarShow(bar);
     content.Write(text);
