@@ -17,7 +17,6 @@ bool PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
     table = &itsTable;
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent,
                    "Enabling Grid for SetReportLine col = 0; col < totRowHdrs; col++");
-    gap = run->gap;
     rowTitles = std::uint32_t(run->view->tree->rowTitleColumns);
     for (std::uint32_t title = 0; title < rowTitles; ++title) AddCell(int(title), kRowLabelFont, kAlignLeft);
     for (const ReportTable::Column& column : table->columns) AddCell(column.entry, kDataFont, kAlignAmount);
@@ -33,7 +32,7 @@ bool PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
 void PrintColumns::AddCell(int entry, FontSection font, PrintAlign align) {
     const FontSection measured = font == kRowLabelFont ? kRowLabelFont : kColumnLabelFont;
     PrintCell cell;
-    cell.x = body.cells.empty() ? 0 : EndOf(body.cells.back()) + gap;
+    cell.x = body.cells.empty() ? 0 : EndOf(body.cells.back()) + run->gap;
     cell.width = run->Width(measured, Unzoomed(run->report, run->view->cols[std::size_t(entry)].width), 1);
     cell.height = run->LineHeight(font);
     cell.align = align;
@@ -57,14 +56,12 @@ bool PrintColumns::FitsOnPage() const {
 
 void PrintColumns::Scale(double factor) {
     body = unscaled;
-    gap = run->gap;
     if (factor <= 0 || factor >= 1) return;
     for (PrintCell& cell : body.cells) {
         const std::int32_t end = std::int32_t(EndOf(cell) * factor);
         cell.x = std::int32_t(cell.x * factor);
         cell.width = end - cell.x;
     }
-    gap = std::int32_t(gap * factor);
 }
 
 // --- strips

@@ -28,7 +28,6 @@ public:
     std::uint32_t RowTitles() const { return rowTitles; }
     std::uint32_t FrozenCells() const { return frozen ? rowTitles : 0; }
     bool IsWiderThanPage() const;
-    std::int32_t Gap() const { return gap; }
 
     // Column entry of the view behind a cell.
     int EntryOf(std::size_t cell) const { return entries[cell]; }
@@ -49,6 +48,5 @@ private:
     std::vector<int> entries;
     std::vector<ColumnStrip> strips;
     std::uint32_t rowTitles = 0;
-    std::int32_t gap = 0;
     bool frozen = true;
 };
