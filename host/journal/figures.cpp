@@ -38,10 +38,11 @@ using ItemSums = std::map<std::pair<std::int32_t, std::int32_t>, ItemSum>;  // b
 
 ItemSums ReadItems() {
     Statement read(R"(
-        SELECT item_id, coalesce(bin_id, site_id, 0), sum(on_hand), sum(iif(on_hand IS NULL, 0, amount)), sum(on_po),
-          sum(on_so), sum(iif(line_no > 0, for_builds, 0)), sum(iif(line_no = 0, for_builds, 0))
-        FROM line WHERE item_id IS NOT NULL
-          AND coalesce(on_hand, on_po, on_so, for_builds) IS NOT NULL GROUP BY 1, 2)");
+        SELECT item_id, coalesce(bin_id, site_id, 0), sum(on_hand), sum(amount), 0, 0, 0, 0
+        FROM stock_line GROUP BY item_id, site_id, bin_id
+        UNION ALL SELECT item_id, coalesce(bin_id, site_id, 0), 0, 0, sum(on_po), sum(on_so),
+          sum(iif(line_no > 0, for_builds, 0)), sum(iif(line_no = 0, for_builds, 0))
+        FROM promise GROUP BY item_id, site_id, bin_id)");
     ItemSums sums;
     while (read.Step()) {
         const auto item = std::int32_t(read.Int(0)), site = std::int32_t(read.Int(1));

@@ -6,38 +6,42 @@
 using DBMgr::Statement;
 using journal::Money;
 using journal::Quantity;
+using Sums = journal::StockSums;
 
 namespace {
-
-std::vector<std::uint32_t> ToIds(const std::set<std::int32_t>& items) { return {items.begin(), items.end()}; }
 
 ItemHistEntryType BlankEntry() {
     const BalType none = refBalEmptyQty;
     return {none, none, none, none, none, refBalEmptyDollar, refBalEmptyDollar};
 }
 
-ItemHistEntryType MakeEntry(const Statement& read, int first) {
-    const std::int64_t onHand = read.Int(first), value = read.Int(first + 1);
-    return {.onPurchaseOrder = Quantity(read.Int(first + 2)),
-            .onSalesOrder = Quantity(read.Int(first + 3)),
-            .onHand = Quantity(onHand),
-            .toBeBuilt = Quantity(read.Int(first + 4)),
-            .requiredByBuilds = Quantity(read.Int(first + 5)),
-            .assetValue = Money(value),
-            .averageCost = onHand != 0 ? BalDivide(Money(value), Quantity(onHand)) : refBalEmptyDollar};
+// What was delivered of an order after the date ?1 was still open then.
+constexpr const char* kPromised = R"(
+    sum(min(l.quantity, l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
+      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_po IS NOT NULL),
+    sum(min(-l.quantity, l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
+      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_so IS NOT NULL),
+    sum(for_builds) FILTER (WHERE line_no = 0), sum(for_builds) FILTER (WHERE line_no > 0)
+    FROM promise l WHERE coalesce(on_po, on_so, for_builds) IS NOT NULL)";
+
+// Adds up the lines until a day that agree in the columns of `group`. `sumsOf` finds these first in the row,
+// and answers where their sums go; null: nowhere.
+bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(const Statement&)>& sumsOf) {
+    const int first = int(std::ranges::count(group, ',')) + 1;
+    const auto add = [&](const char* sums, std::initializer_list<std::int64_t Sums::*> members) {
+        Statement read(("SELECT " + group + ", " + sums + " AND date <= ?1 GROUP BY " + group).c_str());
+        read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
+        while (read.Step()) {
+            Sums* into = sumsOf(read);
+            if (!into) continue;
+            int column = first;
+            for (const auto member : members) into->*member += read.Int(column++);
+        }
+        return !read.Failed();
+    };
+    return add("sum(on_hand), sum(amount) FROM stock_line WHERE true", {&Sums::onHand, &Sums::value}) &&
+           add(kPromised, {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
 }
-
-// Sums of the lines `l`. What was delivered of an order after the date ?1 was still open then.
-constexpr const char* kSums = R"(
-    coalesce(sum(l.on_hand), 0), coalesce(sum(iif(l.on_hand IS NULL, 0, l.amount)), 0),
-    coalesce(sum(min(l.quantity, l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_po IS NOT NULL), 0),
-    coalesce(sum(min(-l.quantity, l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_so IS NOT NULL), 0),
-    coalesce(sum(iif(l.line_no = 0, l.for_builds, 0)), 0), coalesce(sum(iif(l.line_no > 0, l.for_builds, 0)), 0))";
-constexpr const char* kStockLines = "coalesce(l.on_hand, l.on_po, l.on_so, l.for_builds) IS NOT NULL";
-
-std::int64_t LastDay(DateType32 date) { return date.IsZero() ? HighDate().GetYmd() : date.GetYmd(); }
 
 struct Part {
     std::int32_t item;
@@ -54,10 +58,30 @@ std::map<std::int32_t, std::vector<Part>> ReadAssemblies() {
 
 }  // namespace
 
-InvSummaryReportHelper::InvSummaryReportHelper(DateType32 asOf, bool fullAssemblies)
-    : date(asOf), full(fullAssemblies) {}
+ItemHistEntryType Sums::Entry() const {
+    return {.onPurchaseOrder = Quantity(onPurchaseOrder),
+            .onSalesOrder = Quantity(onSalesOrder),
+            .onHand = Quantity(onHand),
+            .toBeBuilt = Quantity(toBeBuilt),
+            .requiredByBuilds = Quantity(required),
+            .assetValue = Money(value),
+            .averageCost = onHand != 0 ? BalDivide(Money(value), Quantity(onHand)) : refBalEmptyDollar};
+}
 
-void InvSummaryReportHelper::AddItem(const CItem& item) { items.insert(item.GetRecNum()); }
+InvSummaryReportHelper::InvSummaryReportHelper(DateType32 asOf, bool fullAssemblies)
+    : date(asOf), full(fullAssemblies), added(GetItemListPtr()->GetFileCount() + 1) {}
+
+void InvSummaryReportHelper::AddItem(const CItem& item) {
+    if (std::size_t(item.GetRecNum()) < added.size()) added[std::size_t(item.GetRecNum())] = true;
+}
+
+bool InvSummaryReportHelper::IsAdded(std::int32_t item) const {
+    return std::size_t(item) < added.size() && added[std::size_t(item)];
+}
+
+std::optional<Sums> InvSummaryReportHelper::SumsOf(std::int32_t item) const {
+    return std::size_t(item) < sums.size() ? sums[std::size_t(item)] : std::nullopt;
+}
 
 bool InvSummaryReportHelper::AddItemExtraQuantity(const CItem& item, const BalType& qty,
                                                   const BalType& /*previousQty*/, Util::TString& /*reply*/,
@@ -82,9 +106,8 @@ InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantiti
             if (parts == assemblies.end()) continue;
             for (const Part& part : parts->second) {
                 const std::int64_t need = journal::Scale(part.quantity, quantity, kOnePiece);
-                const auto stock = onHand.find(part.item);
                 const std::int64_t there =
-                    stock == onHand.end() ? 0 : std::max<std::int64_t>(stock->second, 0);
+                    std::max<std::int64_t>(SumsOf(part.item).value_or(Sums()).onHand, 0);
                 const std::int64_t before = std::max<std::int64_t>(required[part.item] - there, 0);
                 required[part.item] += need;
                 const std::int64_t now = std::max<std::int64_t>(required[part.item] - there, 0);
@@ -97,51 +120,40 @@ InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantiti
 }
 
 bool InvSummaryReportHelper::Load() {
-    const std::string sql = std::string("SELECT l.item_id, ") + kSums +
-                            " FROM line l WHERE l.date <= ?1 AND " + kStockLines + " GROUP BY l.item_id";
-    Statement read(sql.c_str());
-    read.Bind(1, LastDay(date));
+    sums.assign(added.size(), std::nullopt);
+    const auto sumsOf = [&](const Statement& row) -> Sums* {
+        const auto item = std::size_t(row.Int(0));
+        if (item >= sums.size()) return nullptr;
+        return sums[item] ? &*sums[item] : &sums[item].emplace();
+    };
+    if (!AddUp("item_id", date, sumsOf)) return false;
     Quantities pending;
-    figures.clear();
-    onHand.clear();
-    while (read.Step()) {
-        const auto item = std::int32_t(read.Int(0));
-        onHand[item] = read.Int(1);
-        if (read.Int(5) != 0) pending[item] = read.Int(5);
-        figures[item] = MakeEntry(read, 1);
-    }
+    for (std::size_t item = 0; item < sums.size(); ++item)
+        if (sums[item] && sums[item]->toBeBuilt != 0) pending[std::int32_t(item)] = sums[item]->toBeBuilt;
     Quantities ofAdded = pending;
-    std::erase_if(ofAdded, [&](const auto& build) { return !items.contains(build.first); });
+    std::erase_if(ofAdded, [&](const auto& build) { return !IsAdded(build.first); });
     forAdded = Requirements(extraBuilds.empty() ? ofAdded : extraBuilds);
-    std::erase_if(figures, [&](const auto& entry) {
-        return !items.contains(entry.first) && !forAdded.contains(entry.first);
-    });
     forExtra = Requirements(extraBuilds);
     for (const auto& [item, quantity] : extraBuilds) pending[item] += quantity;
     forAll = Requirements(std::move(pending));
-    for (auto& [item, entry] : figures) {
-        if (const auto found = forAll.find(item); full && found != forAll.end())
-            entry.requiredByBuilds = Quantity(found->second);
-    }
-    return !read.Failed();
+    return true;
 }
 
 bool InvSummaryReportHelper::LoadDate() {
     Statement read(
-        "SELECT item_id, min(date), max(date) FROM line WHERE item_id IN (SELECT value FROM json_each(?)) "
-        "GROUP BY item_id");
-    read.BindIds(1, ToIds(items));
+        "SELECT item_id, min(date), max(date) FROM line WHERE item_id IS NOT NULL GROUP BY item_id");
     while (read.Step()) {
         const auto item = std::int32_t(read.Int(0));
-        dates[item] = {item, read.Date(1), read.Date(2)};
+        if (IsAdded(item)) dates[item] = {item, read.Date(1), read.Date(2)};
     }
     return !read.Failed();
 }
 
-const ItemHistEntryType& InvSummaryReportHelper::GetItemHist(std::int32_t item) const {
-    static const ItemHistEntryType blank = BlankEntry();
-    const auto found = figures.find(item);
-    return found == figures.end() ? blank : found->second;
+ItemHistEntryType InvSummaryReportHelper::GetItemHist(std::int32_t item) const {
+    std::optional<Sums> found = SumsOf(item);
+    if (!found || !(IsAdded(item) || forAdded.contains(item))) return BlankEntry();
+    if (full && forAll.contains(item)) found->required = forAll.at(item);
+    return found->Entry();
 }
 
 ItemHistDateEntryTag InvSummaryReportHelper::GetDate(std::int32_t item) const {
@@ -164,8 +176,6 @@ bool InvSummaryReportHelper::ItemIsUsedInTrackingAssemblyPrts(std::int32_t item)
 }
 
 std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins) {
-    const std::string sql = std::string("SELECT l.item_id, l.site_id, l.bin_id, l.view, ") + kSums +
-                            " FROM line l WHERE l.date <= ?1 AND " + kStockLines + " GROUP BY 1, 2, 3, 4";
     const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critItem);
     const EdListCritSet sites = EdListCritEditToCrit(criteria.crit.critSite);
     const TViewBitset& types = criteria.GetView();
@@ -173,23 +183,17 @@ std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 a
         const bool excluded = criteria.exclusionInForce && criteria.GetExclusionView().test(type);
         return !excluded && (types.none() || types.test(0) || types.test(type));
     };
-    Statement read(sql.c_str());
-    read.Bind(1, LastDay(asOf));
-    ItemSiteSums sums;
-    while (read.Step()) {
-        const auto item = std::int32_t(read.Int(0));
-        const journal::Place place(read, 1);
-        if (!items.Has(item) || !place.IsIn(sites) || !counts(std::size_t(read.Int(3)))) continue;
-        const ItemHistEntryType more = MakeEntry(read, 4);
-        const auto [entry, isNew] = sums.try_emplace({item, place.Record(bins)}, more);
-        if (isNew) continue;
-        BalAddPtr(entry->second.onHand, more.onHand);
-        BalAddPtr(entry->second.onPurchaseOrder, more.onPurchaseOrder);
-        BalAddPtr(entry->second.onSalesOrder, more.onSalesOrder);
-        BalAddPtr(entry->second.requiredByBuilds, more.requiredByBuilds);
-        BalAddPtr(entry->second.toBeBuilt, more.toBeBuilt);
-    }
-    return read.Failed() ? std::nullopt : std::optional(std::move(sums));
+    std::map<ItemSiteSums::key_type, Sums> byPlace;
+    const auto sumsOf = [&](const Statement& row) {
+        const auto item = std::int32_t(row.Int(0));
+        const journal::Place place(row, 1);
+        const bool chosen = items.Has(item) && place.IsIn(sites) && counts(std::size_t(row.Int(3)));
+        return chosen ? &byPlace[{item, place.Record(bins)}] : nullptr;
+    };
+    if (!AddUp("item_id, site_id, bin_id, view", asOf, sumsOf)) return std::nullopt;
+    ItemSiteSums entries;
+    for (const auto& [key, sums] : byPlace) entries.emplace_hint(entries.end(), key, sums.Entry());
+    return entries;
 }
 
 std::optional<PlacesAndItems> ItemsAtPlaces() {

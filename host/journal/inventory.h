@@ -1,7 +1,7 @@
 // Quantities, values and lots of items: what stock reports ask, and the rows of the reports that the
 // company's own inventory queries fill.
 #pragma once
-#include "host/journal/txlist.h"
+#include "host/journal/txfilters.h"
 
 struct ItemHistEntryType {
     BalType onPurchaseOrder;
@@ -12,6 +12,16 @@ struct ItemHistEntryType {
     BalType assetValue;
     BalType averageCost;
 };
+
+namespace journal {
+
+// The same as it is stored: hundred-thousandths and cents.
+struct StockSums {
+    std::int64_t onHand = 0, value = 0, onPurchaseOrder = 0, onSalesOrder = 0, toBeBuilt = 0, required = 0;
+    ItemHistEntryType Entry() const;
+};
+
+}  // namespace journal
 
 // First and last movement; null dates: none.
 struct ItemHistDateEntryTag {
@@ -36,7 +46,7 @@ public:
     bool Load();      // false: the company file could not be read
     bool LoadDate();  // the dates alone
 
-    const ItemHistEntryType& GetItemHist(std::int32_t item) const;  // blank amounts for unknown items
+    ItemHistEntryType GetItemHist(std::int32_t item) const;  // blank amounts for unknown items
     ItemHistDateEntryTag GetDate(std::int32_t item) const;
     BalType GetQuantityFromAssemblies(std::int32_t item) const;    // needed for all builds, pending and extra
     BalType GetQuantityForJustThisBuild(std::int32_t item) const;  // for the extra quantity alone
@@ -45,19 +55,26 @@ public:
 private:
     using Quantities = std::map<std::int32_t, std::int64_t>;
     Quantities Requirements(Quantities builds) const;
+    bool IsAdded(std::int32_t item) const;
+    std::optional<journal::StockSums> SumsOf(std::int32_t item) const;
 
     DateType32 date;
     bool full;
-    std::set<std::int32_t> items;
-    std::map<std::int32_t, ItemHistEntryType> figures;
+    std::vector<bool> added;                              // by record number
+    std::vector<std::optional<journal::StockSums>> sums;  // the same; none: the item has no lines
     std::map<std::int32_t, ItemHistDateEntryTag> dates;
-    Quantities onHand, extraBuilds, forAll, forExtra, forAdded;
+    Quantities extraBuilds, forAll, forExtra, forAdded;
 };
 
 // Sums of line quantities for each item and site (with bins: bin) up to a date. Item, site and type criteria
 // count. None, here and below: the company file could not be read.
 using ItemSiteSums = std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType>;
 std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins);
+
+// Basis filters for lists that keep no rows and tell lines apart by item, site, bin and type alone. Unless
+// the criteria ask for more than that and dates, one line stands for all that agree in these.
+extern const TxBasisFilter& StockSumsFilterProc;       // with the sums of their quantities and amounts
+extern const TxBasisFilter& NextDeliveriesFilterProc;  // purchase orders: the first that is still expected
 
 using PlacesAndItems = std::set<std::pair<std::int32_t, std::int32_t>>;  // site or bin, item
 std::optional<PlacesAndItems> ItemsAtPlaces();  // of all lines; one in a bin counts at its site, too

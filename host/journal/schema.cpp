@@ -95,9 +95,20 @@ CREATE TABLE audit_line (               -- table 25; line_no 0 = source line (84
 INSERT INTO schema_part VALUES ('journal-derived', 3);              -- there for other tools to set to 0
 )";
 
+// What stock reports add up lies in these indexes, in the order in which it is added up.
+constexpr const char* kStockIndexes = R"(
+CREATE INDEX line_stock ON line(item_id, site_id, bin_id, view, date, on_hand, amount) WHERE on_hand IS NOT NULL;
+CREATE INDEX line_promise ON line(item_id, site_id, bin_id, view, date, line_no, trans_id, quantity, open_qty, on_po, on_so,
+  for_builds) WHERE item_id IS NOT NULL AND (view IN (17, 27) OR for_builds IS NOT NULL);
+CREATE VIEW stock_line AS               -- what changed an item's quantity or value, or its place
+  SELECT * FROM line INDEXED BY line_stock WHERE on_hand IS NOT NULL;
+CREATE VIEW promise AS                  -- what will: orders and pending builds
+  SELECT * FROM line INDEXED BY line_promise WHERE item_id IS NOT NULL AND (view IN (17, 27) OR for_builds IS NOT NULL);
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
-    DBMgr::DBManager::RegisterSchema("journal", {kTables});
+    DBMgr::DBManager::RegisterSchema("journal", {kTables, kStockIndexes});
     journal::WatchCompany();
 }

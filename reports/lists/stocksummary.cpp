@@ -1,15 +1,15 @@
 // The figures of stock reports with one row an item: what there is, what is promised, what is to be ordered.
 //
-// Quantities and values come from the host in sums; only purchase orders and sales are read line by line, and
-// only when a column shows them.
+// Quantities and values come from the host in sums. Purchase orders and sales follow the report's whole
+// filter; they are read only when a column shows them.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/axes/nodebuilders.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
-#include "host/journal/companydb.h"
 #include "host/journal/openbalance.h"
+#include "host/journal/readscope.h"
 #include "reports/lists/internal/stockcells.h"
 #include "reports/lists/rptinv.h"
 
@@ -57,7 +57,7 @@ std::int64_t InvSalesTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
 
 // Hands the lines of these types to `proc`, as far as the report's filter lets them through.
 bool ReadLines(ReportDefTag* report, TCritType criteria, CritDateType dates,
-               std::initializer_list<TViewType> types, TxListProc proc) {
+               std::initializer_list<TViewType> types, const TxBasisFilter& summed, TxListProc proc) {
     const TViewBitset& chosen = criteria.GetView();
     const bool everyType = chosen.none() || chosen.test(std::size_t(TViewType::Any));
     TViewBitset wanted;
@@ -67,7 +67,7 @@ bool ReadLines(ReportDefTag* report, TCritType criteria, CritDateType dates,
     criteria.SetView(wanted);
     SetCritDates(report, dates, &criteria);
     TxListTag* list =
-        RptCreateTxList(report, &criteria, proc, nullptr, nullptr, report, false, kListOnce, nullptr);
+        RptCreateTxList(report, &criteria, proc, &summed, nullptr, report, false, kListOnce, nullptr);
     CloseTxList(list);
     return list != nullptr;
 }
@@ -75,11 +75,12 @@ bool ReadLines(ReportDefTag* report, TCritType criteria, CritDateType dates,
 bool ReadOrdersAndSales(ReportDefTag* report, const TCritType& criteria) {
     using enum TViewType;
     if (Shows(report, kNextDelivery) &&
-        !ReadLines(report, criteria, CritDateType::ReportRange, {PurchaseOrder}, InvOnHandTxListProc))
+        !ReadLines(report, criteria, CritDateType::ReportRange, {PurchaseOrder}, NextDeliveriesFilterProc,
+                   InvOnHandTxListProc))
         return false;
-    return !Shows(report, kSalesPerWeek) ||
-           ReadLines(report, criteria, CritDateType::ReportPeriod,
-                     {Invoice, SalesReceipt, CreditMemo, StatementCharge}, InvSalesTxListProc);
+    return !Shows(report, kSalesPerWeek) || ReadLines(report, criteria, CritDateType::ReportPeriod,
+                                                      {Invoice, SalesReceipt, CreditMemo, StatementCharge},
+                                                      StockSumsFilterProc, InvSalesTxListProc);
 }
 
 // ---- Which items
@@ -447,8 +448,9 @@ bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report) {
 bool BuildInvSmryReportTxList(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria || TransactionManager::BeginReadTransaction() < 0) return false;
+    if (!criteria) return false;
+    ReadScope oneState;
     const bool read = CollectInvSummaryTxs(report, *criteria);
     SetTitleDate(report);
-    return TransactionManager::EndReadTransaction() >= 0 && read;
+    return oneState.End() && read;
 }
