@@ -3,20 +3,14 @@
 // Every figure is the opening balance plus the lines since, so header, lines, footer and totals always agree.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
-#include "host/journal/companydb.h"
 #include "host/journal/openbalance.h"
+#include "host/journal/readscope.h"
 #include "reports/lists/internal/stockcells.h"
 #include "reports/lists/rptinv.h"
 
 using namespace stock;
 
 namespace {
-
-// What a line moves; after BuildInvTransTotals what there is when it has.
-struct StockAfterLine : TxRowData {
-    DateType32 date;
-    BalType quantity, value;
-};
 
 StockAfterLine* StockOf(const ItemInTxListTag& row) { return static_cast<StockAfterLine*>(row.data.get()); }
 
@@ -61,8 +55,8 @@ std::int64_t InvTransTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
 
 bool ReadOpeningBalances(ReportDefTag* report, TCritType criteria) {
     SetCritDates(report, CritDateType::BeforePeriod, &criteria);
-    TxListTag* list = RptCreateTxList(report, &criteria, InvOpeningTxListProc, nullptr, nullptr, report,
-                                      false, kListOnce, nullptr);
+    TxListTag* list = RptCreateTxList(report, &criteria, InvOpeningTxListProc, &StockSumsFilterProc, nullptr,
+                                      report, false, kListOnce, nullptr);
     CloseTxList(list);
     return list != nullptr;
 }
@@ -109,6 +103,21 @@ void BuildInvTransTotals(ReportDefTag* report, TxListTag& list) {
     }
 }
 
+// These columns are known only now. The lines of an item stay together, so the nodes keep their rows.
+bool SortByRunningFigures(const ReportDefTag* report, TxListTag& list) {
+    constexpr int kFirstColumn = 6;
+    const int column = int(report->sortBy) - kFirstColumn;
+    if (!list.SortBag() || (column != kAvgCost && column != kAssetValue)) return true;
+    const auto buildKey = [](std::uint32_t, ItemInTxListTag& row, void* bag, const CName&, TargType& line) {
+        static_cast<CTxSortBag*>(bag)->BuildKey(row, line);
+        return true;
+    };
+    if (!TxListRead(&list, buildKey, list.SortBag(), CName())) return false;
+    list.sorted = false;
+    SortTxList(&list);
+    return true;
+}
+
 bool ReadLists(ReportDefTag* report, TCritType& criteria) {
     SetTCritForAllAxis(report, &criteria);
     SetInvRptExclusionViews(report, &criteria);
@@ -122,7 +131,7 @@ bool ReadLists(ReportDefTag* report, TCritType& criteria) {
     SortTxList(list.get());
     if (!TxListRead(list.get(), ReadInvTransLine, report, CName())) return false;
     BuildInvTransTotals(report, *list);
-    return true;
+    return SortByRunningFigures(report, *list);
 }
 
 // ---- Lines
@@ -194,7 +203,7 @@ void SetColumn(TransLine& cells, int id, const ReportDefTag* report, const TargT
         case kOnHand:
             return cells.SetQty(id, after.quantity);
         case kAvgCost:
-            return cells.SetAmt(id, Qnty2Bal(BalDivide(after.value, after.quantity)));
+            return cells.SetAmt(id, after.AverageCost());
         case kAssetValue:
             return cells.SetAmt(id, after.value);
         case kUnit:
@@ -209,10 +218,11 @@ void SetColumn(TransLine& cells, int id, const ReportDefTag* report, const TargT
 bool BuildInvTransReportTxList(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria || TransactionManager::BeginReadTransaction() < 0) return false;
+    if (!criteria) return false;
+    ReadScope oneState;
     const bool read = ReadLists(report, *criteria);
     SetTitleDate(report);
-    return TransactionManager::EndReadTransaction() >= 0 && read;
+    return oneState.End() && read;
 }
 
 std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG* tree, TransFillTAG* fill) {

@@ -101,7 +101,7 @@ constexpr KeyOfSort kStandardKeys[] = {
 };
 
 // Stock reports have columns of their own, each sorted as the standard column of the same values. What is the
-// same for all lines of an item, or follows from their order, has no key.
+// same for all lines of an item has no key.
 constexpr KeyOfSort kInventoryKeys[] = {
     {1, 1, kByColumn, kColDate},          {3, 3, kByColumn, kColName},
     {4, 4, kByColumn, kColNum},           {6, 6, kByFixed, kFixedItem},
@@ -113,7 +113,8 @@ constexpr KeyOfSort kInventoryKeys[] = {
     {133, 133, kByColumn, kColName},      {134, 134, kByColumn, kColMemo},
     {140, 141, kByColumn, kColItem},      {143, 143, kByColumn, kColClass},
     {152, 152, kByColumn, kColQty},       {153, 153, kByColumn, kColSalesPrice},
-    {156, 156, kByColumn, kColAmount},    {174, 174, kByColumn, kColAmount},
+    {156, 156, kByColumn, kColAmount},    {165, 165, kByColumn, kColItemCost},
+    {166, 166, kByColumn, kColValue},     {174, 174, kByColumn, kColAmount},
     {175, 175, kByColumn, kColDelivDate},
 };
 

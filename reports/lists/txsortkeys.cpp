@@ -8,8 +8,8 @@
 #include "engine/transactions/lineitem.h"
 #include "engine/transactions/translines.h"
 #include "host/business/services.h"
-#include "host/journal/inventory.h"
 #include "reports/lists/agingsort.h"
+#include "reports/lists/internal/stockcells.h"
 
 namespace {
 
@@ -186,6 +186,14 @@ Value Expiry(const KeyLine& from) {
     const auto* lot = dynamic_cast<const LotStockRow*>(from.row.data.get());
     return lot ? Value(lot->expires) : RowValue<ExpirationRow, &ExpirationRow::expires>(from);
 }
+Value StockValue(const KeyLine& from) {
+    const auto* after = dynamic_cast<const stock::StockAfterLine*>(from.row.data.get());
+    return after ? Value(after->value) : RowValue<ExpirationRow, &ExpirationRow::value>(from);
+}
+Value AverageCost(const KeyLine& from) {
+    const auto* after = dynamic_cast<const stock::StockAfterLine*>(from.row.data.get());
+    return after ? Value(after->AverageCost()) : Value();
+}
 // Such a row may be about a part of its line.
 Value RowQuantity(const KeyLine& from) {
     const TxRowData* data = from.row.data.get();
@@ -311,7 +319,8 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColAcqAmount, Form::Amount, RowValue<FifoRow, &FifoRow::acqAmount>},
     {kColExpirationDate, Form::Date, Expiry},
     {kColDaysToExpiration, Form::Long, RowValue<ExpirationRow, &ExpirationRow::daysLeft>},
-    {kColValue, Form::Amount, RowValue<ExpirationRow, &ExpirationRow::value>},
+    {kColValue, Form::Amount, StockValue},
+    {kColItemCost, Form::Amount, AverageCost},
     {kColQtyOnHand, Form::Amount, RowValue<LotStockRow, &LotStockRow::onHand>},
     {kColQtyOnSalesOrder, Form::Amount, RowValue<LotStockRow, &LotStockRow::onSalesOrder>},
     {kColQtyAvailable, Form::Amount, RowValue<LotStockRow, &LotStockRow::available>},

@@ -93,6 +93,13 @@ private:
     NodeCount node_;
 };
 
+// Kept with each row of a detail report: at first what its line moves, in the end what there is after it.
+struct StockAfterLine : TxRowData {
+    DateType32 date;
+    BalType quantity, value;
+    BalType AverageCost() const { return Qnty2Bal(BalDivide(value, quantity)); }
+};
+
 // The node of an item, at a site or bin, on an axis; NODELINKPTR_NULL: it has none.
 NodeCount NodeOfItem(NodeTreeTag& axis, const CItem& item, const CSite& place = {});
 bool IsShortageReport(const ReportDefTag* report);

@@ -97,6 +97,32 @@ TEST(StockReports, ValuationSummaryAndDetailAgree) {
     EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "10 100.00");  // Gadget has no line
 }
 
+TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
+    WidgetCompany company;
+    company.Part("Gadget", 24, 10);
+    company.Bill("Supplier", "2024-03-02", {{"Gadget", 1_pcs}});
+    company.Bill("Supplier", "2024-03-09", {{.what = "Widget", .amount = 2, .quantity = 3_pcs}});
+    constexpr unsigned kByAvgCost = 45, kByAssetValue = 46;
+    const struct {
+        unsigned sortBy;
+        bool descending;
+        const char* lines;
+    } cases[] = {{kByAssetValue, false, "24.00 24.00, 4.00 28.00, 3.00 30.00, 4.00 40.00, "},
+                 {kByAssetValue, true, "24.00 24.00, 4.00 40.00, 3.00 30.00, 4.00 28.00, "},
+                 {kByAvgCost, false, "24.00 24.00, 3.00 30.00, 4.00 40.00, 4.00 28.00, "}};
+    OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    for (const auto& each : cases) {
+        detail.Change([&](ReportDefTag& report) {
+            report.sortBy = TxRptSortByTag(each.sortBy);
+            report.transColumnTotals.Set(TxTotalBit::SortDescending, each.descending);
+        });
+        std::string lines;
+        for (int nth = 0; nth < 4; ++nth) lines += Cells(detail, "", {"Avg Cost", "Asset Value"}, nth) + ", ";
+        EXPECT_EQ(lines, each.lines);
+        EXPECT_EQ(Cells(detail, "Total Widget", {"Asset Value"}), "30.00");
+    }
+}
+
 TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
     Company company;
     company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
@@ -172,6 +198,28 @@ TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
     EXPECT_EQ(Cells(detail, "", {"Qty", "Acq Amt", "No of days"}), "1 5.00 20");
 }
 
+// The lines of a serial or lot number, which is chosen in the report's form.
+std::string Recall(StandardReportType type, const char* item, const char* number) {
+    const FormDriver before = SetFormDriver([=](FormWinTag* form) {
+        constexpr short kItem = 1032, kNumber = 1033, kOk = 51;
+        FormMgrTag* objects = FormWinGetFormMgr(form);
+        EXPECT_FALSE(FormUserClicks(objects, kOk));
+        EXPECT_TRUE(FormUserEnters(objects, kItem, item));
+        EXPECT_FALSE(FormUserClicks(objects, kOk));
+        EXPECT_TRUE(FormUserEnters(objects, kNumber, number));
+        EXPECT_TRUE(FormUserClicks(objects, kOk));
+    });
+    OpenReport recall(type);
+    recall.Change([](ReportDefTag& report) { TxnBySerialOrLotPreFilterForm().ShowModal(&report.critEdit); });
+    SetFormDriver(before);
+    std::string lines;
+    for (int nth = 0;; ++nth) {
+        const std::string line = Cells(recall, "", {"Type", "Qty"}, nth);
+        if (line.starts_with("no ")) return lines;
+        lines += (nth > 0 ? ", " : "") + line;
+    }
+}
+
 TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
     const Today today("2024-06-01");
     Company company;
@@ -197,21 +245,32 @@ TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
         EXPECT_TRUE(Cells(expiry, "", columns, 1).starts_with("no such row"));
     }
 
-    const FormDriver before = SetFormDriver([](FormWinTag* form) {
-        constexpr short kItem = 1032, kNumber = 1033, kOk = 51;
-        FormMgrTag* objects = FormWinGetFormMgr(form);
-        EXPECT_FALSE(FormUserClicks(objects, kOk));
-        EXPECT_TRUE(FormUserEnters(objects, kItem, "Seeds"));
-        EXPECT_FALSE(FormUserClicks(objects, kOk));
-        EXPECT_TRUE(FormUserEnters(objects, kNumber, "OLD"));
-        EXPECT_TRUE(FormUserClicks(objects, kOk));
-    });
-    OpenReport recall(rpt::kTransactionListByLotNumber);
-    recall.Change([](ReportDefTag& report) { TxnBySerialOrLotPreFilterForm().ShowModal(&report.critEdit); });
-    SetFormDriver(before);
-    EXPECT_EQ(Cells(recall, "", {"Type", "Qty"}, 0) + ", " + Cells(recall, "", {"Type", "Qty"}, 1),
-              "Bill 10, Invoice -3");
-    EXPECT_TRUE(Cells(recall, "", {"Type"}, 2).starts_with("no such row"));
+    EXPECT_EQ(Recall(rpt::kTransactionListByLotNumber, "Seeds", "OLD"), "Bill 10, Invoice -3");
+}
+
+TEST(StockReports, SerialNumbersAreInStockUntilTheyAreSold) {
+    Company company;
+    company.Prefer({{"SerialNumberTracking", "1"}, {"MultiSite", "1"}});
+    for (const char* part : {"Mower", "Saw"}) company.Part(part, 100, 150);
+    const auto one = [](const char* part, const char* number) {
+        return DocumentLine{.what = part, .amount = 1_pcs, .lot = number};
+    };
+    company.Bill(
+        "Supplier", "2024-03-01",
+        {one("Mower", "M1"), one("Mower", "M10"), one("Mower", "M2"), one("Mower", "M3"), one("Saw", "M1")},
+        {.site = "Main"});
+    company.Invoice("Abel", "2024-03-08", {one("Mower", "M1"), one("Mower", "M3"), one("Saw", "M1")},
+                    {.site = "Main"});
+    company.MoveStock("Main", "East", "2024-03-09", {one("Mower", "M2")});
+    company.CreditMemo("Abel", "2024-03-10", {one("Mower", "M3")}, {.site = "Main"});
+
+    const OpenReport inStock(rpt::kSerialNumbersInStock);
+    EXPECT_EQ(Cells(inStock, "Mower", {"Serial Number"}), "M10, M2, M3");
+    EXPECT_TRUE(Cells(inStock, "Saw", {}).starts_with("no such row"));
+    const OpenReport bySite(rpt::kSerialNumbersInStockBySite);
+    EXPECT_EQ(Cells(bySite, "Mower", {"Serial Number"}, 0), "M2");
+    EXPECT_EQ(Cells(bySite, "Mower", {"Serial Number"}, 1), "M10, M3");
+    EXPECT_EQ(Recall(rpt::kTransactionListBySerialNumber, "Mower", "M1"), "Bill 1, Invoice -1");
 }
 
 TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
@@ -231,6 +290,11 @@ TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
 
 // Purchases, sales before there is stock, returns both ways, transfers, builds and adjustments, in any order.
 void WriteRandomStock(Company& company, std::mt19937& random) {
+    company.Prefer({{"MultiSite", "1"}, {"LotNumberTracking", "1"}});
+    company.Part("Seeds", 2.05, 5);
+    company.Part("Bolt", 1.11, 2);
+    company.Part("Nut", 0.37, 1);
+    company.Assembly("Frame", 30, {{"Bolt", 2}, {"Nut", 3}});
     const auto upTo = [&](int most) { return int(random() % unsigned(most)) + 1; };
     const char* const items[] = {"Bolt", "Nut", "Frame", "Seeds"};
     const char* const sites[] = {"Main", "East", ""};
@@ -265,11 +329,7 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
     for (unsigned seed = 1; seed <= 6; ++seed) {
         const bool fifo = seed % 2 == 0;
         Company company;
-        company.Prefer({{"MultiSite", "1"}, {"LotNumberTracking", "1"}, {"FIFO", fifo ? "1" : "0"}});
-        company.Part("Seeds", 2.05, 5);
-        company.Part("Bolt", 1.11, 2);
-        company.Part("Nut", 0.37, 1);
-        company.Assembly("Frame", 30, {{"Bolt", 2}, {"Nut", 3}});
+        company.Prefer({{"FIFO", fifo ? "1" : "0"}});
         std::mt19937 random(seed);
         WriteRandomStock(company, random);
         for (const char* day : {"2024-03-13", "2024-03-20", "2024-03-31"}) {
@@ -298,6 +358,44 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
         EXPECT_EQ(
             Cells(OpenReport(rpt::kStockStatusByLotNumber), "TOTAL", {"Qty On Hand"}),
             Cells(OpenReport(rpt::kValuationSummary, "2024-03-01", "2024-03-31"), "Seeds", {"On Hand"}));
+    }
+}
+
+// A filter on amounts that lets everything through has the lines read one by one.
+TEST(StockReports, SumsOfTheDatabaseAreThoseOfTheLines) {
+    Company company;
+    std::mt19937 random(7);
+    WriteRandomStock(company, random);
+    for (const char* site : {"Main", "East", "East:Shelf", ""}) {
+        const auto order = [&](const char* item, const char* date, const char* expected) {
+            company.PurchaseOrder("Supplier", date, {{item, 5_pcs}}, {.site = site, .expected = expected});
+        };
+        order("Bolt", "2024-03-11", *site == 'E' ? "2024-04-02" : "2024-04-05");
+        order("Bolt", "2024-03-30", "2024-04-01");
+        order("Nut", "2024-03-12", "");
+        order("Nut", "2024-03-13", "2024-04-09");
+        company.Invoice("Abel", "2024-03-20", {{"Bolt", 2_pcs}}, {.site = site});
+    }
+    const CSite east(EdListStringToItem(GetSiteListPtr(), "East"));
+    for (const auto type : {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite,
+                            rpt::kValuationDetail}) {
+        for (const bool oneSite : {false, true}) {
+            OpenReport open(type, "2024-03-15", "2024-03-25");
+            if (oneSite)
+                open.Change([&](ReportDefTag& report) {
+                    EdListCritSetOne(report.critEdit.critSite, east.GetRecNum());
+                });
+            const std::string summed = open.Text();
+            if (type != rpt::kValuationDetail) {
+                EXPECT_NE(summed.find("04/02/2024"), std::string::npos) << summed;
+            }
+            open.Change([](ReportDefTag& report) {
+                constexpr std::uint8_t kAtLeast = 2;
+                report.critEdit.critAmount = BalCreate(0, 0, 0);
+                report.critEdit.critExtraA = kAtLeast;
+            });
+            EXPECT_EQ(open.Text(), summed) << type << " " << oneSite;
+        }
     }
 }
 
