@@ -67,6 +67,10 @@ void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsign
     if (records.size() >= kLongList)
         progress.emplace(HINSTANCE::Engine, std::uint32_t(records.size()), 25600, 1);
 
+    // Room for a long list is made once, and for the rows around it too.
+    const std::size_t nodes = tree->nodes.size() + records.size();
+    if (!what.wants && nodes > tree->nodes.capacity()) tree->nodes.reserve(nodes + nodes / 2);
+
     OutlineWalk walk(tree, what, {-1, parent, level, subLevel});
     for (const std::int32_t record : records) {
         walk.Add(CAbstractEdListElement(what.list, record));

@@ -37,7 +37,31 @@ public:
         return device_.TextWidth(text);
     }
 
+    // Whether it is worth measuring: the sum of its letters' widths is found far sooner, and in a word
+    // letters only move closer.
+    bool MayBeWider(int section, const TString* text, int than) {
+        if (!text) return than < 0;
+        int sum = 0;
+        for (const unsigned char letter : std::string_view(*text)) {
+            if (letter >= kLetters) return true;
+            sum += LetterWidth(section, char(letter));
+        }
+        return sum / kSample > than;
+    }
+
 private:
+    static constexpr int kLetters = 128, kSample = 32;
+
+    // Of kSample of them, kept apart by bars so that they form no ligatures.
+    int LetterWidth(int section, char letter) {
+        int& width = letters_[section][std::size_t(letter)];
+        if (width != 0) return width;
+        std::string sample;
+        for (int i = 0; i < kSample; ++i) sample += {letter, '|'};
+        return width = Width(section, sample) - Width(section, std::string(kSample, '|'));
+    }
+
+    std::map<int, std::array<int, kLetters>> letters_;  // by section; 0: not measured yet
     const FormatTAG& format_;
     GDrawTempDevice device_;
     int section_ = -1;
@@ -99,16 +123,25 @@ private:
             if (column.bits.Has(ColBit::FixedWidth)) continue;
             column.titleWidth = WidestTitle(column);
             int width = column.titleWidth + kColumnGap;
-            for (const int section : {kTotalFont, kRowLabelFont})
-                for (const RowEntry& row : view_->rows)
-                    if ((row.kind == RowKind::Total) == (section == kTotalFont))
-                        width = std::max(width, RowTitleIndent(row) + ruler_.Width(section, row.title));
+            for (const int section : {kTotalFont, kRowLabelFont}) width = WidenToRowTitles(width, section);
             column.width = width + margin_;
         }
         // The names leave at least half of the main window to the figures.
         const int half = GetClientRect(GetWZFrameWind()).right / 2;
         if (titles_ > 0 && half > 0 && !view_->cols[0].bits.Has(ColBit::FixedWidth))
             view_->cols[0].width = std::min(view_->cols[0].width, half);
+    }
+
+    int WidenToRowTitles(int width, int section) {
+        constexpr std::size_t kManyRows = 1000;
+        const bool few = view_->rows.size() < kManyRows;
+        for (const RowEntry& row : view_->rows) {
+            if ((row.kind == RowKind::Total) != (section == kTotalFont)) continue;
+            const int indent = RowTitleIndent(row);
+            if (few || ruler_.MayBeWider(section, row.title, width - indent))
+                width = std::max(width, indent + ruler_.Width(section, row.title));
+        }
+        return width;
     }
 
     void MeasureDataColumns() {
