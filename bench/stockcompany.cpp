@@ -12,10 +12,22 @@ constexpr int kItems = 20'000;
 void WriteYearOfOneItem(CompanyWriter& books) {
     const auto day = [](int month, int number) { return Util::FormatText("2024-%02d-%02d", month, number); };
     books.Part("Item", 12, 20);
-    for (const int month : {1, 4, 7, 10}) books.Bill("Vendor", day(month, 5), {{"Item", QntyCreate(0, 10)}});
-    for (int month = 2; month <= 11; ++month)
-        books.Invoice("Customer", day(month, 15), {{"Item", QntyCreate(0, 3)}});
-    books.PurchaseOrder("Vendor", day(12, 20), {{"Item", QntyCreate(0, 10)}}, {.expected = day(12, 30)});
+    for (int month = 1; month <= 11; ++month) {
+        // Each quarter's lot comes to one of two sites, and is sold from there.
+        const int quarter = (month - 1) / 3;
+        const DocumentDetails where{.site = quarter % 2 == 0 ? "Main" : "East"};
+        DocumentLine line{.what = "Item",
+                          .amount = QntyCreate(0, 10),
+                          .lot = Util::FormatText("L%d", quarter),
+                          .expires = "2025-06-30"};
+        if (month % 3 == 1) books.Bill("Vendor", day(month, 5), {line}, where);
+        line.amount = QntyCreate(0, 3);
+        if (month > 1) books.Invoice("Customer", day(month, 15), {line}, where);
+    }
+    books.PurchaseOrder("Vendor", day(12, 20), {{"Item", QntyCreate(0, 10)}},
+                        {.site = "Main", .expected = day(12, 30)});
+    books.Sql("INSERT INTO price_rule (name, kind, value) VALUES ('Trade', 2, ?)",
+              {QntyCreate(0, 18).GetUnits()});
     books.Sql("UPDATE name SET phone = '555-0100', contact = 'Pat Quinn'");
     books.Sql("UPDATE item SET reorder_min = ?, purchase_description = 'One of many' WHERE name = 'Item'",
               {QntyCreate(0, 25).GetUnits()});
@@ -36,6 +48,8 @@ void Repeat(CompanyWriter& books, const std::string& table, const std::string& r
 // Every item has the same year, with a customer and a vendor of its own.
 void Fill() {
     CompanyWriter books;
+    books.Prefer(
+        {{"MultiSite", "1"}, {"LotNumberTracking", "1"}, {"ExpirationDateTracking", "1"}, {"FIFO", "1"}});
     WriteYearOfOneItem(books);
     books.Sql(
         "CREATE TEMP TABLE repeats AS WITH RECURSIVE counted(nth) AS"
@@ -53,6 +67,7 @@ void Fill() {
            "id = id + nth * lines, of_line = of_line + nth * lines, trans_id = trans_id + nth * documents,"
            " item_id = item_id + nth * items, name_id = name_id + nth * names,"
            " source_name_id = source_name_id + nth * names");
+    Repeat(books, "line_lot", "true", "line_id = line_id + nth * lines");
 }
 
 }  // namespace
