@@ -3,7 +3,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewlayout.h"
 #include "engine/view/repdraw.h"
-#include "host/journal/companydb.h"
+#include "host/journal/readscope.h"
 
 namespace {
 
@@ -28,13 +28,13 @@ public:
             const std::optional<int> row = NextRow();
             if (!row) break;
             if (!Wants(*row)) continue;
-            if (!reading_ && TransactionManager::BeginReadTransaction() != 0) break;
-            reading_ = true;
+            if (!reading_) reading_.emplace();
+            if (!Util::Ops::Verify(reading_->IsSound(), "locked")) break;
             Read(*row);
             interrupted = budget_ > 0 && RptReadAheadManager::Instance().ShouldYield();
         }
-        // What was read while the file changed does not belong together.
-        if (reading_ && TransactionManager::EndReadTransaction() != 0) {
+        // After a failure the lines are read again when they are drawn, and the user is told then.
+        if (reading_ && !reading_->End()) {
             for (const int row : read_) view_->readAhead->ClearHelper(row, 0);
             interrupted = false;
         }
@@ -84,7 +84,8 @@ private:
     ReportTag* view_;
     CReportDrawFakeScreen renderer_;
     int count_, above_, below_, budget_;
-    bool takeBelow_ = false, reading_ = false;
+    bool takeBelow_ = false;
+    std::optional<ReadScope> reading_;  // from the first line that is read
     std::vector<int> read_;
 };
 
