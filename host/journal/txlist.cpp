@@ -3,6 +3,7 @@
 #include "host/journal/internal/listupdates.h"
 #include "host/journal/internal/reading.h"
 #include "host/journal/internal/txlistdata.h"
+#include "host/journal/readscope.h"
 
 using journal::LineReader;
 using journal::TxListData;
@@ -143,9 +144,9 @@ bool ReadLines(TxListTag& list) {
     const TxListData& data = list.Data();
     const journal::Reading reading = ReadingFor(data);
     const auto sink = [&](TargType& line, const TargExtra& entered) { TakeLine(list, line, entered); };
-    if (TransactionManager::BeginReadTransaction() != 0) return false;
+    ReadScope oneState;
     const bool read = data.basis ? data.basis->Read(reading, sink) : journal::ReadSelected(reading, "", sink);
-    return TransactionManager::EndReadTransaction() == 0 && read;
+    return oneState.End() && read;
 }
 
 void Prepare(TxListTag& list, const EdListCritTag* classAfterBasis) {

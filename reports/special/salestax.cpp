@@ -9,7 +9,7 @@
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/criteria/txcrit.h"
-#include "host/journal/companydb.h"
+#include "host/journal/readscope.h"
 #include "reports/special/appliedtaxes.h"
 #include "reports/special/specialreports.h"
 
@@ -114,13 +114,13 @@ void CSalesTaxReportHelper::AddToTargetVector(const TargType* line) { sales.push
 
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     const std::vector<TargType> read = std::exchange(sales, {});
-    if (TransactionManager::BeginReadTransaction() != 0) return false;
+    ReadScope oneState;
     const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
         const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
         if (taxes) Sale(report, sale).CountUnder(*taxes);
         return taxes.has_value();
     });
-    return TransactionManager::EndReadTransaction() == 0 && counted;
+    return oneState.End() && counted;
 }
 
 bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line) {
