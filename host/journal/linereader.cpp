@@ -1,5 +1,7 @@
 #include "host/journal/internal/linereader.h"
 
+#include "host/journal/internal/connection.h"
+
 using DBMgr::Statement;
 
 namespace journal {
@@ -49,9 +51,9 @@ void TakeSource(const Statement& row, SourceRow& source, int col) {
     source.memo = row.Text(col + 5);
 }
 
-std::uint8_t& Missed() {
-    static std::uint8_t parts = 0;
-    return parts;
+Wanted& Missed() {
+    static Wanted missed;
+    return missed;
 }
 
 }  // namespace
@@ -112,15 +114,23 @@ bool LineReader::ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t par
     return true;
 }
 
-std::uint8_t LineReader::TakeMissed() { return std::exchange(Missed(), std::uint8_t(0)); }
+Wanted LineReader::TakeMissed() { return std::exchange(Missed(), {}); }
 
 void LineReader::Complete(const TargType& line, std::uint8_t parts) {
     const std::uint8_t missing = parts & ~line.present;
     if (!missing) return;
-    Missed() |= missing;
+    Missed().parts |= missing;
     // The parts are kept in mutable members: a getter fills them as if they had been read at first.
     ReadLine(line.GetThisTarg(), const_cast<TargType&>(line), missing);
     line.present |= missing;
+}
+
+const LineExtras& LineReader::CompleteExtras(const TargType& line, Extras extras) {
+    if (line.extras && (extras != Extras::All || !line.extras->onlyApplied)) return *line.extras;
+    Missed().Add({.extras = extras});
+    // A failure fails the ReadScope of whoever asks.
+    std::ignore = ReadExtras(DBMgr::Current(), extras, {&const_cast<TargType&>(line), 1});
+    return *line.extras;
 }
 
 const SourceRow& LineReader::SourceOf(const TargType& line) {
@@ -160,6 +170,7 @@ void LineReader::SetFolded(TargType& line) {
 
 namespace {
 
+using File = std::shared_ptr<DBMgr::Connection>;
 using ExtrasMap = std::unordered_map<std::uint32_t, std::shared_ptr<LineExtras>>;
 
 LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
@@ -168,8 +179,9 @@ LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
     return *entry;
 }
 
-void ReadNumbers(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadNumbers(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(
+        file,
         "SELECT line_id, lot, expires FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
         "ORDER BY line_id, lot");
     read.BindIds(1, ids);
@@ -179,18 +191,22 @@ void ReadNumbers(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
         line.numbers += read.View(1);
         if (line.expires.IsZero()) line.expires = read.Date(2);
     }
+    return !read.Failed();
 }
 
-void ReadCosts(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadCosts(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(
+        file,
         "SELECT l.id, c.amount FROM line l JOIN line c ON c.trans_id = l.trans_id AND c.line_no = l.line_no "
         "AND c.kind = 2 WHERE l.id IN (SELECT value FROM json_each(?))");
     read.BindIds(1, ids);
     while (read.Step()) ExtrasOf(extras, read).cost = read.Money(1);
+    return !read.Failed();
 }
 
-void ReadPayroll(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadPayroll(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(
+        file,
         "SELECT line_id, wage_base, tips_base, taxable, calculated, minutes, wc_rate, mod_factor FROM "
         "line_pay "
         "WHERE line_id IN (SELECT value FROM json_each(?))");
@@ -205,10 +221,12 @@ void ReadPayroll(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
         line.wcRate = read.Quantity(6);
         line.modFactor = read.Quantity(7);
     }
+    return !read.Failed();
 }
 
-void ReadCustomFields(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadCustomFields(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(
+        file,
         "SELECT l.id, c.line_id, c.field, c.text FROM line l JOIN custom_text c ON c.trans_id = l.trans_id "
         "AND c.line_id IN (0, l.id) WHERE l.id IN (SELECT value FROM json_each(?))");
     read.BindIds(1, ids);
@@ -220,10 +238,11 @@ void ReadCustomFields(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
         else if (read.Int(1) != 0 && field < line.lineFields.size())
             line.lineFields[field] = read.Text(3);
     }
+    return !read.Failed();
 }
 
-void ReadApplied(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
-    Statement read(R"(
+bool ReadApplied(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+    Statement read(file, R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement
         WHERE line_id IN (SELECT value FROM json_each(?1))
         UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement
@@ -231,39 +250,39 @@ void ReadApplied(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     read.BindIds(1, ids);
     while (read.Step())
         ExtrasOf(extras, read).applied.push_back({std::int32_t(read.Int(1)), read.Int(2), read.Int(3)});
+    return !read.Failed();
 }
 
-void ReadNextLines(std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadNextLines(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(
+        file,
         "SELECT l.id, (SELECT n.id FROM line n WHERE n.trans_id = l.trans_id AND n.line_no > l.line_no AND "
         "n.kind = 0 ORDER BY n.line_no LIMIT 1) FROM line l WHERE l.id IN (SELECT value FROM json_each(?))");
     read.BindIds(1, ids);
     while (read.Step()) ExtrasOf(extras, read).nextLine = std::uint32_t(read.Int(1));
+    return !read.Failed();
 }
 
 }  // namespace
 
-std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
-    std::span<const std::uint32_t> lineIds, Extras wanted) {
+bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
+    if (wanted == Extras::None) return true;
+    std::vector<std::uint32_t> ids;
+    for (const TargType& line : lines) ids.push_back(line.GetThisTarg());
     ExtrasMap extras;
-    ReadApplied(lineIds, extras);
-    if (wanted == Extras::All) {
-        ReadNumbers(lineIds, extras);
-        ReadCosts(lineIds, extras);
-        ReadPayroll(lineIds, extras);
-        ReadCustomFields(lineIds, extras);
-        ReadNextLines(lineIds, extras);
-    }
+    bool read = ReadApplied(file, ids, extras);
     const bool onlyApplied = wanted != Extras::All;
-    for (auto& [id, entry] : extras) entry->onlyApplied = onlyApplied;
+    for (const auto more : {ReadNumbers, ReadCosts, ReadPayroll, ReadCustomFields, ReadNextLines})
+        read = read && (onlyApplied || more(file, ids, extras));
+
     const auto none = std::make_shared<LineExtras>();
-    none->onlyApplied = onlyApplied;
-    std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> all;
-    for (const std::uint32_t id : lineIds) {
-        const auto found = extras.find(id);
-        all[id] = found == extras.end() ? none : found->second;
+    for (TargType& line : lines) {
+        const auto found = extras.find(line.GetThisTarg());
+        const std::shared_ptr<LineExtras>& own = found == extras.end() ? none : found->second;
+        own->onlyApplied = onlyApplied;
+        LineReader::SetExtras(line, own);
     }
-    return all;
+    return read;
 }
 
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into) {

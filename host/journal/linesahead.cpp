@@ -18,8 +18,6 @@ bool IsUnchangedSince(std::int64_t version) {
     return DBMgr::Current() && DBMgr::Current()->sideReaders->FileVersion() == version;
 }
 
-}  // namespace
-
 bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts,
                std::span<TargType> lines) {
     if (parts == 0) return true;
@@ -46,14 +44,20 @@ bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t part
     return true;
 }
 
-void LinesAhead::Ask(RowWindow&& window, std::uint8_t parts) {
+}  // namespace
+
+bool ReadWanted(const std::shared_ptr<DBMgr::Connection>& file, Wanted wanted, std::span<TargType> lines) {
+    return ReadParts(file, wanted.parts, lines) && ReadExtras(file, wanted.extras, lines);
+}
+
+void LinesAhead::Ask(RowWindow&& window, Wanted wanted) {
     const std::shared_ptr<DBMgr::Connection>& main = DBMgr::Current();
     const std::optional<std::int64_t> version = main ? main->sideReaders->FileVersion() : std::nullopt;
     if (!version || (main->readDepth > 0 && main->versionAtBegin != version)) return;
     const std::uint32_t number = window.number;
-    auto read = [readers = main->sideReaders, parts, asked = std::move(window)]() mutable {
+    auto read = [readers = main->sideReaders, wanted, asked = std::move(window)]() mutable {
         const bool done =
-            readers->Read([&](const auto& file) { return ReadParts(file, parts, asked.lines); });
+            readers->Read([&](const auto& file) { return ReadWanted(file, wanted, asked.lines); });
         return done ? std::optional(std::move(asked)) : std::nullopt;
     };
     try {

@@ -1,5 +1,7 @@
 #include "host/journal/internal/reading.h"
 
+#include "host/journal/internal/connection.h"
+
 using DBMgr::Statement;
 
 namespace journal {
@@ -163,31 +165,36 @@ public:
     void Take(TargType& line, const TargExtra& extra) {
         if (reading.extras == Extras::None) return HandOn(line, extra);
         if (!reading.conditions.MayMatch(line)) return;
-        waiting.emplace_back(line, extra);
+        waiting.push_back(line);
+        entered.push_back(extra);
         constexpr std::size_t kTogether = 512;
-        if (waiting.size() == kTogether) Finish();
+        if (waiting.size() == kTogether) HandOnWaiting();
     }
 
-    void Finish() {
-        std::vector<std::uint32_t> ids;
-        for (const auto& [line, extra] : waiting) ids.push_back(line.GetThisTarg());
-        if (ids.empty()) return;
-        const auto extras = ReadExtras(ids, reading.extras);
-        for (auto& [line, extra] : waiting) {
-            LineReader::SetExtras(line, extras.at(line.GetThisTarg()));
-            HandOn(line, extra);
-        }
-        waiting.clear();
+    // False: the file could not be read.
+    [[nodiscard]] bool Finish() {
+        HandOnWaiting();
+        return sound;
     }
 
 private:
+    void HandOnWaiting() {
+        if (waiting.empty()) return;
+        sound = ReadExtras(DBMgr::Current(), reading.extras, waiting) && sound;
+        for (std::size_t i = 0; i < waiting.size(); ++i) HandOn(waiting[i], entered[i]);
+        waiting.clear();
+        entered.clear();
+    }
+
     void HandOn(TargType& line, const TargExtra& extra) {
         if (reading.conditions.Match(line)) sink(line, extra);
     }
 
     const Reading& reading;
     const LineSink& sink;
-    std::vector<std::pair<TargType, TargExtra>> waiting;
+    std::vector<TargType> waiting;
+    std::vector<TargExtra> entered;  // of each of them
+    bool sound = true;
 };
 
 constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.quantity, k.other_line";
@@ -219,8 +226,7 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
         }
         selection.Take(line, extra);
     }
-    selection.Finish();
-    return !read.Failed();
+    return selection.Finish() && !read.Failed();
 }
 
 bool ReadFrom(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {

@@ -56,11 +56,7 @@ const journal::TransRow& TargType::WithHeader() const {
 }
 
 const journal::LineExtras& TargType::WithExtras() const {
-    if (!extras || extras->onlyApplied) {
-        const std::uint32_t id = GetThisTarg();
-        extras = journal::ReadExtras({&id, 1})[id];
-    }
-    return *extras;
+    return journal::LineReader::CompleteExtras(*this, journal::Extras::All);
 }
 
 std::uint32_t TargType::GetNextTarg() const { return WithExtras().nextLine; }

@@ -6,17 +6,12 @@
 using journal::LineReader;
 using journal::RowWindow;
 using journal::TxListData;
+using journal::Wanted;
 
 namespace {
 
 constexpr std::uint32_t kWindowRows = 512;
 constexpr std::size_t kKeptWindows = 8;
-
-// What is read of lines at once; the rest is read when somebody looks at it.
-struct Wanted {
-    std::uint8_t parts;
-    bool extras;
-};
 
 // The line as the list's basis counts it.
 void CountAs(TargType& line, const journal::CountedAs& as) {
@@ -102,25 +97,17 @@ void Begin(const TxListData& data, std::uint32_t number, RowWindow& window) {
 }
 
 // Numbers that may have changed are read again.
-std::uint8_t PartsToRead(const TxListData& data, std::uint8_t parts) {
-    return std::uint8_t(data.linesHold ? parts & ~LineReader::Numbers : parts | LineReader::Numbers);
-}
-
-void ReadExtras(RowWindow& window) {
-    std::vector<std::uint32_t> ids;
-    for (const TargType& line : window.lines) ids.push_back(line.GetThisTarg());
-    const auto extras = journal::ReadExtras(ids);
-    for (TargType& line : window.lines) {
-        if (!line.GetIsDeleted()) LineReader::SetExtras(line, extras.at(line.GetThisTarg()));
-    }
+Wanted ToRead(const TxListData& data, Wanted wanted) {
+    const std::uint8_t parts = wanted.parts;
+    wanted.parts = std::uint8_t(data.linesHold ? parts & ~LineReader::Numbers : parts | LineReader::Numbers);
+    return wanted;
 }
 
 // After the parts were read: what the list itself adds to its lines.
-void Finish(TxListData& data, bool withExtras, RowWindow& window) {
+void Finish(TxListData& data, RowWindow& window) {
     const auto rows = RowsOf(data, window.number);
     const std::size_t first = std::size_t(window.number) * kWindowRows;
     if (IsSortedByItem(data.criteria) && data.itemStates.empty()) ReadItemStates(data);
-    if (withExtras) ReadExtras(window);
     for (std::size_t i = 0; i < rows.size(); ++i) {
         TargType& line = window.lines[i];
         if (!data.linesHold) {
@@ -132,25 +119,26 @@ void Finish(TxListData& data, bool withExtras, RowWindow& window) {
     }
 }
 
+// Takes it from those that were read ahead, where it is among them.
 [[nodiscard]] bool ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
-    Begin(data, number, window);
-    if (!journal::ReadParts(DBMgr::Current(), PartsToRead(data, wanted.parts), window.lines)) return false;
-    Finish(data, wanted.extras, window);
+    if (!data.ahead || !data.ahead->Take(number, window)) {
+        Begin(data, number, window);
+        if (!journal::ReadWanted(DBMgr::Current(), ToRead(data, wanted), window.lines)) return false;
+    }
+    Finish(data, window);
     return true;
 }
 
 // Who reads a long list from line to line finds the next ones read already.
-void ReadAhead(TxListData& data) {
-    const std::uint8_t parts = PartsToRead(data, data.shownParts);
-    const std::uint32_t now = data.windows.front().number;
-    const bool onward = data.windows.size() > 1 && data.windows[1].number + 1 == now;
-    if (!onward || !data.linesHold || parts == 0 || TransactionManager::IsTransactionOpen()) return;
+void ReadAhead(TxListData& data, std::uint32_t now, Wanted wanted) {
+    wanted = ToRead(data, wanted);
+    if (!data.linesHold || wanted == Wanted() || TransactionManager::IsTransactionOpen()) return;
     if (!data.ahead) data.ahead = std::make_shared<journal::LinesAhead>();
     for (std::uint32_t next = now + 1; next <= now + journal::LinesAhead::kMost; ++next) {
         if (std::size_t(next) * kWindowRows >= data.rows.size() || data.ahead->IsAsked(next)) continue;
         RowWindow window;
         Begin(data, next, window);
-        data.ahead->Ask(std::move(window), parts);
+        data.ahead->Ask(std::move(window), wanted);
     }
 }
 
@@ -183,14 +171,13 @@ const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
         data.windows.pop_back();
     }
     const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
-    data.shownParts |= journal::PartsOf(needs) | LineReader::TakeMissed();
-    const bool extras = journal::ExtrasOf(data.criteria.TargetNeeds) != journal::Extras::None;
-    if (data.ahead && data.ahead->Take(number, window))
-        Finish(data, extras, window);
-    else if (!ReadWindow(data, number, {data.shownParts, extras}, window))
-        return nullptr;
+    const Wanted missed = LineReader::TakeMissed();
+    if (!data.windows.empty()) data.shown.Add(missed);  // else they were another list's lines
+    data.shown.Add({journal::PartsOf(needs), journal::ExtrasOf(data.criteria.TargetNeeds)});
+    if (!ReadWindow(data, number, data.shown, window)) return nullptr;
+    const bool onward = !data.windows.empty() && data.windows.front().number + 1 == number;
     data.windows.push_front(std::move(window));
-    ReadAhead(data);
+    if (onward) ReadAhead(data, number, data.shown);
     return &data.windows.front();
 }
 
@@ -207,18 +194,18 @@ void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
 // Whoever reads a long list through looks at little of each line. What he looked at in one window is read at
 // once for the next.
 bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName& emptyName) {
-    Wanted wanted = {LineReader::Numbers, false};
+    Wanted wanted = {LineReader::Numbers};
     RowWindow window;
     for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
         if (!ReadWindow(list.Data(), first / kWindowRows, wanted, window)) return false;
+        ReadAhead(list.Data(), window.number, wanted);
         LineReader::TakeMissed();
         for (std::uint32_t i = 0; i < window.lines.size(); ++i) {
             TargType& line = window.lines[i];
             TellBeforeRead(list, first + i, line);
             if (!proc(first + i, list.GetItem(first + i), refCon, emptyName, line)) return false;
-            wanted.extras |= !line.GetIsDeleted() && LineReader::HasExtras(line);
         }
-        wanted.parts |= LineReader::TakeMissed();
+        wanted.Add(LineReader::TakeMissed());
     }
     return true;
 }
@@ -237,9 +224,8 @@ bool TxListTargRead(TxListTag* list, std::uint32_t position, TargType& line, Tar
 
 bool TxListRead(TxListTag* list, TxListReadProc proc, void* refCon, const CName& emptyName) {
     const journal::NoticePause pause;
-    if (list && list->Count() > kWindowRows * kKeptWindows)
-        return ReadThrough(*list, proc, refCon, emptyName);
-    TargType line;  // of a short one the windows are kept for the screen
+    if (list && list->Count() > kWindowRows) return ReadThrough(*list, proc, refCon, emptyName);
+    TargType line;  // of a short one the window is kept for the screen
     for (std::uint32_t position = 0; list && position < list->Count(); ++position) {
         if (!TxListTargRead(list, position, line)) return false;
         if (!proc(position, list->GetItem(position), refCon, emptyName, line)) return false;

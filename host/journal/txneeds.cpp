@@ -17,7 +17,6 @@ struct NeedRange {
 // What the numbers do not bring. Other needs fetch nothing more; nor do costs of goods (69), which every
 // transaction report asks for and few look at: they are read when they are looked at.
 constexpr NeedRange kNeeds[] = {
-    {2, 2, kHeader, kAll},  // with the transaction's custom fields
     {4, 4, kHeader},
     {9, 9, kTexts},
     {10, 10, kDetails},

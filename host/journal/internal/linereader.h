@@ -32,6 +32,21 @@ struct ItemState {
     std::int64_t onHand = 0, value = 0, onPurchaseOrder = 0, onSalesOrder = 0;
 };
 
+// How much of LineExtras; Applied: what was settled, and nothing else.
+enum class Extras : std::uint8_t { None, Applied, All };
+
+// What is read of lines at once; the rest is read when somebody looks at it.
+struct Wanted {
+    std::uint8_t parts = 0;  // of LineReader
+    Extras extras = Extras::None;
+
+    void Add(Wanted more) {
+        parts |= more.parts;
+        extras = std::max(extras, more.extras);
+    }
+    bool operator==(const Wanted&) const = default;
+};
+
 class LineReader {
 public:
     using Part = TargType::Part;
@@ -54,17 +69,18 @@ public:
 
     // Adds the missing parts; what is there, and may have been changed, stays.
     static void Complete(const TargType& line, std::uint8_t parts);
+    static const LineExtras& CompleteExtras(const TargType& line, Extras extras);
 
-    // The parts that were read so, for one line alone, since the last question. Who reads on brings them with
+    // What was read so, for one line alone, since the last question. Who reads on brings it with
     // all further lines.
-    static std::uint8_t TakeMissed();
+    static Wanted TakeMissed();
 
     // For the makers of lists
     static LineRow& Values(TargType& line) { return line.line; }
     static const LineRow& Values(const TargType& line) { return line.line; }
     static const SourceRow& SourceOf(const TargType& line);
     static const std::vector<AppliedAmount>& AppliedTo(const TargType& line) {
-        return (line.extras ? *line.extras : line.WithExtras()).applied;
+        return CompleteExtras(line, Extras::Applied).applied;
     }
     static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
@@ -75,19 +91,16 @@ public:
     static void SetDeleted(TargType& line) { line.deleted = true; }
     static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
     static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);
-    static bool HasExtras(const TargType& line) { return line.extras != nullptr; }
     static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
 
 private:
     std::uint8_t wanted;
 };
 
-// How much of LineExtras; Applied: what was settled, and nothing else.
-enum class Extras : std::uint8_t { None, Applied, All };
-
-// Extras of many lines with one query a table; lines without any share one empty record.
-std::unordered_map<std::uint32_t, std::shared_ptr<const LineExtras>> ReadExtras(
-    std::span<const std::uint32_t> lineIds, Extras wanted = Extras::All);
+// Gives lines their extras, with one query a table; those without any share one empty record. False: the file
+// could not be read.
+[[nodiscard]] bool ReadExtras(const std::shared_ptr<DBMgr::Connection>& file, Extras wanted,
+                              std::span<TargType> lines);
 
 // Reads a header; false when it does not exist.
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into);

@@ -8,16 +8,16 @@
 
 namespace journal {
 
-// Adds parts to lines that know their ids; lines that are gone are marked so. False: the file could not be
-// read.
-[[nodiscard]] bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t parts,
-                             std::span<TargType> lines);
+// Adds what is wanted to lines that know their ids; lines that are gone are marked so. False: the file could
+// not be read.
+[[nodiscard]] bool ReadWanted(const std::shared_ptr<DBMgr::Connection>& file, Wanted wanted,
+                              std::span<TargType> lines);
 
 class LinesAhead {
 public:
     static constexpr std::uint32_t kMost = DBMgr::SideReaders::kMost;
 
-    void Ask(RowWindow&& window, std::uint8_t parts);
+    void Ask(RowWindow&& window, Wanted wanted);
     bool IsAsked(std::uint32_t number) const;
     // False: it was not asked for, could not be read, or the file has changed since. Blocks that are not
     // among the next ones go.

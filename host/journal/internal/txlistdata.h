@@ -60,7 +60,7 @@ struct TxListData {
     std::uint16_t keySize = 0;
 
     std::deque<RowWindow> windows;  // the newest first
-    std::uint8_t shownParts = 0;    // of their lines
+    Wanted shown;                   // of their lines
     std::shared_ptr<LinesAhead> ahead;
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
