@@ -79,9 +79,10 @@ private:
         return order != 0 ? order < 0 : IsBefore(data, a, b);
     }
 
-    // The row at the end goes where it belongs; answers its position.
-    std::uint32_t PlaceLastRow() {
+    // The row at the end, which is this line's, goes where it belongs; answers its position.
+    std::uint32_t PlaceLastRow(const TargType& line) {
         const auto last = data.rows.end() - 1;
+        SetTransNumber(data, *last, line.GetMasterTransNum());
         const auto place = std::upper_bound(
             data.rows.begin(), last, *last,
             [&](const ItemInTxListTag& a, const ItemInTxListTag& b) { return IsRowBefore(a, b); });
@@ -93,7 +94,7 @@ private:
     void Add(TxListChange& told, const TargType& after) {
         if (data.keepRows) {
             AppendRow(list, after);
-            told.newPos = PlaceLastRow();
+            told.newPos = PlaceLastRow(after);
             told.row = &data.rows[told.newPos];
         }
         Tell(list, TxListProcMsgTag::Added, told);
@@ -119,7 +120,7 @@ private:
             row.ForeignRunningBalance = old.ForeignRunningBalance;
             row.RollupFlags = old.RollupFlags;
             row.data = std::move(old.data);
-            told.newPos = PlaceLastRow();
+            told.newPos = PlaceLastRow(after);
             told.row = &data.rows[told.newPos];
             told.sortPlaceChanged = told.newPos != told.oldPos;
         }

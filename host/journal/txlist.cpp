@@ -146,7 +146,7 @@ bool ReadLines(TxListTag& list) {
     const auto sink = [&](TargType& line, const TargExtra& entered) { TakeLine(list, line, entered); };
     ReadScope oneState;
     const bool read = data.basis ? data.basis->Read(reading, sink) : journal::ReadSelected(reading, "", sink);
-    return oneState.End() && read;
+    return read && journal::ReadTransNumbers(list.Data()) && oneState.End();
 }
 
 void Prepare(TxListTag& list, const EdListCritTag* classAfterBasis) {

@@ -85,11 +85,18 @@ int CompareTexts(std::uint8_t sortKey, const Util::TString& a, const Util::TStri
 
 int Sign(auto a, auto b) { return a < b ? -1 : b < a ? 1 : 0; }
 
+std::uint8_t KeyOf(const TCritType& criteria) {
+    return criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1;
+}
+
+bool IsByTransNumber(const TCritType& criteria) {
+    return KeyOf(criteria) == kJournal || KeyOf(criteria) == kDateEntered;
+}
+
 }  // namespace
 
 std::uint8_t PartsForOrder(const TCritType& criteria) {
-    if (criteria.SortMode == 2) return LineReader::Details;
-    switch (criteria.SortKey1) {
+    switch (KeyOf(criteria)) {
         case kDueDate:
         case kNameDueDate:
         case kPayMeth:
@@ -104,8 +111,6 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
             return LineReader::Details;
         case kDocument:
         case kDateDocument:
-        case kJournal:
-        case kDateEntered:
         case kSalesRep:
         case kTerms:
         case kShipVia:
@@ -122,7 +127,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
     using enum EdListTypeType;
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
     const std::int32_t date = line.GetDate().GetYmd();
-    switch (criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1) {
+    switch (KeyOf(criteria)) {
         case kAccount:
             kept.first = place(Accnts, TargType::Account);
             break;
@@ -149,12 +154,8 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             kept.first = place(Names, TargType::Name);
             kept.second = DueOrOwn(line);
             break;
-        case kJournal:
-            kept.first = std::int32_t(line.GetMasterTransNum());
-            break;
         case kDateEntered:
             kept.first = date;
-            kept.second = std::int32_t(line.GetMasterTransNum());
             break;
         case kDateAccount:
             kept.first = date;
@@ -230,6 +231,23 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
         default:
             break;  // by date, which is the first of the ties
     }
+}
+
+void SetTransNumber(TxListData& data, const ItemInTxListTag& row, std::uint32_t number) {
+    if (IsByTransNumber(data.criteria)) data.lines[row.keySlot].second = std::int32_t(number);
+}
+
+bool ReadTransNumbers(TxListData& data) {
+    if (!IsByTransNumber(data.criteria)) return true;
+    std::unordered_map<std::uint32_t, std::uint32_t> numbers;
+    std::vector<std::uint32_t> ids;
+    for (const ItemInTxListTag& row : data.rows)
+        if (numbers.try_emplace(row.TransactionId).second) ids.push_back(row.TransactionId);
+    DBMgr::Statement read("SELECT id, number FROM trans WHERE id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    while (read.Step()) numbers[std::uint32_t(read.Int(0))] = std::uint32_t(read.Int(1));
+    for (const ItemInTxListTag& row : data.rows) SetTransNumber(data, row, numbers[row.TransactionId]);
+    return !read.Failed();
 }
 
 // Transactions get their ids in the order in which they are entered.

@@ -81,6 +81,10 @@ Extras ExtrasOf(const FetchNeeds& needs);
 // The place of a line by the criteria's sort keys.
 void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line);
 std::uint8_t PartsForOrder(const TCritType& criteria);  // what it looks at of a line
+// A transaction's number may belong to the place, too. It is set apart from the rest: to read it with each of
+// the transaction's lines would take as long again as they do.
+void SetTransNumber(TxListData& data, const ItemInTxListTag& row, std::uint32_t number);
+[[nodiscard]] bool ReadTransNumbers(TxListData& data);  // of all rows
 bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxListTag& b);
 
 // Sets a line's numbers to those that the list keeps.
