@@ -3,8 +3,8 @@
 #include "engine/definitions/txdict.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/gathering.h"
-#include "engine/transactions/lineitem.h"
 #include "host/business/closingdate.h"
+#include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/shell/users.h"
 #include "reports/special/audittrailreportdata.h"
@@ -44,8 +44,9 @@ void InsertClosingDateHistory(NodeTreeTag* tree) {
 
 // --- Transactions ---
 
-TString AuditTransactionTitle(ReportTransactionLineItem& line) {
-    TString title = Util::FormatText("%s %s", GetTransactionTypeName(line.GetViewType()), line.GetDocument());
+TString AuditTransactionTitle(AuditTrailReportTransaction& transaction) {
+    TString title = Util::FormatText("%s %s", GetTransactionTypeName(transaction.GetTransactionType()),
+                                     transaction.GetDocument());
     title.Trim();
     return title;
 }
@@ -91,18 +92,15 @@ void AddRevisions(NodeTreeTag* tree, unsigned transaction) {
 void AddTransaction(NodeTreeTag* tree, unsigned position) {
     AuditTrailReportTransactionList* audit = tree->hReport->pAuditTrailList.get();
     AuditTrailReportTransaction* transaction = audit->GetTransaction(position);
-    ReportTransactionLineItem* line = transaction->GetLineItem(0);
-    if (!line) return;
     const bool summary = tree->hReport->stdReportType == rpt::kVoidedDeletedSummary;
-    const NodeCount row = AddRow(tree, AuditTransactionTitle(*line));
+    const NodeCount row = AddRow(tree, AuditTransactionTitle(*transaction));
     NodeTAG& node = tree->nodes[row];
     node.level = node.subLevel = 2;
     node.value.pCustom = std::make_shared<AuditTrailNodeData>(audit, position);
-    node.bits.Set(NodeBit::NoCursor, line->GetLastAuditableAction() == TActionType::Deleted && !summary);
+    node.bits.Set(NodeBit::NoCursor, transaction->IsDeleted() && !summary);
     node.bits2.Set(NodeBit2::OwnRecord);
     node.txCount = summary ? 1 : transaction->GetLineItemCount();
     AddRevisions(tree, transaction->GetTransactionId());
-    transaction->ReleaseLineItem(0);
 }
 
 // The heading of a user's transactions; none: the report leaves that user out.
@@ -130,7 +128,7 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (report->stdReportType == rpt::kClosingDateExceptions) InsertClosingDateHistory(tree);
     Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1);
     constexpr std::size_t kUsualRows = 3;  // of a transaction: itself, a former version, an empty one
-    tree->nodes.reserve(kUsualRows * report->pAuditTrailList->GetTransactionCount());
+    Util::ReserveToFill(tree->nodes, kUsualRows * report->pAuditTrailList->GetTransactionCount());
     const auto groups = report->pAuditTrailList->CreateGroupIterator();
     while (groups->HasNext()) {
         const auto& group = groups->GetNext();

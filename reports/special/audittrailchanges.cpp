@@ -152,7 +152,9 @@ void AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const Txn
     if (std::exchange(compared, wanted) == wanted) return;
     const Working progress(HINSTANCE::Engine, GetTransactionCount(), 25600, 7);
     for (AuditTrailReportTransaction& transaction : transactions) {
+        Percent(1, false);
         const unsigned id = transaction.GetTransactionId();
+        if (!AuditDataExistsForTransaction(id)) continue;
         auto newer = std::make_unique<Version>(transaction);
         TransactionHeader header;
         for (bool found = GetLatestRevision(id, header); found;
@@ -164,7 +166,6 @@ void AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const Txn
         }
         newer.reset();
         transaction.ReleaseAllLineItems();
-        Percent(1, false);
     }
 }
 

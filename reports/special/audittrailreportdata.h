@@ -136,6 +136,8 @@ public:
     TViewType GetTransactionType();
     unsigned GetTransactionNumber();
     const TString& GetUserName();
+    const TString& GetDocument();
+    bool IsDeleted();
 
 private:
     struct Line;
@@ -144,7 +146,8 @@ private:
     bool summaryLoaded = false;
     TViewType type{};
     unsigned number = 0;
-    TString userName;
+    bool deleted = false;
+    TString userName, document;
 };
 
 // All transactions of one report, grouped by the users who entered or changed them.

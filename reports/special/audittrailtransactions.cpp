@@ -111,6 +111,8 @@ void AuditTrailReportTransaction::LoadSummary() {
     ReportTransactionLineItem* first = GetLineItem(0);
     type = first->GetViewType();
     number = first->GetTransNum();
+    document = first->GetDocument();
+    deleted = first->GetLastAuditableAction() == TActionType::Deleted;
     userName = first->GetLastEditUserName();
     if (userName.IsEmpty()) userName = AuditUserName(first->GetLastEditUserId(), userName);
     ReleaseLineItem(0);
@@ -129,6 +131,16 @@ unsigned AuditTrailReportTransaction::GetTransactionNumber() {
 const TString& AuditTrailReportTransaction::GetUserName() {
     LoadSummary();
     return userName;
+}
+
+const TString& AuditTrailReportTransaction::GetDocument() {
+    LoadSummary();
+    return document;
+}
+
+bool AuditTrailReportTransaction::IsDeleted() {
+    LoadSummary();
+    return deleted;
 }
 
 // ---- All of them
@@ -172,23 +184,23 @@ Util::Status AuditTrailReportTransactionList::QueryAndAddDeletedTransactions(boo
 }
 
 void AuditTrailReportTransactionList::SortTransactions() {
-    struct Ordered {
-        TString type;
-        unsigned number;
-        Transaction transaction;
-    };
-    std::vector<Ordered> ordered;
+    std::map<TViewType, TString> typeNames;
     for (Transaction& transaction : transactions) {
-        TString type = GetTransactionTypeName(transaction.GetTransactionType());
-        const unsigned number = transaction.GetTransactionNumber();
-        ordered.push_back({std::move(type), number, std::move(transaction)});
+        const TViewType type = transaction.GetTransactionType();
+        if (!typeNames.contains(type)) typeNames[type] = GetTransactionTypeName(type);
     }
-    std::ranges::stable_sort(ordered, [](const Ordered& a, const Ordered& b) {
-        const int order = Util::CompareStrings(a.type, b.type);
-        return order != 0 ? order < 0 : a.number < b.number;
-    });
-    std::ranges::transform(ordered, transactions.begin(),
-                           [](Ordered& one) { return std::move(one.transaction); });
+    const auto isBefore = [&](Transaction* a, Transaction* b) {
+        const TViewType typeA = a->GetTransactionType(), typeB = b->GetTransactionType();
+        const int order = typeA == typeB ? 0 : Util::CompareStrings(typeNames[typeA], typeNames[typeB]);
+        return order != 0 ? order < 0 : a->GetTransactionNumber() < b->GetTransactionNumber();
+    };
+    std::vector<Transaction> unordered = std::exchange(transactions, {});
+    std::vector<Transaction*> ordered;
+    for (Transaction& transaction : unordered) ordered.push_back(&transaction);
+    std::ranges::stable_sort(ordered, isBefore);
+    transactions.reserve(ordered.size());
+    for (Transaction* transaction : ordered) transactions.push_back(std::move(*transaction));
+
     // A transaction stands under everybody who entered or changed it.
     groups.clear();
     for (unsigned position = 0; position < transactions.size(); ++position) {
