@@ -95,7 +95,8 @@ std::vector<BenchCommand> AllReportCommands(bool stock) {
             commands.push_back({command->Name(), WithTheYear(*opening), QueryOf(command->Name(), stock)});
     }
     AddNumberedReports(commands);
-    commands.push_back({"audit_trail_all_dates", "audit_trail?From=1900/1/1&To=2024/12/31"});
+    for (const TString name : {kYardstick, "audit_trail"})
+        commands.push_back({name + "_all_dates", name + "?From=1900/1/1&To=2024/12/31"});
     std::ranges::stable_partition(commands, [](const BenchCommand& one) { return one.name == kYardstick; });
     return commands;
 }

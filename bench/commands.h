@@ -3,6 +3,7 @@
 
 #include "host/foundation/texts.h"
 
+// A command whose name begins so is the yardstick of those after it.
 inline constexpr const char* kYardstick = "general_ledger";
 
 struct BenchCommand {

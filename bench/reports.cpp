@@ -11,8 +11,8 @@
 #include <malloc.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <fstream>
 
 #include "app/enginebinding.h"
@@ -41,15 +41,30 @@ namespace fs = std::filesystem;
 // ---- Instruments
 
 struct Time {
-    double wall = 0, processor = 0;  // seconds; the processor's are those of all threads
+    double wall = 0;       // seconds
+    double processor = 0;  // of all threads
+    double own = 0;        // of the main thread: what `wall` would come near on an idle machine
 };
 
+double Seconds(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+}
+
+Time Now() {
+    return {Seconds(CLOCK_MONOTONIC), Seconds(CLOCK_PROCESS_CPUTIME_ID), Seconds(CLOCK_THREAD_CPUTIME_ID)};
+}
+
+Time Since(const Time& start) {
+    const Time now = Now();
+    return {now.wall - start.wall, now.processor - start.processor, now.own - start.own};
+}
+
 Time TimeOf(const std::function<void()>& work) {
-    const auto start = std::chrono::steady_clock::now();
-    const std::clock_t ticks = std::clock();
+    const Time start = Now();
     work();
-    return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(),
-            double(std::clock() - ticks) / CLOCKS_PER_SEC};
+    return Since(start);
 }
 
 // What earlier reports have freed does not count for the next.
@@ -94,6 +109,7 @@ struct Result {
     TString name;
     std::size_t rows = 0;
     Time open, all;
+    std::optional<Time> ledger;  // of the same dates
     double megabytes = 0;
 };
 
@@ -101,19 +117,18 @@ struct Result {
 std::optional<Result> Measure(const BenchCommand& command, const fs::path& folder) {
     Result result;
     result.name = command.name;
-    ReportDefTag* report = nullptr;
     ForgetPeak();
-    result.open = TimeOf([&] { report = Open(command.text); });
+    const Time start = Now();
+    const ReportDefTag* report = Open(command.text);
+    result.open = Since(start);
     if (!report) return std::nullopt;
     result.rows = report->tree.hRV->displayRows.size();
 
     std::string file = command.name.c_str();
     std::ranges::replace(file, '/', '-');
-    const Time rest = TimeOf([&] {
-        if (WriteReportFile((folder / (file + ".csv")).string()) != ReportFileResult::Written)
-            throw std::runtime_error(file + ".csv was not written");
-    });
-    result.all = {result.open.wall + rest.wall, result.open.processor + rest.processor};
+    if (WriteReportFile((folder / (file + ".csv")).string()) != ReportFileResult::Written)
+        throw std::runtime_error(file + ".csv was not written");
+    result.all = Since(start);
     result.megabytes = PeakMegabytes();
     return result;
 }
@@ -123,8 +138,8 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
 class Table {
 public:
     explicit Table(fs::path kept) : keep(std::move(kept)) {
-        std::printf("%-38s %8s  %13s  %13s  %11s  %5s  %11s\n", "seconds: wall, processor", "rows",
-                    "on screen", "last line", "x ledger", "MB", "x query");
+        std::printf("%-36s %7s %20s  %20s  %17s  %4s  %17s\n", "wall, processor, main thread", "rows",
+                    "on screen (s)", "last line (s)", "times the ledger", "MB", "times the query");
     }
 
     void Add(const BenchCommand& command) {
@@ -132,16 +147,18 @@ public:
         const fs::path folder =
             keep.empty() ? fs::temp_directory_path() / ("halcyra-bench-" + std::to_string(getpid())) : keep;
         fs::create_directories(folder);
-        const std::optional<Result> result = Measure(command, folder);
+        const Time query = command.query ? TimeOfQuery(command.query) : Time();
+        std::optional<Result> result = Measure(command, folder);
         if (keep.empty()) fs::remove_all(folder);
         if (result) {
-            if (command.name == kYardstick) ledger = result->all;
+            if (std::string_view(command.name).starts_with(kYardstick)) ledger = result->all;
+            result->ledger = ledger;
             results.push_back(*result);
             Print(*result);
-            if (command.query) PrintRatio(result->all, TimeOfQuery(command.query));
+            if (command.query) PrintRatio(result->all, query);
         } else {
             const TString said = boxes.Messages().empty() ? TString() : boxes.Messages().front().text;
-            std::printf("%-38s opens no report  %.70s", command.name.c_str(),
+            std::printf("%-36s opens no report  %.70s", command.name.c_str(),
                         ConvertCRLFToSpaces(said).c_str());
         }
         std::printf("\n");
@@ -155,17 +172,19 @@ public:
 
 private:
     static void PrintRatio(const Time& time, const Time& yardstick) {
-        std::printf("  %5.1f %5.1f", time.wall / yardstick.wall, time.processor / yardstick.processor);
+        std::printf("  %5.1f %5.1f %5.1f", time.wall / yardstick.wall, time.processor / yardstick.processor,
+                    time.own / yardstick.own);
     }
 
-    void Print(const Result& result) const {
-        std::printf("%-38s %8zu  %6.2f %6.2f  %6.2f %6.2f", result.name.c_str(), result.rows,
-                    result.open.wall, result.open.processor, result.all.wall, result.all.processor);
-        if (ledger)
-            PrintRatio(result.all, *ledger);
+    static void Print(const Result& result) {
+        std::printf("%-36s %7zu", result.name.c_str(), result.rows);
+        for (const Time& time : {result.open, result.all})
+            std::printf(" %6.2f %6.2f %6.2f ", time.wall, time.processor, time.own);
+        if (result.ledger)
+            PrintRatio(result.all, *result.ledger);
         else
-            std::printf("  %5s %5s", "-", "-");
-        std::printf("  %5.0f", result.megabytes);
+            std::printf("%19s", "");
+        std::printf("  %4.0f", result.megabytes);
     }
 
     void PrintFirst(const char* title, double (*by)(const Result&)) {
