@@ -248,6 +248,26 @@ TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
     CloseTxList(list);
 }
 
+// In a file that was filled from outside the numbers need not follow the ids.
+TEST(TransactionLists, OrderTheJournalByTheNumbersOfItsTransactions) {
+    constexpr std::uint8_t kJournal = 11, kByDateAndNumber = 23;
+    for (const std::uint8_t key : {kJournal, kByDateAndNumber}) {
+        Company company;
+        const auto enter = [&](const char* day) { return company.Check("Mill", day, {{"Rent", 20}}); };
+        const std::uint32_t a = enter("2024-01-10"), b = enter("2024-01-10"), c = enter("2024-01-11");
+        company.Sql("UPDATE trans SET number = 4 - number");
+        TCritType criteria;
+        criteria.SortKey1 = key;
+        TxListTag* list = CreateTxList({.criteria = &criteria, .sortBag = {}});
+        const std::uint32_t d = enter("2024-01-10");
+        std::vector<std::uint32_t> order;
+        for (std::uint32_t row = 0; row < list->Count(); row += 2)
+            order.push_back(list->GetItem(row).TransactionId);
+        EXPECT_EQ(order, (key == kJournal ? std::vector{c, b, a, d} : std::vector{b, a, d, c}));
+        CloseTxList(list);
+    }
+}
+
 // Rows are read in windows; the order and every figure must hold across their borders.
 TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     Company company;
@@ -256,6 +276,7 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
         const std::string day = "2024-01-" + std::to_string(10 + i % 20);
         company.Journal(day.c_str(), {{"Checking", double(i)}, {"Capital", -double(i)}});
     }
+    company.Sql("INSERT INTO custom_text SELECT id, 0, 3, id FROM trans");
     ASSERT_TRUE(TransactionManager::EndTransaction());
     constexpr std::uint8_t kByAccountAndDate = 13, kTransactionNumber = 26;
     TCritType criteria;
@@ -279,6 +300,7 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
         auto& so = *static_cast<Seen*>(refCon);
         EXPECT_EQ(line.GetThisTarg(), row.TargetRecNum);
         EXPECT_EQ(line.GetMasterTransNum(), row.TransactionId);
+        EXPECT_EQ(line.GetMasterCustFieldData(3), std::to_string(row.TransactionId).c_str());
         EXPECT_EQ(line.GetAccount().GetName(), position < 700 ? "Checking" : "Capital");
         EXPECT_TRUE(position % 700 == 0 || line.GetDate() >= so.last);
         so.last = line.GetDate();
