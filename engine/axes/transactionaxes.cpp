@@ -4,6 +4,7 @@
 #include "engine/transactions/rpttx.h"
 #include "host/business/reconciliation.h"
 #include "host/criteria/txcrit.h"
+#include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/journal/txlist.h"
 #include "reports/lists/txsortbag.h"
@@ -53,16 +54,18 @@ bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const OwnedList list = ReadJournal(tree->hReport);
     if (!list) return false;
     Working progress(HINSTANCE::Engine, list->Count(), 25600, 1, kProgressBar | kProgressCancel);
-    NodeCount last = NODELINKPTR_NULL;
+    std::vector<unsigned> transactions;
     for (unsigned row = 0; row < list->Count(); ++row) {
         const unsigned transaction = list->GetItem(row).TransactionId;
-        if (last == NODELINKPTR_NULL || tree->nodes[last].value.targetID != transaction) {
-            last =
-                AllocTotalNode(tree, {.parent = root, .kind = kTransactionNode, .totalTitle = kBlankTitle});
-            tree->nodes[last].bits.Set(NodeBit::NoCursor);
-            tree->nodes[last].value.targetID = transaction;
-        }
+        if (transactions.empty() || transactions.back() != transaction) transactions.push_back(transaction);
         if (!Percent(1, false)) return false;  // cancelled
+    }
+    Util::ReserveToFill(tree->nodes, tree->nodes.size() + transactions.size());
+    for (const unsigned transaction : transactions) {
+        const NodeCount node =
+            AllocTotalNode(tree, {.parent = root, .kind = kTransactionNode, .totalTitle = kBlankTitle});
+        tree->nodes[node].bits.Set(NodeBit::NoCursor);
+        tree->nodes[node].value.targetID = transaction;
     }
     return true;
 }

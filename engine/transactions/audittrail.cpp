@@ -142,8 +142,10 @@ bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::ui
 // The trail is read type by type; so each of its lists is read once.
 std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids,
                                   std::map<std::uint32_t, TViewType> types) {
-    std::vector<std::uint32_t> ordered(ids.begin(), ids.end());
-    std::ranges::stable_sort(ordered, {}, [&](std::uint32_t id) { return types[id]; });
+    std::map<TViewType, std::vector<std::uint32_t>> ofType;
+    for (const std::uint32_t id : ids) ofType[types[id]].push_back(id);
+    std::vector<std::uint32_t> ordered;
+    for (const auto& [type, its] : ofType) ordered.insert(ordered.end(), its.begin(), its.end());
     return ordered;
 }
 

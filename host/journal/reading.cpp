@@ -60,16 +60,17 @@ bool WantsOpen(const TxCondition& condition) {
            condition.test == TxTest::Equal && state && *state == 2;
 }
 
-bool Requires(TxFact fact, const TxCondition& condition) {
+bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1) {
     const auto* value = std::get_if<std::int64_t>(&condition.a);
     return condition.fact == fact && condition.test == TxTest::Equal && condition.orFact == TxFact::None &&
-           value && *value == 1;
+           value && *value == wanted;
 }
 
 // What the database tests itself. Lines that post are those of its index by date.
 const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::Posting, condition)) return " AND l.posting = 1";
     if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
+    if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
     return "";
 }
 
@@ -91,6 +92,7 @@ Narrowing Narrow(const Reading& reading, const Source& source) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
         narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);
+        if (condition.fact == TxFact::Type && records) AddList(narrowing, "+l.view", *records, "");
         if (condition.fact == TxFact::TransAccount && records)
             AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
         else if (!indexed && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
