@@ -95,15 +95,17 @@ constexpr ColumnOfList kColumns[] = {
 // changed.
 class Figures : public ElementFigures {
 public:
-    // The sums in home currency come straight from an index.
+    // The sums in home currency come straight from the index by date, day by day.
     BalType AccntBalance(std::int32_t accnt, bool foreign) override {
         Refresh();
-        return Find(
-            foreign ? Read(foreignAccounts,
-                           "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
-                           "WHERE posting = 1 GROUP BY account_id")
-                    : Read(accounts, "SELECT account_id, sum(amount) FROM line WHERE posting = 1 GROUP BY 1"),
-            accnt);
+        return Find(foreign
+                        ? Read(foreignAccounts,
+                               "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
+                               "NOT INDEXED WHERE posting = 1 GROUP BY account_id")
+                        : Read(accounts,
+                               "SELECT account_id, sum(of_day) FROM (SELECT account_id, sum(amount) AS "
+                               "of_day FROM line WHERE posting = 1 GROUP BY date, account_id) GROUP BY 1"),
+                    accnt);
     }
 
     BalType NameBalance(std::int32_t name, bool foreign) override {
