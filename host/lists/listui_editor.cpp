@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int kAccountTypeTexts = 1250;
-constexpr int kRowsOfName = 2;  // a form begins with whether the element is active, and its name
 
 QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
 Util::TString Text(const QString& text) { return Util::TString(text.toStdString()); }
@@ -143,9 +142,9 @@ private:
                 const auto& line = lines.emplace_back(std::make_unique<FieldLine>(entry, value));
                 if (IsFixedType(entry)) line->Widget()->setEnabled(false);
                 form->addRow(Show(entry.GetFieldName()), line->Widget());
+                if (lines.size() == 1 && lists::FindListDef(element.GetListType())->hasParents)
+                    form->addRow("Belongs to", above = MakeParents());
             }
-            if (component == ComponentType::Own && lists::FindListDef(element.GetListType())->hasParents)
-                form->insertRow(std::min(form->rowCount(), kRowsOfName), "Belongs to", above = MakeParents());
             if (form->rowCount() == 0) {
                 delete page;
                 continue;
