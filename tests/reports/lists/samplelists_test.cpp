@@ -41,7 +41,21 @@ std::multiset<std::string> RowsOf(const OpenReport& open) {
     return rows;
 }
 
-TEST(SampleCompany, EveryListAndStockReportHasRowsAndKeepsThemInEveryOrder) {
+// The texts of a column, for each group of lines.
+std::map<NodeCount, std::vector<std::string>> ColumnOf(const OpenReport& open, const TString& title) {
+    ReportTag* view = open.view();
+    const auto column = std::ranges::find_if(
+        view->cols, [&](const ColEntry& each) { return each.titles[0] && *each.titles[0] == title; });
+    std::map<NodeCount, std::vector<std::string>> groups;
+    for (int row = 0; row < int(view->displayRows.size()) && column != view->cols.end(); ++row) {
+        const RowEntry& entry = view->rows[view->displayRows[row].entry];
+        if (entry.kind == RowKind::Lines)
+            groups[entry.node].emplace_back(RptCellText(view, row, int(column - view->cols.begin())).c_str());
+    }
+    return groups;
+}
+
+TEST(SampleCompany, EveryListAndStockReportHasRowsAndSortsThemByEveryColumn) {
     const Today today("2024-06-18");
     const Util::TString path = GetUserFolder(UserFolder::Data) + "stock.wzw";
     StartEngineOnce();
@@ -57,13 +71,26 @@ TEST(SampleCompany, EveryListAndStockReportHasRowsAndKeepsThemInEveryOrder) {
         auto* list = dynamic_cast<ListReportDefTag*>(open.report);
         if (!list && open.report->reportType != RT_TRANS && open.report->reportType != RT_INV_DETAIL)
             continue;
+        // The bars of these offer no order.
+        const bool oneOrder =
+            rpt::IsOneOf(type, {rpt::kFifoCostLotHistoryByItem, rpt::kPriceRulesByCustomer});
         const PickListPtr orders =
             list ? BuildEdListReportSortingPickList(list) : BuildTxReportSortingPickList(open.report);
         for (const PickItem& order : orders->items) {
-            open.Change([&](ReportDefTag& report) {
-                report.sortBy = TxRptSortByTag(order.id);
-                if (list) SetListSortBy(list, order.id, true);
-            });
+            const auto sorted = [&](bool descending) {
+                open.Change([&](ReportDefTag& report) {
+                    report.sortBy = TxRptSortByTag(order.id);
+                    report.transColumnTotals.Set(TxTotalBit::SortDescending, descending);
+                    if (list) SetListSortBy(list, order.id, descending);
+                });
+                return ColumnOf(open, order.text);
+            };
+            auto turned = sorted(false);
+            for (auto& [group, texts] : turned) std::ranges::reverse(texts);
+            const auto downwards = sorted(true);
+            if (!oneOrder) {
+                EXPECT_EQ(downwards, turned) << order.text.c_str();
+            }
             EXPECT_EQ(RowsOf(open), rows) << order.text.c_str();
         }
     }
