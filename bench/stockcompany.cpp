@@ -19,7 +19,7 @@ void WriteYearOfOneItem(CompanyWriter& books) {
         DocumentLine line{.what = "Item",
                           .amount = QntyCreate(0, 10),
                           .lot = Util::FormatText("L%d", quarter),
-                          .expires = "2025-06-30"};
+                          .expires = "2024-12-31"};
         if (month % 3 == 1) books.Bill("Vendor", day(month, 5), {line}, where);
         line.amount = QntyCreate(0, 3);
         if (month > 1) books.Invoice("Customer", day(month, 15), {line}, where);
