@@ -134,7 +134,7 @@ bool WidenTexts(ReportDefTag* def, ReportDefTag*) {
 }
 
 bool CountClassBalanceSheet(ReportDefTag*, ReportDefTag*) {
-    LogUsagePair(TrackingPair::ReportCreated, 5, 1);
+    LogUsagePair(TrackingPair::Event, 5, 1);
     return true;
 }
 
