@@ -9,6 +9,7 @@ class SecondDateRange {
 public:
     SecondDateRange(CReportProperties& owner, DateCritTag ReportDefValues::*inReport,
                     DateCritTag TCritEditTag::*inFilter);
+    SecondDateRange(const SecondDateRange&) = delete;  // it belongs to its owner
     const DateCritTag& Get() const { return dates_; }
     std::int32_t SetCrit(const DateCritTag& dates, const CBFunctor0& caller);
     std::int32_t SetRange(std::int8_t range, const CBFunctor0& caller);

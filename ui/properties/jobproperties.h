@@ -155,6 +155,8 @@ class CRPTime : public virtual CReportProperties {
 public:
     explicit CRPTime(ReportDefTag* report);
     ~CRPTime() override;
+    CRPTime(const CRPTime&) = delete;  // it listens to itself
+    CRPTime& operator=(const CRPTime&) = delete;
     bool operator==(const CReportProperties& other) const override;
     void Copy(const CReportProperties* other) override;
 

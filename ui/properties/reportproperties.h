@@ -40,8 +40,9 @@ public:
     explicit CReportProperties(ReportDefTag* report);  // null: free
     explicit CReportProperties(FormatTAG* format);
     virtual ~CReportProperties();
-    CReportProperties(const CReportProperties&) = delete;
-    CReportProperties& operator=(const CReportProperties&) = delete;
+    // The twin speaks of the same report and has the same listeners. Working copies are made with Copy.
+    CReportProperties(const CReportProperties&) = default;
+    CReportProperties& operator=(const CReportProperties&) = default;
 
     // A class of a family compares its base first; an object of another family is different.
     virtual bool operator==(const CReportProperties& other) const;

@@ -9,6 +9,8 @@
 class CRPTransaction : public virtual CReportProperties {
 public:
     explicit CRPTransaction(ReportDefTag* report);
+    CRPTransaction(const CRPTransaction&) = delete;  // the columns point into its own titles
+    CRPTransaction& operator=(const CRPTransaction&) = delete;
     bool operator==(const CReportProperties& other) const override;
     void Copy(const CReportProperties* other) override;
 

@@ -46,6 +46,18 @@ TEST_F(Properties, AFreeCopyOfEveryReportsSettingsIsEqual) {
     }
 }
 
+TEST_F(Properties, ATwinSharesTheReportButNotTheFilter) {
+    const auto report = NewReport(rpt::kProfitAndLoss);
+    const CReportProperties settings(report.get());
+    CReportProperties twin(settings);
+    EXPECT_TRUE(twin == settings);
+    twin.SetFromDate(Day("2020-02-03"));
+    EXPECT_EQ(report->dateCrit.from, Day("2020-02-03"));
+    EXPECT_FALSE(twin.GetTCritEdit() == settings.GetTCritEdit());
+    twin = settings;
+    EXPECT_TRUE(twin == settings);
+}
+
 struct Listener {
     void Hear() { ++heard; }
     int heard = 0;
