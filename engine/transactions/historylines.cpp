@@ -201,6 +201,7 @@ bool AddHeadingTotals(ReportDefTag* report, const NodeTAG& heading) {
         if (!AddLinkedTotals(report, heading.index, linked, link, row.GetView())) return false;
         linked = nodes[linked].next;
     }
+    Util::Ops::Verify(linked == NODELINKPTR_NULL, "i < hLinkedTransList->itemCount");  // unlinked since
     return true;
 }
 
