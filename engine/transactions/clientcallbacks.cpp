@@ -51,8 +51,8 @@ void PutCustomerIntoTitle(ReportDefTag* report) {
     const CName customer(EdListCritGetOne(report->critEdit.critName));
     if (!customer.IsValid()) return;
     const TString title = GetIndStringC(HINSTANCE::Engine, kReportTitles, int(report->stdReportType));
-    report->format.title = (title + customer.GetQualifiedName()).LeftChars(kLongestTitle);
-    WMSetTitle(report->hWnd, report->format.title);
+    report->format.defaultTitle = (title + customer.GetQualifiedName()).LeftChars(kLongestTitle);
+    WMSetTitle(report->hWnd, report->format.TitleInForce());  // a title of the user's own stays
 }
 
 // The customer of the report's filter, or the first of several.
