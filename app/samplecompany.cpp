@@ -9,6 +9,8 @@ void WriteSampleCompany(int scale) {
     sample::AddStock(books);
     sample::AddPeople(books);
     sample::AddOccasions(books);
+    sample::AddPayments(books);
+    sample::AddTradeAbroad(books);
     sample::AddPlans(books);
     sample::AddMileage(books);
     sample::AddBookkeeping(books);

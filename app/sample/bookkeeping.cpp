@@ -41,6 +41,20 @@ void Reconcile(CompanyWriter& books) {
         Require(SetLineCleared(line, kReconciled, statement), "The reconciliation");
 }
 
+// The rent of last December is changed after its statement was reconciled.
+void CorrectTheRent(CompanyWriter& books) {
+    DBMgr::Statement find("SELECT trans_id FROM line WHERE account_id = ? AND date = ?");
+    find.Bind(1, std::int64_t(books.Account("Rent").GetRecNum()));
+    find.Bind(2, CreateDate(1, 12, ThisYear() - 1));
+    journal::Entry check;
+    if (!find.Step() || !journal::ReadEntry(std::uint32_t(find.Int(0)), check))
+        throw std::runtime_error("December has no rent");
+    constexpr std::int64_t kMore = 1500;  // cents
+    check.lines[0][journal::Line::Amount] -= kMore;
+    check.lines[1][journal::Line::Amount] += kMore;
+    Require(journal::Save(check, TActionType::Changed), "The corrected rent");
+}
+
 }  // namespace
 
 void AddPlans(CompanyWriter& books) {
@@ -62,6 +76,7 @@ void AddBookkeeping(CompanyWriter& books) {
     Require(VoidTransaction(check(2, 30, "V1")), "Voiding");
     Require(DeleteTransaction(check(4, 35, "D1")), "Deleting");
     Reconcile(books);
+    CorrectTheRent(books);
     const Util::TString wages = Util::FormatText("%d", books.Account("Wages").GetRecNum());
     books.Prefer({{"PRWage.0", wages.c_str()}});  // the Payroll report needs such an account
     Require(SetClosingDate(CreateDate(31, 12, FirstYear()), GetOwnerUserName()), "The closing date");

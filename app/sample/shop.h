@@ -25,6 +25,8 @@ void AddTrade(CompanyWriter& books, int scale);  // what is bought, sold and pai
 void AddStock(CompanyWriter& books);             // sites, lots, an assembly, prices
 void AddPeople(CompanyWriter& books);            // addresses, employees, things to do
 void AddOccasions(CompanyWriter& books);         // returns, costs to pass on, wages, Forms 1099
+void AddPayments(CompanyWriter& books);          // on the invoice, in advance, by card
+void AddTradeAbroad(CompanyWriter& books);       // a sale in euros, paid in part
 void AddPlans(CompanyWriter& books);             // budgets and a forecast
 void AddBookkeeping(CompanyWriter& books);       // corrections, a reconciliation, the closing date
 void AddMileage(CompanyWriter& books);           // vehicles, their trips and rates

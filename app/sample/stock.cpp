@@ -82,6 +82,8 @@ void AddItems(CompanyWriter& books) {
     books.Describe(van, {{"Purchase Date", Iso(CreateDate(1, 1, FirstYear()))},
                          {"Purchased From", "City Motors"},
                          {"Purchase Description", "White panel van"}});
+    books.Check("City Motors", Iso(CreateDate(1, 1, FirstYear())),
+                {{"Delivery Van", 400, "", "", "Shelves"}});
 }
 
 void AddPrices(CompanyWriter& books) {

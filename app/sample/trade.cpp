@@ -1,6 +1,5 @@
 // What the sample company buys, sells and pays.
 #include "app/sample/shop.h"
-#include "host/business/exchangerates.h"
 #include "host/journal/documents.h"
 
 namespace sample {
@@ -18,13 +17,6 @@ void AddSalesTax(CompanyWriter& books) {
     tax.SetTaxAgency(books.Name("County", NameTypeType::Vendor));
     Require(tax.WriteToDisk(), "The sales tax");
     books.Prefer({{"IsSalesTaxEnabled", "1"}, {"DefaultTaxItem", std::to_string(tax.GetRecNum()).c_str()}});
-}
-
-void AddEuro() {
-    CCurrency euro(kNewElement);
-    euro.SetName("Euro");
-    Require(euro.WriteToDisk(), "The euro");
-    Require(SetExchangeRate(euro.GetRecNum(), CreateDate(1, 1, FirstYear()), 1.1f), "Its rate");
 }
 
 void SellTaxed(CompanyWriter& books, const char* customer, DateType32 date, double amount) {
@@ -108,7 +100,7 @@ void AddOrders(CompanyWriter& books, int year) {
     books.Estimate(kHotel, on(1), {{"Installation", QntyCreate(0, 30)}}, {.number = "E" + y});
     books.SalesOrder(kCafe, on(10), {{"Planter", QntyCreate(0, 12)}}, {.number = "S" + y});
     books.PurchaseOrder(kNursery, on(15), {{"Planter", QntyCreate(0, 40)}}, {.number = "P" + y});
-    books.Transfer("Checking", "Euro Account", on(20), 500);
+    books.Transfer("Checking", "Savings", on(20), 500);
     books.Deposit(on(28), {{"Interest Earned", 12}});
 }
 
@@ -118,7 +110,7 @@ void AddLists(CompanyWriter& books) {
     for (const char* account :
          {"Checking", "Opening Balance Equity", "Sales", "Services", "Rent", "Supplies", "Job Costs"})
         books.Account(account);
-    books.Account("Euro Account", AccntTypeType::Bank);
+    books.Account("Savings");
     books.Account("Company Card", AccntTypeType::CreditCard);
     books.Account("Delivery Van", AccntTypeType::FixedAsset);
     books.Account("Van Loan", AccntTypeType::LongTermLiability);
@@ -126,7 +118,6 @@ void AddLists(CompanyWriter& books) {
     books.Part("Garden Hose", 8, 14);
     books.Service("Installation", 50, "Services");
     AddSalesTax(books);
-    AddEuro();
     books.Prefer({{"UseClasses", "1"}});
 }
 

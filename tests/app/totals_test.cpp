@@ -41,7 +41,7 @@ TEST_F(Totals, StatementsAgree) {
 }
 
 TEST_F(Totals, WhatIsOwedAgrees) {
-    const std::string receivables = Row(rpt::kBalanceSheet, "Receivables"),
+    const std::string receivables = Row(rpt::kBalanceSheet, "Total Accounts Receivable"),
                       payables = Row(rpt::kBalanceSheet, "Payables");
     EXPECT_EQ(Row(rpt::kCustomerBalanceSummary, "TOTAL"), receivables);
     EXPECT_EQ(Row(rpt::kCustomerBalanceDetail, "TOTAL", {kColBalance}), receivables);

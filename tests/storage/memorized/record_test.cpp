@@ -130,9 +130,6 @@ TEST(MemorizedRecord, EveryTypeComesBackAsItWasChangedAlsoThroughATemplate) {
         const MessageCollector said;
         EXPECT_TRUE(AsShown(Recall(CMemRpt(record)).get()) == before.second)
             << before.first << ": " << Said(said);
-        // A company with one currency rightly refuses these templates.
-        if (rpt::IsOneOf(before.first, {rpt::kRealizedGainsAndLosses, rpt::kUnrealizedGainsAndLosses}))
-            continue;
         if (!ExportReportTemplate(file, CMemRpt(record), 0, true)) continue;
         ++templates;
         ImportAndOpenReportTemplate(file);
