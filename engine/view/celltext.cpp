@@ -11,9 +11,9 @@ constexpr unsigned kOpenLeft = kLeft | DT_NOCLIP;
 constexpr unsigned kOpenRight = kRight | DT_NOCLIP;
 constexpr unsigned kSeveralLines = kOpenLeft | DT_CENTER | DT_VCENTER;
 
-CellDataType TypeOf(const BalType& amount, bool plain) {
+CellDataType TypeOf(const BalType& amount, unsigned flags, bool plain) {
     if (plain) return kCellPlainAmount;
-    if (amount.GetMbits() & kBalPercent) return kCellRatio;
+    if ((amount.GetMbits() & (kBalPercent | kBalQuantity)) || (flags & kMoneyQuantity)) return kCellRatio;
     return amount.IsNegative() ? kCellNegativeAmount : kCellAmount;
 }
 
@@ -29,7 +29,7 @@ CellText NumberText(const ReportDefTag* report, unsigned short numberFormat, con
     CellText cell;
     cell.shape = CellText::Number;
     cell.format = alignment;
-    cell.type = TypeOf(amount, plain);
+    cell.type = TypeOf(amount, flags, plain);
     cell.negative = amount.IsNegative();
     cell.amount = amount;
     if (HasNothingToShow(numberFormat, amount)) return cell;

@@ -179,7 +179,7 @@ private:
         if (cell.type == kCellInteger) return "0";
         const int decimals = DecimalsOf(cell.text);
         constexpr int kMoneyDecimals = 2;
-        if (decimals == kMoneyDecimals) return amounts;
+        if (decimals == kMoneyDecimals && cell.type != kCellRatio) return amounts;
         // Quantities and prices, which are neither shown in thousands nor without their fractions.
         return decimals == 0 ? "#,##0" : "#,##0." + std::string(std::size_t(decimals), '0');
     }

@@ -58,14 +58,14 @@ bool Finish(OutputFile::Writer& file, const Util::TString& path) {
 
 // --- XML
 
-const char* TypeName(CellDataType type) {
-    switch (type) {
+const char* TypeName(const ReportTable::Cell& cell) {
+    switch (cell.type) {
         case kCellAmount:
         case kCellNegativeAmount:
         case kCellPlainAmount:
             return "amount";
         case kCellRatio:
-            return "ratio";
+            return std::string_view(cell.text).find('%') != std::string_view::npos ? "ratio" : "amount";
         case kCellInteger:
             return "integer";
         case kCellDate:
@@ -120,8 +120,8 @@ private:
             const ReportTable::Cell& cell = row.cells[i];
             if (cell.text.IsEmpty()) continue;
             const std::string figure = FigureOf(cell) ? PlainFigure(cell.text) : std::string();
-            text += "<cell" + Attribute("column", std::to_string(i + 1)) +
-                    Attribute("type", TypeName(cell.type)) + Attribute("rule", RuleName(cell.rule)) + ">" +
+            text += "<cell" + Attribute("column", std::to_string(i + 1)) + Attribute("type", TypeName(cell)) +
+                    Attribute("rule", RuleName(cell.rule)) + ">" +
                     (figure.empty() ? Escaped(cell.text) : figure) + "</cell>";
         }
         return text + "</row>\n";

@@ -137,6 +137,25 @@ TEST_F(Exports, AWorkbookTakesItsNameAndThousandsFromTheReport) {
     EXPECT_THAT(package.Content("xl/styles.xml").value_or(""), HasSubstr("#,##0.00,;"));
 }
 
+TEST_F(Exports, QuantitiesAndPricesOfAWorkbookAreNotShownInThousands) {
+    company.Part("Rope", 1, 3.25_usd);
+    company.Invoice("Ann", "2024-01-16", {{"Rope", 1.75_pcs}});
+    for (const StandardReportType type : {rpt::kSalesByItemSummary, rpt::kSalesByItemDetail}) {
+        OpenReport open(type, "2024-01-01", "2024-01-31");
+        open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000; });
+        const std::string sheet = Sheet(open);
+        const auto styleOf = [&](const std::string& value) {
+            const std::size_t style = sheet.rfind(" s=\"", sheet.find("<v>" + value + "</v>"));
+            return std::stoi(sheet.substr(style + 4));
+        };
+        ASSERT_THAT(sheet, testing::AllOf(HasSubstr("<v>1.75</v>"), HasSubstr("<v>5.69</v>")));
+        EXPECT_NE(styleOf("1.75"), styleOf("5.69")) << int(type);
+        if (type == rpt::kSalesByItemDetail) {
+            EXPECT_NE(styleOf("3.25"), styleOf("5.69"));
+        }
+    }
+}
+
 TEST_F(Exports, ProductsAreRoundedAsInTheReportSoThatTheirTotalStays) {
     ASSERT_TRUE(CTripRates::SetRate(Day("2024-01-01"), 0.655_pcs));
     for (const char* day : {"2024-01-10", "2024-01-11"}) company.Trip("Car", day, 1);
