@@ -31,6 +31,7 @@ private:
     }
     bool IsAsked(const NodeTAG& node) const;
     RVDateRangeTag RangeOf(const NodeTAG& node) const;
+    BalType NoBudget() const;
     void PutAnswer(NodeCount other, NodeCount date, const BalType& amount);
     bool ForWholeYears() const {
         return report_->whichCompareCol == COMPARE_YTD || report_->whichCompareCol == COMPARE_ANNUAL_BUDGET;
@@ -79,7 +80,7 @@ bool HoldsNothingBudgeted(const NodeTAG& node) {
 void BudgetReader::Fill(const NodeTAG& other) {
     for (const NodeTAG& node : dates_.nodes) {
         const bool isEmpty = !IsAsked(node) && HoldsNothingBudgeted(node);
-        if (isEmpty || HoldsNothingBudgeted(other)) Cell(other.index, node.index) = refBalEmptyDollar;
+        if (isEmpty || HoldsNothingBudgeted(other)) Cell(other.index, node.index) = NoBudget();
     }
     if (other.dataType == kEntryNode) Ask(other.index);
 }
@@ -99,16 +100,20 @@ void BudgetReader::Ask(NodeCount other) {
         asked.push_back(node.index);
     }
     const bool answered = BudGetDateRange(questions, criteria_, std::int32_t(report_->budgetCriteria));
-    const BalType empty = report_->bits2.Has(RptBit2::BlankNewAmounts) ? BalType() : refBalEmptyDollar;
     for (std::size_t i = 0; i < asked.size(); ++i)
-        PutAnswer(other, asked[i], answered ? questions[i].amount : empty);
+        PutAnswer(other, asked[i], answered ? questions[i].amount : NoBudget());
 }
 
-// Nothing budgeted is not the same as a budget of nothing: the cell stays blank.
+// Nothing budgeted is not the same as a budget of nothing: the cell stays blank, and so does its difference.
+// In graphs the difference is the whole actual amount, or the bars would not add up to their total.
+BalType BudgetReader::NoBudget() const {
+    return report_->bits2.Has(RptBit2::BlankNewAmounts) ? BalType() : refBalEmptyDollar;
+}
+
 void BudgetReader::PutAnswer(NodeCount other, NodeCount date, const BalType& amount) {
     BalType& cell = Cell(other, date);
     if (IsBlank(amount) || !HasValue(amount)) {
-        cell = amount;
+        cell = IsBlank(amount) ? NoBudget() : amount;
         return;
     }
     IncTxRefCount(&dates_, date, NODELINKPTR_NULL, nullptr);

@@ -207,6 +207,7 @@ TEST_F(Graphs, CallMoreIncomeAndLessExpenseThanPlannedFavorable) {
     EXPECT_EQ(variance.groups.shown[1].color, kRed);
     EXPECT_THAT(Bars(Front().graphs[1]), testing::Contains("Sales: 1,800.00 1,800.00"));
     EXPECT_THAT(Bars(Zoom(variance, 0, 1)), testing::IsSupersetOf({"Sales: -100.00", "Rent: 50.00"}));
+    EXPECT_THAT(Bars(Zoom(variance, 0, 0)), testing::Contains("Service: 250.50"));  // nothing was planned
 }
 
 TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {
@@ -317,11 +318,11 @@ protected:
         const std::size_t group = std::ranges::max(
             groups, {}, [&](std::size_t g) { return std::abs(Bal2Double(GetGraphValue(graph, series, g))); });
         const BalType amount = GetGraphValue(graph, series, group);
-        // Rows without a budget have no difference in the report, so a variance is not the sum of its rows.
-        if (graph.budget == BudgetGraph::Variance) return;
         ASSERT_FALSE(amount.IsZero());
         Mouse(WM_LBUTTONDBLCLK, graph, series, group);
         if (const ReportDefTag* report = WindowData<ReportDefTag>(WMFrontWindow())) {
+            if (graph.budget == BudgetGraph::Variance)
+                return;  // behind a difference stands the actual amount
             ReportTag* view = report->tree.hRV;
             Texts totals;
             for (int column = 0; column < int(view->cols.size()); ++column)
