@@ -100,8 +100,10 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
 }
 
 // A filter on other accounts leaves retained earnings out: nothing is carried there. The accounts keep the
-// lines that the report lists, of whatever year; what closed years held before them is left out.
+// lines that the report lists, of whatever year; what closed years held before them is left out. Not so in a
+// balance sheet: it has no rows of income and expenses, and its equity is all that the filter lets through.
 bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
+    if (tree->reportKind == RT_SUMMARY && tree->axisID == axis::kBalanceSheet) return true;
     const EdListCritTag& filter = tree->hReport->critEdit.critAccount;
     return !EdListCritIsActive(filter) ||
            DoesELCritMatch(filter, tree->nodes[tree->specialNode].value.recNum);

@@ -40,6 +40,23 @@ TEST(Books, TitleBalancesOfAccountsByTheirDay) {
     EXPECT_EQ(custom->format.defaultSubtitle, "As of March 31, 2024");
 }
 
+// The report's own filter takes income and expenses alone.
+TEST(Books, CarryClosedYearsIntoTheEquityOfAFilteredBalanceSheet) {
+    Company company;
+    company.Check("Mill", "2023-12-05", {{"Rent", 30}});
+    company.Check("Mill", "2024-01-05", {{"Rent", 20}});
+    for (const AxisType rows : {axis::kBalanceSheet, axis::kSummaryBalanceSheet}) {
+        ReportOf custom(rpt::kCustomSummary, "2024-01-01", "2024-01-31", [&](ReportDefTag& report) {
+            report.bits.Set(RptBit::CustomizeOnOpen, false);
+            report.rowAxisType = rows;
+        });
+        EXPECT_EQ(custom.Row("TOTAL LIABILITIES & EQUITY"), "-50.00");
+        if (rows != axis::kBalanceSheet) continue;
+        EXPECT_EQ(custom.Row("Retained Earnings"), "-30.00");
+        EXPECT_EQ(custom.Row("Net Income"), "-20.00");
+    }
+}
+
 TEST(Books, AddUpExpensesOfEachMonth) {
     Company company;
     company.Check("Mill", "2023-12-05", {{"Rent", 30}});

@@ -117,6 +117,13 @@ TEST_F(ModifyReport, WordsItsDatesByTheCalendarOfAdvancedOptions) {
     });
 }
 
+TEST_F(ModifyReport, WarnsOfRowsThatTheFilterLeavesEmpty) {
+    EXPECT_TRUE(Modify(FirstQuarter(rpt::kCustomSummary),
+                       [](const User& user) { user.Enters(kRowAxis, "Balance sheet"); }));
+    ASSERT_EQ(messages.Messages().size(), 1u);
+    EXPECT_THAT(messages.Messages()[0].text.c_str(), HasSubstr("no balance sheet accounts selected"));
+}
+
 TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
     EXPECT_FALSE(Modify(FirstQuarter(rpt::kCustomSummary), [](const User& user) {
         user.Enters(kRowAxis, "Customer");
