@@ -82,8 +82,9 @@ private:
                 block.before = std::move(last.before);
                 break;
             }
-            block.members.insert(block.members.begin(), std::move(last));
+            block.members.push_back(std::move(last));
         }
+        std::ranges::reverse(block.members);
         blocks_.push_back(std::move(block));
     }
 

@@ -37,6 +37,18 @@ public:
         return device_.TextWidth(text);
     }
 
+    // Room for any amount of this form, whatever its digits: a report has many amounts, but few forms.
+    int WidthOfAmount(int section, std::string_view amount) {
+        AmountWidths& known = amounts_[section];
+        if (known.widestDigit == 0) known.widestDigit = WidestDigit(section);
+        std::string form(amount);
+        std::ranges::replace_if(
+            form, [](char c) { return c >= '0' && c <= '9'; }, known.widestDigit);
+        const auto [entry, isNew] = known.ofForm.try_emplace(form);
+        if (isNew) entry->second = Width(section, TString(form));
+        return entry->second;
+    }
+
     // Whether it is worth measuring: the sum of its letters' widths is found far sooner, and in a word
     // letters only move closer.
     bool MayBeWider(int section, const TString* text, int than) {
@@ -52,6 +64,16 @@ public:
 private:
     static constexpr int kLetters = 128, kSample = 32;
 
+    struct AmountWidths {
+        char widestDigit = 0;
+        std::unordered_map<std::string, int> ofForm;
+    };
+
+    char WidestDigit(int section) {
+        return std::ranges::max(std::string_view("0123456789"), {},
+                                [&](char digit) { return Width(section, TString(std::string(1, digit))); });
+    }
+
     // Of kSample of them, kept apart by bars so that they form no ligatures.
     int LetterWidth(int section, char letter) {
         int& width = letters_[section][std::size_t(letter)];
@@ -62,6 +84,7 @@ private:
     }
 
     std::map<int, std::array<int, kLetters>> letters_;  // by section; 0: not measured yet
+    std::map<int, AmountWidths> amounts_;               // by section
     const FormatTAG& format_;
     GDrawTempDevice device_;
     int section_ = -1;
@@ -203,7 +226,10 @@ private:
         const CellText cell = SummaryCellText(view_, row, column);
         if (cell.text.IsEmpty()) return 0;
         const int section = IsUnindentedTotal(view_, std::size_t(row)) ? kTotalFont : kDataFont;
-        return ruler_.Width(section, cell.text) + RptRoomForSign(report_->format, section, cell.text);
+        const bool isAmount = cell.shape == CellText::Number;
+        const int width =
+            isAmount ? ruler_.WidthOfAmount(section, cell.text) : ruler_.Width(section, cell.text);
+        return width + RptRoomForSign(report_->format, section, cell.text);
     }
 
     void SetWidth(ColEntry& column, int widest) {
