@@ -6,7 +6,11 @@
 
 namespace {
 
-constexpr std::int32_t kRowsAtOnce = 500;  // recorded together, so that long reports need little memory
+// How many are recorded together, so that long and wide reports need little memory.
+std::int32_t RowsAtOnce(const ReportTag* view) {
+    constexpr std::int32_t kMostRows = 500, kMostCells = 400'000;
+    return std::clamp(kMostCells / std::int32_t(view->cols.size() + 1), 1, kMostRows);
+}
 
 double Ratio(std::int32_t a, std::int32_t b) { return b == 0 ? 1.0 : double(a) / b; }
 
@@ -55,8 +59,9 @@ void PrintBody::ScaleColumns() {
 bool PrintBody::PrintStrip(PageBreakState& breaks, PrintLines& lines, const ColumnStrip& strip) {
     lines.BeginStrip(strip);
     const auto count = std::int32_t(run.view->displayRows.size());
-    for (std::int32_t first = 0; first < count; first += kRowsAtOnce) {
-        recorder.TakeRows(first, kRowsAtOnce);
+    const std::int32_t together = RowsAtOnce(run.view);
+    for (std::int32_t first = 0; first < count; first += together) {
+        recorder.TakeRows(first, together);
         DrawReport(run.view, &recorder);
         for (ReportTable::Row& row : recorder.Rows()) {
             const PrintLine& line = lines.Make(row);

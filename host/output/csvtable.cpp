@@ -29,10 +29,10 @@ void EndField(std::string& record, std::size_t start) {
     record += ',';
 }
 
-// The title cell stands over this body cell.
-bool Covers(const PrintCell& title, const PrintCell& body) {
-    const std::int32_t middle = body.x + body.width / 2;
-    return middle >= title.x && middle < title.x + title.width;
+// The first of the columns, which stand from left to right, that has its middle at x or behind it.
+std::size_t FirstColumnFrom(const std::vector<PrintCell>& columns, std::int32_t x) {
+    const auto middle = [](const PrintCell& column) { return column.x + column.width / 2; };
+    return std::size_t(std::ranges::lower_bound(columns, x, {}, middle) - columns.begin());
 }
 
 }  // namespace
@@ -60,15 +60,14 @@ bool CsvTable::PutTitles() {
         const auto* line = std::get_if<PrintLineValues>(&title);
         const auto layout = line ? content.blocks.find(line->block) : content.blocks.end();
         if (layout == content.blocks.end()) continue;
-        for (std::size_t column = 0; column < titles.size(); ++column) {
-            for (std::size_t i = 0; i < std::min(line->cells.size(), layout->second.cells.size()); ++i) {
-                const PrintCell& cell = layout->second.cells[i];
-                if (!Covers(cell, columns[column])) continue;
-                std::string text;
-                AddPlainText(text, line->cells[i], cell, content.formats);
-                if (text.empty()) continue;
+        for (std::size_t i = 0; i < std::min(line->cells.size(), layout->second.cells.size()); ++i) {
+            const PrintCell& cell = layout->second.cells[i];
+            std::string text;
+            AddPlainText(text, line->cells[i], cell, content.formats);
+            if (text.empty()) continue;
+            const std::size_t end = FirstColumnFrom(columns, cell.x + cell.width);
+            for (std::size_t column = FirstColumnFrom(columns, cell.x); column < end; ++column)
                 titles[column] += titles[column].empty() ? text : " " + text;
-            }
         }
     }
     for (const std::string& title : titles) {
