@@ -3,6 +3,7 @@
 // The report reads one list for each of the first three columns; ReportDefTag::subColumnBase says which.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/internal/axishelp.h"
+#include "host/criteria/txcrit.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/transaction.h"
 
@@ -10,6 +11,9 @@ namespace {
 
 enum ForecastColumn : NodeCount { kReceivablesColumn, kPayablesColumn, kBankColumn };
 constexpr NodeCount kBeginningRow = 1, kRangeRow = 2, kFirstPeriodRow = 3;
+
+// By column, as selections of a filter: receivables, payables, and banks with undeposited funds.
+constexpr std::uint32_t kAccountsOfColumn[] = {7, 14, 34};
 
 NodeCount ColumnOf(const CAccnt& account) {
     switch (account.GetType()) {
@@ -65,11 +69,9 @@ NodeCount FindTxInCFFAxis(NodeTreeTag* tree, NodeCount, const TargType* line, No
 }
 
 bool SetKZCFFAxis(TCritEditTag* criteria, NodeTreeTag*, NodeCount column) {
-    constexpr std::uint32_t kReceivableAccounts = 7, kPayableAccounts = 14, kCashAccounts = 34;
     constexpr std::uint8_t kOpenOnes = 2;
-    if (column == kBankColumn) criteria->critAccount.sel = kCashAccounts;
+    if (column <= kBankColumn) criteria->critAccount.sel = kAccountsOfColumn[column];
     if (column >= kBankColumn) return true;
-    criteria->critAccount.sel = column == kReceivablesColumn ? kReceivableAccounts : kPayableAccounts;
     criteria->dueDateCrit = criteria->dateCrit;
     criteria->dateCrit = {};
     criteria->critReady = 1;
@@ -77,8 +79,15 @@ bool SetKZCFFAxis(TCritEditTag* criteria, NodeTreeTag*, NodeCount column) {
     return true;
 }
 
-void SetTCritCFFAxis(NodeTreeTag*, TCritType* criteria) {
+// Each list reads the accounts of its own column; the lines of all others would find no place.
+void SetTCritCFFAxis(NodeTreeTag* tree, TCritType* criteria) {
     NeedFields(criteria, {kAccountField, kDueDateField, kOpenBalanceField}, {kAccountField});
+    const NodeCount column = tree->hReport->subColumnBase;
+    if (column > kBankColumn) return;
+    EdListCritTag& accounts = criteria->crit.critAccount;
+    EdListCritTag ofColumn(accounts.listType, accounts.listOption);
+    ofColumn.sel = kAccountsOfColumn[column];
+    accounts = EdListCritAnd(accounts, ofColumn);
 }
 
 bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
