@@ -223,7 +223,8 @@ void SummaryLine::AddSalesTax() {
         compared || ((dates.from.IsZero() || date >= dates.from) && (dates.to.IsZero() || date <= dates.to));
     if (inRange && line_.GetSalesTaxCode().IsValid()) {
         CSalesTaxReportHelper::AddToTargetVector(&line_);
-        done_ = true;  // shared out over its taxes once all lines are known
+        CSalesTaxReportHelper::CountWhenMany(report_);
+        done_ = true;  // shared out over its taxes by the helper
         return;
     }
     if (report_->colAxisType == axis::kSalesTaxLiability) {

@@ -58,7 +58,7 @@ void SetSummaryLineNeeds(const ReportDefTag* report, TCritType& criteria) {
         SetTargetNeeds(&criteria, {229});
     }
     if (report->rowAxisType == axis::kSalesTaxRevenue) {
-        SetTargetNeeds(&criteria, {0, 1, 2, 5, 6, 25, 41, 143, 145, 165});
+        SetTargetNeeds(&criteria, {0, 1, 5, 6, 25, 41, 143, 165});
         if (report->colAxisType == axis::kSalesTaxLiability) SetTargetNeeds(&criteria, {8});
     } else if (report->compareOptions.hours) {
         SetTargetNeeds(&criteria, {31, 167});

@@ -1,6 +1,6 @@
 // The sales under each sales tax.
 //
-// The lines of a sales-tax report are collected while it is read, and counted when all are there: each under
+// The lines of a sales-tax report are collected while it is read, and counted many at a time: each under
 // every tax that applies to it. What is counted more than once comes off again on the rows for several taxes.
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/axiskinds.h"
@@ -111,6 +111,12 @@ void CSalesTaxReportHelper::End(ReportDefTag* report) {
 }
 
 void CSalesTaxReportHelper::AddToTargetVector(const TargType* line) { sales.push_back(*line); }
+
+void CSalesTaxReportHelper::CountWhenMany(ReportDefTag* report) {
+    constexpr std::size_t kMany = 1024;
+    if (sales.size() >= kMany && !PostProcessSalesTaxRpts(report))
+        NoteReadFailure("its sales taxes are unreadable");
+}
 
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     const std::vector<TargType> read = std::exchange(sales, {});

@@ -22,6 +22,7 @@ public:
     static void End(ReportDefTag* report);
     static bool PostProcessSalesTaxRpts(ReportDefTag* report);  // false: the company file cannot be read
     static void AddToTargetVector(const TargType* line);
+    static void CountWhenMany(ReportDefTag* report);  // so that not all sales wait in memory
     static bool IsSalesTaxReport(const ReportDefTag* report);
     // Whether one of the taxes that apply to the line is the one that the filter asks for.
     static bool AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line);
