@@ -42,22 +42,33 @@ public:
     }
 
     // settledBy: of a share that counts on a cash basis, else 0.
-    const Parts& OfLine(std::uint32_t line, std::uint32_t settledBy = 0) {
-        const auto share = shares.find({line, settledBy});
+    Parts OfLine(std::uint32_t id, std::uint32_t settledBy = 0) {
+        const auto share = shares.find({id, settledBy});
         if (share != shares.end()) return share->second;
-        const auto known = divided.find(line);
-        if (known != divided.end()) return known->second;
-        divided[line] = {};  // a circle of settlements ends here
-        return divided[line] = Divide(line);
+        const Entered* line = Find(id);
+        if (!line) return {};
+        if (IsUndivided(*line)) return {{line->element, line->amount}};
+        const auto [known, isNew] =
+            divided.try_emplace(id);  // while it is empty, a circle of settlements ends here
+        Parts& parts = known->second;
+        if (isNew) parts = Divide(*line);
+        return parts;
+    }
+
+    // Most lines are: all of them belongs to the class that they name, or to none.
+    bool IsUndivided(std::uint32_t id) const {
+        const Entered* line = Find(id);
+        return line && !line->isSource && IsUndivided(*line);
     }
 
 private:
     struct Entered {
-        std::uint32_t trans;
+        std::uint32_t id, trans;
         std::int32_t element;
         std::int64_t amount;
         bool isSource, isJournal;
     };
+    using Detail = std::pair<std::uint32_t, std::uint32_t>;  // transaction and line
     struct Settled {
         std::uint32_t line;
         std::int64_t amount;  // with the sign of the settling line
@@ -67,12 +78,14 @@ private:
         DBMgr::Statement read(
             "SELECT id, trans_id, coalesce(class_id, 0), coalesce(amount, 0), line_no = 0, view = 8 FROM "
             "line "
-            "WHERE kind = 0 AND posting = 1");
+            "WHERE kind = 0 AND +posting = 1 ORDER BY id");
         while (read.Step()) {
             const auto id = std::uint32_t(read.Int(0)), trans = std::uint32_t(read.Int(1));
-            lines[id] = {trans, std::int32_t(read.Int(2)), read.Int(3), read.Int(4) != 0, read.Int(5) != 0};
-            if (read.Int(4) == 0) details[trans].push_back(id);
+            lines.push_back(
+                {id, trans, std::int32_t(read.Int(2)), read.Int(3), read.Int(4) != 0, read.Int(5) != 0});
+            if (!lines.back().isSource) details.push_back({trans, id});
         }
+        std::ranges::sort(details);
     }
 
     void ReadSettled() {
@@ -94,23 +107,30 @@ private:
                 read.Int(3);
     }
 
-    Parts Divide(std::uint32_t id) {
-        const auto found = lines.find(id);
-        if (found == lines.end()) return {};
-        const Entered line = found->second;
-        if (line.element != 0 || line.isJournal) return {{line.element, line.amount}};
+    const Entered* Find(std::uint32_t id) const {
+        const auto found = std::ranges::lower_bound(lines, id, {}, &Entered::id);
+        return found != lines.end() && found->id == id ? &*found : nullptr;
+    }
+
+    bool IsUndivided(const Entered& line) const {
+        return line.element != 0 || line.isJournal || (!line.isSource && !settled.contains(line.id));
+    }
+
+    Parts Divide(const Entered& line) {
         Parts parts;
         if (line.isSource) {
-            for (const std::uint32_t detail : details[line.trans]) Add(parts, OfLine(detail), -1);
+            for (const Detail& detail : std::ranges::equal_range(details, line.trans, {}, &Detail::first))
+                Add(parts, OfLine(detail.second), -1);
             return parts;
         }
-        for (const Settled& part : settled[id]) Add(parts, ScaleTo(OfLine(part.line, id), part.amount));
+        for (const Settled& part : settled.at(line.id))
+            Add(parts, ScaleTo(OfLine(part.line, line.id), part.amount));
         parts[0] += line.amount - SumOf(parts);
         return parts;
     }
 
-    std::unordered_map<std::uint32_t, Entered> lines;
-    std::unordered_map<std::uint32_t, std::vector<std::uint32_t>> details;
+    std::vector<Entered> lines;   // by id
+    std::vector<Detail> details;  // in order
     std::unordered_map<std::uint32_t, std::vector<Settled>> settled;
     std::map<std::pair<std::uint32_t, std::uint32_t>, Parts> shares;  // of source lines, by settling line
     std::unordered_map<std::uint32_t, Parts> divided;
@@ -133,8 +153,8 @@ private:
     static void HandOut(Divisions& divisions, TargType& line, const TargExtra& extra, const LineSink& sink) {
         LineRow& row = LineReader::Values(line);
         const std::int64_t amount = OrZero(row[Line::Amount]);
-        if (row[Line::Kind] != 0) return sink(line, extra);
-        const Parts& division = divisions.OfLine(line.GetThisTarg(), extra.settledBy);
+        if (row[Line::Kind] != 0 || divisions.IsUndivided(line.GetThisTarg())) return sink(line, extra);
+        const Parts division = divisions.OfLine(line.GetThisTarg(), extra.settledBy);
         const Parts parts = ScaleTo(division, amount);
         const std::int64_t element = row[Line::Class], foreign = row[Line::ForeignAmount];
         Parts foreignParts = foreign == kBlank ? Parts() : ScaleTo(division, foreign);
