@@ -20,6 +20,14 @@ struct Source {
 constexpr Source kLines = {"line l", "l.date", "l.amount", "1"};
 constexpr Source kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.role <> 1"};
 
+// The index of sums holds the lines of each day by account. Told the days one by one, the database leaps over
+// the lines of accounts that are not asked for.
+constexpr Source kLinesByDay = {"line l INDEXED BY line_sum", "l.date", "l.amount", "1"};
+constexpr const char* kOnEachDay = R"(
+    IN (WITH RECURSIVE day(date) AS (SELECT ?1 UNION ALL
+            SELECT (SELECT min(date) FROM line WHERE posting = 1 AND date > day.date) FROM day WHERE date < ?2)
+        SELECT date FROM day WHERE date <= ?2))";
+
 struct Narrowing {
     std::string where;  // behind "WHERE", never empty
     std::vector<std::vector<std::uint32_t>> lists;
@@ -66,11 +74,22 @@ bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1
            value && *value == wanted;
 }
 
+bool RequiresAny(TxFact fact, const TxCondition& condition) {
+    const auto* value = std::get_if<std::int64_t>(&condition.a);
+    return condition.fact == fact && condition.test == TxTest::NotEqual && condition.orFact == TxFact::None &&
+           value && *value == 0;
+}
+
 // What the database tests itself. Lines that post are those of its index by date.
 const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::Posting, condition)) return " AND l.posting = 1";
     if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
     if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
+    if (RequiresAny(TxFact::TaxCode, condition)) return " AND l.tax_code_id IS NOT NULL";
+    static_assert(int(SpecialAccountTypeType::SalesTaxPayable) == 4);
+    if (RequiresAny(TxFact::TaxState, condition))
+        return " AND (l.tax_code_id IS NOT NULL OR +l.account_id IN (SELECT id FROM account WHERE "
+               "special_kind = 4))";
     return "";
 }
 
@@ -82,11 +101,12 @@ const char* TestInDatabase(const TxCondition& condition) {
 Narrowing Narrow(const Reading& reading, const Source& source) {
     const auto leaveIndex = [&](const std::vector<std::int32_t>& records) {
         constexpr std::size_t kFewAccounts = 3;
-        return reading.folded && records.size() > kFewAccounts;
+        return reading.folded && &source != &kLinesByDay && records.size() > kFewAccounts;
     };
     Narrowing narrowing;
     narrowing.dates = DatesOf(reading.conditions);
-    narrowing.where = std::string(source.date) + " BETWEEN ?1 AND ?2";
+    narrowing.where =
+        std::string(source.date) + (&source == &kLinesByDay ? kOnEachDay : " BETWEEN ?1 AND ?2");
     bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : reading.conditions.Given()) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
@@ -236,6 +256,15 @@ bool ReadFrom(const Reading& reading, const Source& source, const char* conditio
                           : ReadWhole(reading, source, condition, sink);
 }
 
+// One leap for each account and day: with many accounts, reading on is faster.
+bool IsWorthLeaping(const Reading& reading) {
+    constexpr std::size_t kMostAccounts = 64;
+    const std::vector<TxCondition>& conditions = reading.conditions.Given();
+    const auto accounts = std::ranges::find(conditions, TxFact::Account, &TxCondition::fact);
+    const std::vector<std::int32_t>* records = accounts == conditions.end() ? nullptr : RecordsOf(*accounts);
+    return reading.folded && records && records->size() <= kMostAccounts;
+}
+
 void Limit(DateSpan& span, const TxCondition& condition) {
     const auto* a = std::get_if<DateType32>(&condition.a);
     const auto* b = std::get_if<DateType32>(&condition.b);
@@ -271,7 +300,8 @@ DateSpan DatesOf(const Conditions& conditions) {
 }
 
 bool ReadSelected(const Reading& reading, const char* condition, const LineSink& sink) {
-    return ReadFrom(reading, kLines, condition, sink);
+    const bool leaps = *condition == '\0' && IsWorthLeaping(reading);
+    return ReadFrom(reading, leaps ? kLinesByDay : kLines, condition, sink);
 }
 
 bool ReadSelectedShares(const Reading& reading, const char* condition, const LineSink& sink) {

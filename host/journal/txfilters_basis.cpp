@@ -78,8 +78,13 @@ public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
         const std::int64_t from = DatesOf(reading.conditions).from;
         const Conditions sinceEver(WithoutStart(reading.conditions.Given()), &reading.criteria);
-        Reading whole{reading.criteria, sinceEver, reading.parts};
-        whole.grouped = reading.grouped;
+        const Reading whole{.criteria = reading.criteria,
+                            .conditions = sinceEver,
+                            .parts = reading.parts,
+                            .folded = reading.folded,
+                            .foldClass = reading.foldClass,
+                            .foldName = reading.foldName,
+                            .grouped = reading.grouped};
         return ReadSelected(whole, "", [&](TargType& line, const TargExtra& extra) {
             const bool isBefore = LineReader::Values(line)[Line::Date] < from;
             if (IsCash(line.GetAccount()) == isBefore) sink(line, extra);

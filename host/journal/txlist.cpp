@@ -69,7 +69,7 @@ bool MayFold(const TxListData& data) {
     for (const int need : kFoldedNeeds) others.reset(std::size_t(need));
     if (data.keepRows || !data.noLaterRead || data.filterProc || others.any() ||
         data.criteria.dupSourceName || data.criteria.payeeNames ||
-        (data.basis && data.basis != &CashBasisFilterProc))
+        (data.basis && data.basis != &CashBasisFilterProc && data.basis != &CashFlowFilterProc))
         return false;
     const std::vector<TxCondition>& conditions = data.conditions.Given();
     const auto isPosting = [](const TxCondition& condition) { return condition.fact == TxFact::Posting; };
