@@ -1,7 +1,9 @@
 // What is said once about a report before it opens for the first time.
 #include "engine/manager/internal/manager.h"
 #include "host/forms/form.h"
+#include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
+#include "ui/reportcenter/pluginbridge.h"
 
 namespace {
 
@@ -24,8 +26,18 @@ void IntroduceItemProfitability() {
     if (forGood) SetOneTimeMessageAsked(kShown);
 }
 
+void IntroduceTurnover() {
+    constexpr int kShown = 2675;
+    static const bool wanted =
+        KillSwitchHelper::IsFeatureEnabled("InventoryEnhancements", "TurnOverWelcomeScreen");
+    if (!wanted || !PrefsTag::Current().GetInventory() || OneTimeMessageAsked(kShown)) return;
+    plugin::Guarded("Memory allocation failed for WPFContainerFormShared (LaunchTurnOverWelcomeWindow)",
+                    [] { plugin::Call<std::int32_t>(plugin::kBridge, "LaunchTurnOverWelcomeWindow", 0); });
+}
+
 }  // namespace
 
 void ShowAnyPreReportScreen(StandardReportType type) {
     if (type == rpt::kItemProfitability) IntroduceItemProfitability();
+    if (type == rpt::kInventoryTurnoverByItem) IntroduceTurnover();
 }
