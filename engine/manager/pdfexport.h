@@ -5,7 +5,7 @@
 // False: the file was not written.
 bool SaveReportAsPdf(ReportDefTag* report, const TString& path);
 
-// Writes the memorized report of this name, in any letter case, protected when a password is given.
+// Writes the memorized report of this name, in any letter case, protected by the password.
 enum class PdfExportResult { Done = 0, NotWritten = 1, NoSuchReport = 2, NotProtected = 3 };
 PdfExportResult ExportReportAsPdf(const TString& memorizedReport, const TString& path,
                                   const TString& password);
