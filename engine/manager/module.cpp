@@ -99,8 +99,7 @@ bool CDllWinApp::InitInstance() {
 }
 
 bool CDllWinApp::OnIdle(std::int32_t) {
-    const bool off = UtilGetPrivateProfileInt("debugging", "DisableReportsReadAhead", 0) != 0;
-    return !off && RptReadAheadManager::Instance().OnIdle();
+    return !IsReportReadAheadDisabled() && RptReadAheadManager::Instance().OnIdle();
 }
 
 int CDllWinApp::ExitInstance() { return 0; }

@@ -10,11 +10,6 @@ namespace {
 
 constexpr std::uint32_t kPause = 1000;
 
-bool IsDisabled() {
-    static const bool disabled = UtilGetPrivateProfileInt("debugging", "DisableReportsReadAhead", 0) != 0;
-    return disabled;
-}
-
 void StartAnew(ReportTag* view) {
     constexpr int kNone = 0x7FFFFFFF;
     view->firstReadAheadRow = view->lastReadAheadRow = kNone;
@@ -23,13 +18,20 @@ void StartAnew(ReportTag* view) {
 
 }  // namespace
 
+bool IsReportReadAheadDisabled() {
+    static const bool disabled = UtilGetPrivateProfileInt("debugging", "DisableReportsReadAhead", 0) != 0;
+    return disabled;
+}
+
 RptReadAheadManager& RptReadAheadManager::Instance() {
     static RptReadAheadManager manager;
     return manager;
 }
 
 void RptReadAheadManager::DoesReportWantToReadAhead(ReportTag* view) {
-    if (!view || IsDisabled() || view->tree->treeKind == 0 || std::ranges::count(views_, view) != 0) return;
+    if (!view || IsReportReadAheadDisabled() || view->tree->treeKind == 0 ||
+        std::ranges::count(views_, view) != 0)
+        return;
     if (view->tree->hReport && view->tree->hReport->snapshotKind != kLiveReport) return;  // has all its lines
     views_.push_back(view);
     StartAnew(view);

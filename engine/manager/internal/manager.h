@@ -69,6 +69,8 @@ void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags);
 // Creates the subscribers that keep a shown report current.
 void SubscribeToChanges(ReportDefTag* report);
 void SetReportMenuState(HWND window, std::int64_t menu);
+// A switch for debugging, read once.
+bool IsReportReadAheadDisabled();
 
 // ---- Commands
 
