@@ -20,10 +20,22 @@ enum DateFuncTypeType {
 };
 
 // end: the last day of the period, else its first
+using PeriodStep = void(DateType32& date, bool end);
+using PeriodNumber = int(DateType32 date);
+using PeriodDate = DateType32(int period, bool end);
+
 struct PeriodFuncTag {
-    void (*Next)(DateType32& date, bool end);  // to the period after the one that holds the date
-    void (*Prev)(DateType32& date, bool end);
-    int (*DateToPeriod)(DateType32 date);
-    DateType32 (*PeriodToDate)(int period, bool end);
+    PeriodStep* Next;  // to the period after the one that holds the date
+    PeriodStep* Prev;
+    PeriodNumber* DateToPeriod;
+    PeriodDate* PeriodToDate;
 };
 extern const PeriodFuncTag PeriodFuncTable[10];  // by DateFuncTypeType
+
+// The table's functions, for callers that know their kind. The host numbers the other periods itself.
+PeriodStep IncRptDate, NextReportWeek, NextReport2Week, NextReport4Week, NextReportHalfMonth, NextReportMonth,
+    NextReportFisQtr, NextReportFisYear, NextReportCalQtr, NextReportCalYear;
+PeriodStep DecRptDate, PrevReportWeek, PrevReport2Week, PrevReport4Week, PrevReportHalfMonth, PrevReportMonth,
+    PrevReportFisQtr, PrevReportFisYear, PrevReportCalQtr, PrevReportCalYear;
+PeriodNumber RptDateTo2Week, RptDateTo4Week, RptDateToFisYear, RptDateToCalYear;
+PeriodDate RptJDate2Date, Rpt2WeekToDate, Rpt4WeekToDate, RptFisYearToDate, RptCalYearToDate;

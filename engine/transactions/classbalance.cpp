@@ -65,7 +65,7 @@ void RoundSharedAmounts(ReportDefTag* report) {
     }
 }
 
-void BalanceClasses(ReportDefTag* report) {
+void CheckBalanceSheetByClassBalance(ReportDefTag* report) {
     if (!report->hData || !report->hRowAxis || report->hRowAxis->nodes.empty()) return;
     classBalanceSheetOutOfBalance = false;
     const NodeCount subColumns = report->hSubColAxis ? NodeCount(report->hSubColAxis->nodes.size()) : 1;
@@ -78,7 +78,7 @@ void BalanceClasses(ReportDefTag* report) {
     if (classBalanceSheetOutOfBalance) LogUsagePair(TrackingPair::Event, 3, 1);
 }
 
-void DrillDownFromClassBalance(TreeTAG* tree, KiroZoomInfo* cell) {
+void ShowBalanceSheetByClassBalanceHelp(TreeTAG* tree, KiroZoomInfo* cell) {
     if (!tree->hReport || !tree->hRV || !cell) return;
     if (classBalanceSheetOutOfBalance && IsDifferenceRow(tree->hReport, cell->row)) {
         ExecuteCommandDelayed(

@@ -155,7 +155,7 @@ MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
     } else if (report->stdReportType == rpt::kInventoryAgingSummary) {
         SubtractFirstAgingColumn(report);
     }
-    if (IsBalanceSheetByClassReport(report)) BalanceClasses(report);
+    if (IsBalanceSheetByClassReport(report)) CheckBalanceSheetByClassBalance(report);
     SummaryRecalcDone(report);
     return 0;
 }
@@ -163,7 +163,7 @@ MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
 MsgValue SummaryDrillDown(TreeTAG* tree, MsgValue cell, MsgValue) {
     auto* info = cell.To<KiroZoomInfo>();
     if (IsBalanceSheetByClassReport(tree->hReport)) {
-        DrillDownFromClassBalance(tree, info);
+        ShowBalanceSheetByClassBalanceHelp(tree, info);
     } else {
         RptKiroZoom(tree->hReport, info);
     }

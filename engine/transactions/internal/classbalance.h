@@ -7,7 +7,7 @@ struct KiroZoomInfo;
 void RoundSharedAmounts(ReportDefTag* report);
 
 // Rounds every cell, and shows in the last row by how much each column does not balance.
-void BalanceClasses(ReportDefTag* report);
+void CheckBalanceSheetByClassBalance(ReportDefTag* report);
 
 // On the difference, help; on any other amount, what is behind it.
-void DrillDownFromClassBalance(TreeTAG* tree, KiroZoomInfo* cell);
+void ShowBalanceSheetByClassBalanceHelp(TreeTAG* tree, KiroZoomInfo* cell);
