@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kDefaultInterval = 30;
-
 TString Number(int value) { return Util::FormatText("%d", value); }
 TString Worded(int title, std::initializer_list<TString> numbers) {
     return ParamString(NodeTitle(title), numbers);
@@ -31,8 +29,7 @@ void AddColumn(NodeTreeTag* tree, const TString& title, const TString& total, Da
 // Current, then the periods backwards from the aging date, then everything older
 void AddColumns(NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
-    if (report->agingInterval < 1) report->agingInterval = kDefaultInterval;
-    const int interval = report->agingInterval, through = report->agingThrough;
+    const int interval = SettleAgingInterval(report), through = report->agingThrough;
 
     DateType32 younger = RptAgingDate(report);  // first day of the column before
     AddColumn(tree, NodeTitle(460), NodeTitle(461), younger, HighDate());

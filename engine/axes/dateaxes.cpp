@@ -20,8 +20,6 @@ void WordSummaryTitle(NodeTreeTag* tree, NodeTAG& node) {
     if (type == rpt::kAverageDaysToPaySummary) SetTitle(tree, node.title, NodeTitle(kAverageDaysTitle));
 }
 
-bool IsComplete(DateType32 date) { return date.GetDay() && date.GetMonth() && date.GetYear(); }
-
 bool IsMileageReport(StandardReportType type) {
     return rpt::IsOneOf(type, {rpt::kMileageByVehicleSummary, rpt::kMileageByVehicleDetail,
                                rpt::kMileageByJobSummary, rpt::kMileageByJobDetail});

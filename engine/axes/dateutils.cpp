@@ -127,14 +127,17 @@ DateType32 RptAgingDate(ReportDefTag* report) {
     return last.IsZero() || !LegalDate(last) || last.IsHigh() ? GetSystemDate() : last;
 }
 
-namespace {
+int SettleAgingInterval(ReportDefTag* report) {
+    constexpr int kDefaultInterval = 30;
+    if (report->agingInterval < 1) report->agingInterval = kDefaultInterval;
+    return report->agingInterval;
+}
 
-constexpr int kDefaultInterval = 30;
+namespace {
 
 // Width of the buckets; the last one is open.
 int BucketWidth(ReportDefTag* report) {
-    if (report->agingInterval < 1) report->agingInterval = kDefaultInterval;
-    return std::max(1, std::min(report->agingInterval, report->agingThrough));
+    return std::max(1, std::min(SettleAgingInterval(report), report->agingThrough));
 }
 
 }  // namespace

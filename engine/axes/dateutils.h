@@ -4,6 +4,8 @@
 #include "engine/axes/rptaxis.h"
 #include "host/forms/picklist.h"
 
+inline bool IsComplete(DateType32 date) { return date.GetDay() && date.GetMonth() && date.GetYear(); }
+
 bool AxisIsDateFunc(AxisType axis);
 // The periods that a date axis walks in. Any other axis is an internal error and walks in days.
 DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis);
@@ -13,7 +15,9 @@ bool RptDateRangeIsAll(const ReportDefTag* report);
 
 // The day to which the report ages.
 DateType32 RptAgingDate(ReportDefTag* report);
-// First day of the bucket that holds so many days; NODELINKPTR_NULL below 0. An interval below 1 becomes 30.
+// Days a bucket. An interval below 1 becomes 30.
+int SettleAgingInterval(ReportDefTag* report);
+// First day of the bucket that holds so many days; NODELINKPTR_NULL below 0.
 unsigned AgingBucketStart(ReportDefTag* report, int days);
 TString BuildFIFOAgingLineText(ReportDefTag* report, int days);
 

@@ -29,8 +29,6 @@ NodeCount ColumnOf(const CAccnt& account) {
     }
 }
 
-bool IsComplete(DateType32 date) { return date.GetDay() && date.GetMonth() && date.GetYear(); }
-
 }  // namespace
 
 bool CreateCFFAxis(NodeTreeTag* tree, const AxisDefTag*) {

@@ -32,10 +32,7 @@ std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& cri
     return bag;
 }
 
-struct CloseList {
-    void operator()(TxListTag* list) const { CloseTxList(list); }
-};
-using OwnedList = std::unique_ptr<TxListTag, CloseList>;
+using OwnedList = std::unique_ptr<TxListTag, ReportDefTag::CloseList>;
 
 OwnedList ReadJournal(ReportDefTag* report) {
     CTCritEditHelper::ManualSetCritEdit(report->critEdit);

@@ -18,18 +18,8 @@ bool CustomizeUnlessDrillDown(ReportDefTag* def, ReportDefTag* prev) {
     return true;
 }
 
-bool SortDescending(ReportDefTag* def, ReportDefTag*) {
-    def->transColumnTotals.Set(TxTotalBit::SortDescending);
-    return true;
-}
-
 bool EnteredToday(ReportDefTag* def, ReportDefTag*) {
     def->enteredDateCrit.range = kToday;
-    return true;
-}
-
-bool ShowMovements(ReportDefTag* def, ReportDefTag*) {
-    def->bits.Set(RptBit::BalanceReport, false);  // the report before may show balances
     return true;
 }
 
@@ -182,7 +172,7 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      kCompany, DoJournalToolbar, "HAP_REPORT_FIND",
      {.sortBy = kByDate, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
-         .prepare = SortDescending}},
+         .prepare = SortLinesDescending}},
     // Transaction List by Date
     {rpt::kTransactionListByDate,
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kCustomDetail,

@@ -114,16 +114,6 @@ bool RankByAmount(ReportDefTag* def, ReportDefTag* prev) {
     return SortSummaryDescending(def, prev);
 }
 
-bool SortLinesDescending(ReportDefTag* def, ReportDefTag*) {
-    def->transColumnTotals.Set(TxTotalBit::SortDescending);
-    return true;
-}
-
-bool ShowOnlyMovements(ReportDefTag* def, ReportDefTag*) {
-    def->bits.Set(RptBit::BalanceReport, false);
-    return true;
-}
-
 bool OnlyAdjustments(ReportDefTag* def, ReportDefTag*) {
     def->critEdit.critAdjSwitch = 1;
     return true;
@@ -135,11 +125,6 @@ bool WidenTexts(ReportDefTag* def, ReportDefTag*) {
 
 bool CountClassBalanceSheet(ReportDefTag*, ReportDefTag*) {
     LogUsagePair(TrackingPair::Event, 5, 1);
-    return true;
-}
-
-bool SelectJobCosts(ReportDefTag* def, ReportDefTag*) {
-    SelectAccounts(def->critEdit, BuildAccntBitMapExcludingTypes());
     return true;
 }
 
@@ -196,7 +181,7 @@ constexpr Settings Comparison(Settings set) {
 constexpr Settings JobCosts(Settings set) {
     set.filter.detail = kDetailLines;
     set.filter.billing = 4;
-    set.prepare = SelectJobCosts;
+    set.prepare = SelectCostAccounts;
     return set;
 }
 constexpr Settings BudgetOf(Filter filter, ColumnList columnList) {
@@ -229,9 +214,6 @@ constexpr Filter kSoldToCustomers = {.names = kCustomerNames,
                                      .noCostLines = true};
 constexpr std::uint64_t kSalesTypes =
     Types({TViewType::Invoice, TViewType::SalesReceipt, TViewType::CreditMemo});
-constexpr std::uint64_t kCostTypes =
-    Types({TViewType::CardCharge, TViewType::Check, TViewType::Bill, TViewType::CardCredit,
-           TViewType::BillCredit, TViewType::BillCardPayment});
 constexpr Columns kNamedLines = {kColMargin, kColType,    kColDate,   kColNum,    kColName,
                                  kColMemo,   kColAccount, kColAmount, kColBalance};
 
@@ -314,7 +296,7 @@ constexpr ClassReport kClassReports[] = {
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_PROJECT_COST_DETAIL",
       {.sortBy = ByColumn(kColSourceName), .defaultSortBy = ByColumn(kColSourceName), .landscape = true,
-          .filter = {.names = kCustomerNames, .types = kCostTypes | Types({TViewType::Paycheck}),
+          .filter = {.names = kCustomerNames, .types = kExpenseTypes | Types({TViewType::Paycheck}),
           .billing = 4},
        .columns = {kColMargin, kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount,
            kColClass, kColAmount}}},
@@ -324,7 +306,7 @@ constexpr ClassReport kClassReports[] = {
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_UNBILLED_PROJECT_EXPENSES",
       {.sortBy = ByColumn(kColSourceName), .defaultSortBy = ByColumn(kColSourceName), .landscape = true,
-          .filter = {.names = kCustomerNames, .types = kCostTypes | Types({TViewType::Paycheck}),
+          .filter = {.names = kCustomerNames, .types = kExpenseTypes | Types({TViewType::Paycheck}),
           .billing = 2},
        .columns = {kColSourceName, kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount,
            kColClass, kColAmount}}},
@@ -333,7 +315,7 @@ constexpr ClassReport kClassReports[] = {
      RT_TRANS, {kVendors}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_UNASSIGNED_PROJECT_EXPENSES",
-      {.filter = {.types = kCostTypes | Types({TViewType::ItemReceipt}), .detail = kDetailLines},
+      {.filter = {.types = kExpenseTypes | Types({TViewType::ItemReceipt}), .detail = kDetailLines},
           .columns = {kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass,
           kColAmount}}},
      "unassigned_project_expenses", nullptr, kLines},
@@ -432,7 +414,7 @@ constexpr ClassReport kClassReports[] = {
      Company, DoSummaryToolbarNoCol,
         "HAP_REPORT_ADJ_TRIAL_BALANCE",
       {.subColumns = kDebitCredit, .bits = {RptBit::DebitCreditNetting, RptBit::FlatAccounts},
-          .prepare = ShowOnlyMovements}},
+          .prepare = ShowMovements}},
      "adjusted_trial_balance", nullptr, kTrialBalancePage},
     {{rpt::kAdjustingJournalEntries,
      RT_TRANS, {kJournal}, {kAdjustedTrialBalance}, kLastMonth, rpt::kCustomDetail,

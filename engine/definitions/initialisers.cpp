@@ -49,6 +49,21 @@ void LeaveOutUnspecifiedSite(EdListCritTag& sites) {
 
 }  // namespace
 
+bool SortLinesDescending(ReportDefTag* def, ReportDefTag*) {
+    def->transColumnTotals.Set(TxTotalBit::SortDescending);
+    return true;
+}
+
+bool ShowMovements(ReportDefTag* def, ReportDefTag*) {
+    def->bits.Set(RptBit::BalanceReport, false);  // the report before may show balances
+    return true;
+}
+
+bool SelectCostAccounts(ReportDefTag* def, ReportDefTag*) {
+    SelectAccounts(def->critEdit, BuildAccntBitMapExcludingTypes());
+    return true;
+}
+
 bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag*) {
     // With several currencies a balance sheet may be out by rounding.
     if (!def->clientCallback && !PrefsTag::Current().GetUseMultiCurrency()) {

@@ -6,6 +6,9 @@
 
 // ---- Steps that rows of the tables name (stdreports::Hook)
 
+bool SortLinesDescending(ReportDefTag* def, ReportDefTag* prev);
+bool ShowMovements(ReportDefTag* def, ReportDefTag* prev);       // instead of balances
+bool SelectCostAccounts(ReportDefTag* def, ReportDefTag* prev);  // those that can carry job costs
 // Watches a generated balance sheet for books that are out of balance.
 bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag* prev);
 

@@ -106,11 +106,6 @@ bool NeedPayrollAccounts(ReportDefTag* def, ReportDefTag*) {
     return HasPayrollItemsForAccount() || RefuseWithoutData(def, kNoPayrollAccounts);
 }
 
-bool SelectCostAccounts(ReportDefTag* def, ReportDefTag*) {
-    SelectAccounts(def->critEdit, BuildAccntBitMapExcludingTypes());
-    return true;
-}
-
 bool HasPrepaidEstimates() {
     return PrefsTag::IsPrePaymentFeatureEnabled("PREPAYMENTEST_REPORT") &&
            PrefsTag::Current().GetPrePaymentPresent();
@@ -192,9 +187,6 @@ constexpr std::uint64_t kPaymentTypes =
     Types({TViewType::Deposit, TViewType::Check, TViewType::BillPayment, TViewType::SalesTaxPayment,
            TViewType::Paycheck, TViewType::LiabilityCheck, TViewType::YtdAdjustment,
            TViewType::LiabilityAdjustment, TViewType(28), TViewType(30), TViewType(31), TViewType(32)});
-constexpr std::uint64_t kExpenseTypes =
-    Types({TViewType::CardCharge, TViewType::Check, TViewType::Bill, TViewType::CardCredit,
-           TViewType::BillCredit, TViewType::BillCardPayment});
 constexpr std::uint64_t kExchangeTypes =
     Types({TViewType::CardCharge, TViewType::Deposit, TViewType::Check, TViewType::SalesReceipt,
            TViewType::CreditMemo, TViewType::Payment, TViewType::Journal, TViewType::Bill,

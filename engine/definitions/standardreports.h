@@ -84,6 +84,9 @@ constexpr std::uint64_t Types(std::initializer_list<TViewType> types) {
     for (TViewType type : types) set |= std::uint64_t{1} << unsigned(type);
     return set;
 }
+inline constexpr std::uint64_t kExpenseTypes =
+    Types({TViewType::CardCharge, TViewType::Check, TViewType::Bill, TViewType::CardCredit,
+           TViewType::BillCredit, TViewType::BillCardPayment});
 
 // What a new report's filter selects.
 struct Filter {

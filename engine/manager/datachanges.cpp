@@ -22,10 +22,6 @@
 
 namespace {
 
-bool Is(const ReportDefTag* report, std::initializer_list<unsigned> types) {
-    return std::ranges::any_of(types, [&](unsigned type) { return report->stdReportType == type; });
-}
-
 bool IsKind(const ReportDefTag* report, std::initializer_list<ReportTypeTag> kinds) {
     return std::ranges::count(kinds, report->reportType) != 0;
 }
@@ -50,18 +46,19 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
     constexpr int kDueWhenPaid = 0;
     const auto differs = [&](auto getter) { return (before.*getter)() != (now.*getter)(); };
     const bool taxMethod = differs(&PrefsTag::GetTaxAppMeth);
-    if (taxMethod && Is(report, {rpt::kSalesTaxLiability})) {
+    if (taxMethod && report->stdReportType == rpt::kSalesTaxLiability) {
         report->basis = now.GetTaxAppMeth() == kDueWhenPaid ? kCashBasis : kAccrualBasis;
         return true;
     }
     // Each of the next two also takes its preference over.
     const bool accounts = Take(report->rptAccntShow, before.RptAccntShow(), now.RptAccntShow());
     const bool items = Take(report->rptItemShow, before.RptItemShow(), now.RptItemShow());
-    return accounts || items || Is(report, {rpt::kPayroll}) || (taxMethod && report->basis == kCashBasis) ||
+    return accounts || items || report->stdReportType == rpt::kPayroll ||
+           (taxMethod && report->basis == kCashBasis) ||
            (report->calendarType == kFiscalYear && differs(&PrefsTag::GetFiscalBegin)) ||
            (report->calendarType == kTaxYear && differs(&PrefsTag::GetTaxYearBegin)) ||
            (report->specificsType == kAgingSpecifics && differs(&PrefsTag::GetAgeFromTxDate)) ||
-           (Is(report, {rpt::kIncomeTaxSummary, rpt::kIncomeTaxDetail}) &&
+           (rpt::IsOneOf(report->stdReportType, {rpt::kIncomeTaxSummary, rpt::kIncomeTaxDetail}) &&
             differs(&PrefsTag::GetIncomeTaxForm)) ||
            differs(&PrefsTag::GetReportsUseSSN) ||
            (WorkersCompCalcHelper::IsWorkersCompReport(report) &&
@@ -73,7 +70,7 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
 // Such reports take sums from the host, not lines from a list that would tell them of changes.
 bool CountsStock(const ReportDefTag* report) {
     return IsKind(report, {RT_INV_SUMMARY, RT_INV_WORKSHEET, RT_INV_DETAIL}) ||
-           report->bits3.Has(RptBit3::StoreFilled) || Is(report, {rpt::kQuantityOnHandBySite});
+           report->bits3.Has(RptBit3::StoreFilled) || report->stdReportType == rpt::kQuantityOnHandBySite;
 }
 
 bool ShowsElement(ReportDefTag* report, const CNotifyDataEdListElementForUI& change) {
@@ -82,7 +79,8 @@ bool ShowsElement(ReportDefTag* report, const CNotifyDataEdListElementForUI& cha
         (change.list == EdListTypeType::Items && CountsStock(report)) ||
         RptAxesUseEdList(report, change.list, change.kindBefore, change.kindAfter, change.element);
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) WorkersCompCalcHelper::ListChanged(change.list);
-    if (Is(report, {rpt::k1099Summary, rpt::k1099Detail}) && change.list == EdListTypeType::Names &&
+    if (rpt::IsOneOf(report->stdReportType, {rpt::k1099Summary, rpt::k1099Detail}) &&
+        change.list == EdListTypeType::Names &&
         (change.kindBefore == kVendor || change.kindAfter == kVendor)) {
         Set1099ReportCrit(report, false, true);
     }
@@ -130,13 +128,14 @@ private:
         enum { kAdded, kDeleted, kAnyAdded, kAnyDeleted };
         const ReportTypeTag kind = report_->reportType;
         const bool order = change->view == TViewType::SalesOrder || change->view == TViewType::PurchaseOrder;
-        const bool linked =
-            Is(report_, {rpt::kSalesOrdersLinkedToPurchaseOrders}) && (order || change->action == kDeleted);
+        const bool linked = report_->stdReportType == rpt::kSalesOrdersLinkedToPurchaseOrders &&
+                            (order || change->action == kDeleted);
         const bool audit = change->action == kAnyAdded && kind == RT_AUDIT;
-        const bool whole = change->action == kAnyDeleted &&
-                           (kind == RT_DETAIL || kind == RT_HISTORY ||
-                            Is(report_, {rpt::kOpenSalesOrdersByCustomer, rpt::kAverageDaysToPay,
-                                         rpt::kAverageDaysToPaySummary}));
+        const bool whole =
+            change->action == kAnyDeleted &&
+            (kind == RT_DETAIL || kind == RT_HISTORY ||
+             rpt::IsOneOf(report_->stdReportType, {rpt::kOpenSalesOrdersByCustomer, rpt::kAverageDaysToPay,
+                                                   rpt::kAverageDaysToPaySummary}));
         FollowIf(linked || audit || whole || (change->action == kAnyAdded && CountsStock(report_)));
     }
     void Notify(const CNotifyDataBudgetChanged* change) override {
@@ -151,7 +150,7 @@ private:
         if (figures || name) MaybeDeferRegenReport(report_, figures);
     }
     void Notify(const CNotifyClosingDateChanged*) override {
-        if (!Is(report_, {rpt::kClosingDateExceptions})) return;
+        if (report_->stdReportType != rpt::kClosingDateExceptions) return;
         CoverClosedDates(report_);
         if (!report_->bits.Has(RptBit::KeepAgingDate)) report_->agingDate = RptAgingDate(report_);
         report_->critEdit.dateCrit = report_->dateCrit;

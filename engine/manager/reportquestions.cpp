@@ -11,11 +11,6 @@
 
 namespace {
 
-template <class T, std::size_t N>
-bool IsOneOf(T type, const T (&types)[N]) {
-    return std::ranges::count(types, type) != 0;
-}
-
 // ---- Balance sheets
 
 using RowAmount = BalType(ReportDefTag* report, NodeCount row, NodeCount column);
@@ -38,8 +33,6 @@ bool ShowsAllAccounts(const ReportDefTag* report) {
 
 // Total assets must equal total liabilities and equity, the second top row, in every column.
 bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
-    constexpr StandardReportType kSummaries[] = {rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison,
-                                                 rpt::kSummaryBalanceSheet};
     auto* report = const_cast<ReportDefTag*>(asked);  // reading its cells changes nothing
     if (!ShowsAllAccounts(report) || (IsSDKClient() && IsServerMode())) return false;
 
@@ -47,7 +40,9 @@ bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
     const NodeCount other = rows.front().next;
     if (other >= rows.size() || rows[other].nodeType != kLiabilitiesAndEquityNode) return false;
 
-    const bool isSummary = IsOneOf(report->stdReportType, kSummaries);
+    const bool isSummary =
+        rpt::IsOneOf(report->stdReportType,
+                     {rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet});
     if (!isSummary && report->stdReportType != rpt::kBalanceSheetDetail) return false;
     RowAmount* const amount = isSummary ? SummaryAmount : ClosingBalance;
     const NodeCount columns = isSummary ? NodeCount(report->hColAxis->nodes.size()) : 1;
@@ -60,24 +55,15 @@ bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
 // ---- Types
 
 bool IsPayrollReport(const ReportDefTag* report) {
-    constexpr StandardReportType kTypes[] = {rpt::kPayrollSummary,
-                                             rpt::kPayrollLiabilityBalances,
-                                             rpt::kPayrollItemKiroReport,
-                                             rpt::kPayrollTransactionDetail,
-                                             rpt::kTransactionsByPayrollLiabilityItem,
-                                             rpt::kEmployeeEarningsSummary,
-                                             rpt::kPayrollOfHost4,
-                                             rpt::kEmployeePhoneList,
-                                             rpt::kEmployeeContactList,
-                                             rpt::kPayrollItemListing,
-                                             rpt::kEmployeeWithholding,
-                                             rpt::kPayrollItemDetail,
-                                             rpt::kPayrollTransactionsByDate,
-                                             rpt::kPayrollTransactionsByName,
-                                             rpt::kEmployeeStateTaxesDetail,
-                                             rpt::kPayrollDetailReview,
-                                             rpt::kEmployeePayAdjustmentsHistory};
-    return IsOneOf(report->stdReportType, kTypes) || StateReportFactory::isValidReport(report->stdReportType);
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kPayrollSummary, rpt::kPayrollLiabilityBalances, rpt::kPayrollItemKiroReport,
+                         rpt::kPayrollTransactionDetail, rpt::kTransactionsByPayrollLiabilityItem,
+                         rpt::kEmployeeEarningsSummary, rpt::kPayrollOfHost4, rpt::kEmployeePhoneList,
+                         rpt::kEmployeeContactList, rpt::kPayrollItemListing, rpt::kEmployeeWithholding,
+                         rpt::kPayrollItemDetail, rpt::kPayrollTransactionsByDate,
+                         rpt::kPayrollTransactionsByName, rpt::kEmployeeStateTaxesDetail,
+                         rpt::kPayrollDetailReview, rpt::kEmployeePayAdjustmentsHistory}) ||
+           StateReportFactory::isValidReport(report->stdReportType);
 }
 
 bool IsKDTVoidDeleteSummary(const ReportDefTag* report) {
@@ -86,30 +72,27 @@ bool IsKDTVoidDeleteSummary(const ReportDefTag* report) {
 }
 
 bool IsPurchaseOrInventoryReportType(StandardReportType type) {
-    constexpr StandardReportType kTypes[] = {
-        rpt::kPurchasesByItemSummary,  rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
-        rpt::kPurchasesByVendorDetail, rpt::kStockStatusByItem,     rpt::kStockStatusByVendor,
-        rpt::kValuationSummary,        rpt::kValuationDetail,       rpt::kInventoryItemKiroReport,
-        rpt::kOpenPurchaseOrdersByJob, rpt::kReorderByVendor,       rpt::kOpenPurchaseOrdersDetail,
-        rpt::kStockStatusBySite,       rpt::kQuantityOnHandBySite,  rpt::kOpenPurchaseOrders,
-        rpt::kItemsByBinLocation,      rpt::kShortageByItem,        rpt::kShortageByVendor,
-        rpt::kShortageBySite};
-    return IsOneOf(type, kTypes);
+    return rpt::IsOneOf(
+        type, {rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
+               rpt::kPurchasesByVendorDetail, rpt::kStockStatusByItem, rpt::kStockStatusByVendor,
+               rpt::kValuationSummary, rpt::kValuationDetail, rpt::kInventoryItemKiroReport,
+               rpt::kOpenPurchaseOrdersByJob, rpt::kReorderByVendor, rpt::kOpenPurchaseOrdersDetail,
+               rpt::kStockStatusBySite, rpt::kQuantityOnHandBySite, rpt::kOpenPurchaseOrders,
+               rpt::kItemsByBinLocation, rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite});
 }
 
 bool IsSalesDetailReportType(StandardReportType type) {
-    constexpr StandardReportType kTypes[] = {rpt::kSalesByItemDetail, rpt::kSalesByCustomerDetail,
-                                             rpt::kSalesByRepDetail};
-    return IsOneOf(type, kTypes) ||
+    return rpt::IsOneOf(type,
+                        {rpt::kSalesByItemDetail, rpt::kSalesByCustomerDetail, rpt::kSalesByRepDetail}) ||
            DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, DDM::ReportKeyTag::SalesDetail);
 }
 
 // Columns that say the same on each line of a transaction.
 bool IsColumnBlankInTxLine(TransLineShowType showType, int position) {
-    constexpr unsigned kPositions[] = {1,  2,  3,  4,  5,  6,   8,   23,  24,  25, 26,
-                                       27, 28, 29, 30, 88, 103, 104, 147, 148, 150};
+    constexpr int kPositions[] = {1,  2,  3,  4,  5,  6,   8,   23,  24,  25, 26,
+                                  27, 28, 29, 30, 88, 103, 104, 147, 148, 150};
     return showType == TransLineShowType::FurtherLine &&
-           (IsOneOf(unsigned(position), kPositions) || InCustomFieldColRange(TxDictColTag(position)));
+           (std::ranges::count(kPositions, position) != 0 || InCustomFieldColRange(TxDictColTag(position)));
 }
 
 // ---- Dates of budget reports

@@ -73,13 +73,13 @@ void RptFitWindowToReport(ReportDefTag* report) {
     InvalidateRect(window, nullptr, true);
 }
 
-// Toolbar objects take their keys themselves. A key that comes here was pressed while none of them had the
-// keyboard, as in a new window, and so it leads into the report.
 void RptCreateFootnoteHandler(ReportDefTag* report) {
     report->pFootnotes = std::make_unique<FootnotePane>(report);
     if (report->pFootnotes->Create(report->hWnd)) RptPlaceCommentPane(report);
 }
 
+// Toolbar objects take their keys themselves. A key that comes here was pressed while none of them had the
+// keyboard, as in a new window, and so it leads into the report.
 void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags) {
     if (report->keyFocus != kFocusView) SetViewerFocus(report, kFocusView, false);
     ReportTag* view = report->tree.hRV;

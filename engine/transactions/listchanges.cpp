@@ -38,8 +38,6 @@ bool LosesOrder(const TxListTag& list, TxListProcMsgTag message, const TxListCha
     return message != TxListProcMsgTag::Added && list.SortBag() && change.sortPlaceChanged;
 }
 
-bool IsComplete(DateType32 date) { return date.GetDay() != 0 && date.GetMonth() != 0 && date.GetYear() != 0; }
-
 const NodeTreeTag* DateAxisOf(const ReportDefTag* report) {
     for (const NodeTreeTag* axis : {report->hRowAxis.get(), report->hColAxis.get()}) {
         if (axis && AxisIsDateFunc(axis->axisID)) return axis;
