@@ -15,8 +15,13 @@ enum TitleId { kOtherTitle = 3, kElementOtherTitle = 2, kTotalTitle = 4, kEndTit
 // Longest titles made of descriptions, in characters
 constexpr std::size_t kItemTitleLength = 85, kOtherItemTitleLength = 77;
 
+// Of the payroll library, which registers its own axes
+constexpr AxisType kTitledPayrollAxes[] = {AxisType{99}, AxisType{100}, AxisType{102}};
+constexpr AxisNodeTag kWorkersCompNode{550};
+
 bool HasTotalTitles(const ReportDefTag* report, const AxisDefTag& request) {
-    if (request.axisID == axis::kPrepayments) return true;
+    if (request.axisID == axis::kPrepayments || std::ranges::count(kTitledPayrollAxes, request.axisID) != 0)
+        return true;
     const bool keepsUnitTotals = report->stdReportType == rpt::kInventoryItemKiroReport ||
                                  DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
                                      report->stdReportType, DDM::ReportKeyTag::KeepsUnitTotals);
@@ -78,6 +83,7 @@ TString ElementTitle(const ReportDefTag* report, const CAbstractEdListElement& e
             : element.GetDisplayName(what.show, IsPurchaseOrInventoryReportType(report->stdReportType));
     if (what.asOther) return OtherTitle(report, element, name, what);
     if (what.kind == kNameNode) return name + NameSuffix(report, CName(element));
+    if (what.kind == kWorkersCompNode) return name + " - " + CWorkersCompCode(element).GetDesc();
     if (what.kind == kItemNode && IsDescription(what.show))
         return StrGetEllipsizedPrefix(ConvertCRLFToSpaces(name), kItemTitleLength);
     return name;
