@@ -119,7 +119,8 @@ NodeCount FindTxInCashFlowAxis(NodeTreeTag* tree, NodeCount, const TargType* lin
 
     // Cash counts as it was before the period; everything else as it moved within.
     if (IsCash(tree, row)) return allDates || date >= range.from ? NODELINKPTR_NULL : row;
-    if (!allDates && (date < range.from || date > range.to)) return NODELINKPTR_NULL;
+    const bool isLater = !range.to.IsZero() && date > range.to;
+    if (!allDates && (date < range.from || isLater)) return NODELINKPTR_NULL;
     if (std::uint32_t(account) >= tree->nominalAccounts.size() || !tree->nominalAccounts[account]) return row;
 
     const bool second = reFind && *reFind;

@@ -111,12 +111,13 @@ bool CreateItemGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
 // Each item has three rows: what is on hand, on purchase orders and on sales orders.
 bool CreateInvItemKRAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const DateCritTag& range = tree->hReport->critEdit.dateCrit;
-    DateType32 opening, closing = GetSystemDate();
+    DateType32 opening, closing = range.to;
     if (range.range != 0) {
         opening = range.from;
         DecDate(opening);
-        closing = range.to;
-    } else {
+    }
+    if (range.range == 0 || closing.IsZero()) {
+        closing = GetSystemDate();
         GetLatestTransDate(closing);
     }
 

@@ -49,10 +49,10 @@ const DateCritTag& GeneratedDates(const ReportDefTag* report) {
 void PrepareDates(ReportDefTag* report) {
     ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
-    SetDateInRptCrit(report, report->dateCrit);
     PutInOrder(report->dateCrit);
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
+    SetDateInRptCrit(report, report->dateCrit);
     report->tree.dateCrit = GeneratedDates(report);
 
     // A drill-down shows balances as of the day of the report it came from.

@@ -111,6 +111,15 @@ TEST_F(Manager, ChangesPayrollReportsByTheirToolbars) {
     Unregister();
 }
 
+TEST_F(Manager, TakesDatesInEitherOrderAndWithoutAnEnd) {
+    company.Invoice("Abel", "2024-01-12", {{"Sales", 30}});
+    EXPECT_EQ(OpenReport(rpt::kStatementOfCashFlows, "2024-01-11", "").Cell("Net Income"), "30.00");
+    for (const auto& [from, to] : {std::pair{"2024-01-12", "2024-01-02"}, {"2024-01-02", ""}}) {
+        const std::string text = OpenReport(rpt::kInventoryItemKiroReport, from, to).Text();
+        EXPECT_NE(text.find("TOTAL As Of 01/12/2024"), std::string::npos) << text;
+    }
+}
+
 TEST_F(Manager, SaysOnceThatAReportCannotBeMade) {
     constexpr AxisType kUnknown{99};
     ReportDefTag* open = Shown(rpt::kProfitAndLoss).release();
