@@ -135,10 +135,6 @@ public:
     // 0 = good; negative: what was read does not belong together and must be thrown away.
     [[nodiscard]] static int EndReadTransaction();
 
-    // The same pair; the state is taken by the first read inside.
-    static void DeferredBeginReadTransaction();
-    static void DeferredEndReadTransaction();
-
     // True inside a write transaction.
     static bool IsTransactionOpen();
 

@@ -98,10 +98,6 @@ int TransactionManager::EndReadTransaction() {
     return connection->readBroken ? -1 : 0;
 }
 
-void TransactionManager::DeferredBeginReadTransaction() { std::ignore = BeginReadTransaction(); }
-
-void TransactionManager::DeferredEndReadTransaction() { std::ignore = EndReadTransaction(); }
-
 bool TransactionManager::IsTransactionOpen() { return Current() && Current()->writeDepth > 0; }
 
 void TransactionManager::AddRollbackHook(void (*hook)()) { AddHook(RollbackHooks(), hook); }

@@ -1,6 +1,7 @@
 // The filter bar's window: its place, and what the user does in it.
 #include "engine/manager/loggedfailure.h"
 #include "engine/manager/regeneration.h"
+#include "engine/view/readfailure.h"
 #include "engine/view/repview.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/progress.h"
@@ -128,10 +129,20 @@ void Tell(SearchText title, const TString& own, SearchText usual, const TString&
                                            ParamString(pattern, {EscapeHtml(searched)}));
 }
 
-// A long walk shows how far it is and can be cancelled.
-Working ShowProgress(const ReportTag* view) {
-    return Working(TString(), TString("Searching the report..."), std::uint32_t(view->displayRows.size()),
-                   kProgressBar | kProgressCancel);
+enum class Outcome { Found, NotThere, GivenUp };
+
+// A long walk shows how far it is and can be cancelled. The user is told when the lines cannot be read.
+Outcome Walk(decltype(CRptSearch::FindFirstRowWithSubString) find, ReportTag* view, int& row) {
+    ReadScope reading;
+    bool isFound = false;
+    {
+        const Working progress(TString(), TString("Searching the report..."),
+                               std::uint32_t(view->displayRows.size()), kProgressBar | kProgressCancel);
+        isFound = find(view, row, kAnyCase);
+    }
+    if (!EndReading(reading, view->tree->hReport)) return Outcome::GivenUp;
+    if (isFound) return Outcome::Found;
+    return UserAborted() ? Outcome::GivenUp : Outcome::NotThere;
 }
 
 void MakeCurrent(ReportDefTag* report, int row, bool redrawAll) {
@@ -188,20 +199,16 @@ void CFilterListRibbonBarWnd::ShowFirstHit() {
     ReportTag* view = report_->tree.hRV;
     const TString text = report_->search.text;
     int row = 0;
-    bool isFound = false;
-    {
-        const Working progress = ShowProgress(view);
-        isFound = CRptSearch::FindFirstRowWithSubString(view, row, kAnyCase);
-    }
-    const bool isCancelled = !isFound && UserAborted();
+    const Outcome outcome = Walk(CRptSearch::FindFirstRowWithSubString, view, row);
+    const bool isFound = outcome == Outcome::Found;
     SetSearchNavigationButtonsState(isFound);
     if (isFound)
         MakeCurrent(report_, row, true);
     else
-        RptResetReportSearch(view, report_, isCancelled);
+        RptResetReportSearch(view, report_, outcome == Outcome::GivenUp);
     LogSearch(report_, "SearchResults", "KeyboardOrRibbon",
               Util::FormatText("SearchResults RowFound=%d, StringLength=%d", int(isFound), text.CharCount()));
-    if (!isFound && !isCancelled) Tell(kNotFoundTitle, noResultsMessage_, kNotFound, text);
+    if (outcome == Outcome::NotThere) Tell(kNotFoundTitle, noResultsMessage_, kNotFound, text);
 }
 
 void CFilterListRibbonBarWnd::NavigateSearch(const TString& direction) {
@@ -216,9 +223,8 @@ void CFilterListRibbonBarWnd::MoveToHit(bool down) {
     int row = down ? report_->search.next : report_->search.previous;
     bool isFound = row < std::ssize(view->displayRows);
     if (!isFound) {
-        const Working progress = ShowProgress(view);
-        isFound = down ? CRptSearch::FindNextRowWithSubString(view, row, kAnyCase)
-                       : CRptSearch::FindPrevRowWithSubString(view, row, kAnyCase);
+        const auto find = down ? CRptSearch::FindNextRowWithSubString : CRptSearch::FindPrevRowWithSubString;
+        isFound = Walk(find, view, row) == Outcome::Found;
     }
     if (isFound) MakeCurrent(report_, row, redrawsAll_);
     LogSearch(report_, down ? "SearchNavigationDown" : "SearchNavigationUp", "Ribbon-Button",

@@ -5,7 +5,7 @@
 #include "engine/view/repview.h"
 #include "engine/view/treekinds.h"
 #include "host/foundation/progress.h"
-#include "host/journal/companydb.h"
+#include "host/journal/readscope.h"
 #include "ui/customise/usabilityswitches.h"
 
 namespace {
@@ -18,12 +18,9 @@ public:
           report_(view->tree->hReport),
           letterCase_(letterCase),
           firstCell_(int(view->tree->rowTitleColumns)),
-          shownColumns_(ShownColumns(report_->hTransDict.get())) {
-        TransactionManager::DeferredBeginReadTransaction();
-    }
-    ~RowMatcher() { TransactionManager::DeferredEndReadTransaction(); }
-    RowMatcher(const RowMatcher&) = delete;
-    RowMatcher& operator=(const RowMatcher&) = delete;
+          shownColumns_(ShownColumns(report_->hTransDict.get())) {}
+
+    bool CanRead() const { return oneState_.IsSound(); }
 
     bool Matches(int row) const {
         const int entry = int(view_->displayRows[std::size_t(row)].entry);
@@ -91,6 +88,7 @@ private:
     Util::CaseSensitivity letterCase_;
     int firstCell_;  // the columns before it hold row titles
     std::vector<int> shownColumns_;
+    ReadScope oneState_;
 };
 
 int LastRow(const ReportTag* view) { return int(view->displayRows.size()) - 1; }
@@ -116,7 +114,7 @@ bool CRptSearch::FindFirstRowWithSubStringForRange(ReportTag* view, int& row, in
     if (std::min(from, to) < 0 || std::max(from, to) > LastRow(view)) return false;
     const RowMatcher matcher(view, letterCase);
     const int step = from <= to ? 1 : -1;
-    for (int at = from; at != to + step && Percent(1, false); at += step) {
+    for (int at = from; at != to + step && matcher.CanRead() && Percent(1, false); at += step) {
         if (!matcher.Matches(at)) continue;
         row = at;
         return true;

@@ -18,7 +18,7 @@ void RptSearchFindAllRows(ReportTag* view, std::set<int>& rows, int first, int l
                           Util::CaseSensitivity letterCase);
 
 // The four walks give the hit in `row`. They report each row as a step of progress and end without a hit when
-// the user cancels.
+// the user cancels or a line cannot be read; the caller's ReadScope tells which.
 class CRptSearch {
 public:
     using Case = Util::CaseSensitivity;
