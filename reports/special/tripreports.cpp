@@ -225,7 +225,8 @@ bool IsTripReport(const ReportDefTag* report) {
 CRptTripHandler::CRptTripHandler(ReportDefTag* report) : report_(report) {}
 
 void CRptTripHandler::Notify(const CNotifyDataTrip* change) {
-    if (report_->bits.Has(RptBit::RegenPending)) return;  // all trips will be read anew
+    constexpr std::int32_t kAlsoChanged = 4, kAlsoDeleted = 5;  // other stores of trips may send these
+    if (report_->bits.Has(RptBit::RegenPending)) return;        // all trips will be read anew
     // A redraw alone would go on without this trip.
     if (report_->bits.Has(RptBit::RefreshPending)) return PostRegenReport(report_, true);
 
@@ -238,9 +239,11 @@ void CRptTripHandler::Notify(const CNotifyDataTrip* change) {
             if (now) definition.TripAdded(report, now, true);
             break;
         case CNotifyDataTrip::kChanged:
+        case kAlsoChanged:
             if (before && now) definition.TripChanged(report, before, now);
             break;
         case CNotifyDataTrip::kDeleted:
+        case kAlsoDeleted:
             if (before) definition.TripDeleted(report, before, true);
             break;
         case CNotifyDataTrip::kReadAgain:

@@ -1,11 +1,11 @@
 // The cells of mileage summaries: sums over trips.
 #include "engine/axes/dateutils.h"
-#include "engine/axes/findnode.h"
 #include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/mileagerates.h"
 #include "host/journal/transaction.h"
+#include "reports/special/periodsofline.h"
 #include "reports/special/tripreports.h"
 #include "ui/customise/displaypage.h"
 #include "ui/window/layouttoolbars.h"
@@ -39,7 +39,7 @@ void Count(NodeTreeTag& axis, NodeCount node, bool add) {
 }
 
 void UpdateCells(ReportDefTag* report, const CTripRecord& trip, NodeCount row, NodeCount column, bool add) {
-    NodeCount subColumn = 0;
+    NodeCount subColumn = report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase;
     for (const TripValue& value : kValues) {
         if (!(report->compareOptions.*value.isShown)) continue;
         if (value.billing == 0 || value.billing == trip.GetBillingStatus()) {
@@ -51,12 +51,6 @@ void UpdateCells(ReportDefTag* report, const CTripRecord& trip, NodeCount row, N
     }
     Count(*report->hRowAxis, row, add);
     Count(*report->hColAxis, column, add);
-}
-
-NodeCount PeriodOf(NodeTreeTag& dates, const CTripRecord& trip) {
-    TargType line;
-    line.SetDate(trip.GetEndDate());
-    return FindTxIn(dates, &line, 0, nullptr, nullptr);
 }
 
 }  // namespace
@@ -105,8 +99,11 @@ MsgValue CTripSummaryReport::OnPopulate(TreeTAG* tree, MsgValue cells, MsgValue)
 
 void CTripSummaryReport::UpdateReportForTrip(CTripReportDef* report, const CTripRecord& trip, bool add) {
     const NodeCount row = FindTrip(*report->hRowAxis, trip);
-    const NodeCount column = PeriodOf(*report->hColAxis, trip);
-    if (row != NODELINKPTR_NULL && column != NODELINKPTR_NULL) UpdateCells(report, trip, row, column, add);
+    if (row == NODELINKPTR_NULL) return;
+    TargType day;
+    day.SetDate(trip.GetEndDate());
+    for (const NodeCount column : PeriodsOfLine(report, *report->hColAxis, day))
+        UpdateCells(report, trip, row, column, add);
 }
 
 void CTripSummaryReport::FollowTrip(CTripReportDef* report, const CTripRecord& trip, bool add, bool refresh) {

@@ -239,6 +239,42 @@ TEST_F(MileageReports, ATripBeyondTheLastColumnOfAllDatesGetsItsColumn) {
     EXPECT_THAT(Ends(summary.report, 6), HasSubstr("Car 20 10.00 4 2.00 24 12.00;"));
 }
 
+TEST_F(MileageReports, ATripCountsOnInRunningBalancesAndToTheEndOfItsYear) {
+    for (const bool yearToDate : {false, true}) {
+        OpenReport summary(rpt::kMileageByVehicleSummary, "2022-10-01", "2023-01-31");
+        summary.Change([](ReportDefTag& report) {
+            report.colAxisType = axis::kMonths;
+            report.compareOptions.mileageExpense = false;
+        });
+        if (yearToDate) {
+            summary.report->subColumnBase = 0;
+            NodeTAG& miles = summary.report->hSubColAxis->nodes[0];
+            miles.nodeType = kYearToDateNode;
+            miles.op = NodeOperator::SumRows;
+        } else {
+            summary.report->columnsCumulative = true;
+        }
+        const std::int32_t trip = Trip("Car", "2022-11-20", 4);
+        EXPECT_THAT(Ends(summary.report, 5), HasSubstr(yearToDate ? "Car 0 4 4 0 4;" : "Car 0 4 4 4 "));
+        EXPECT_TRUE(Stored(trip).Delete());
+    }
+}
+
+TEST_F(MileageReports, TheOtherNoticesOfAChangeOrDeletionCountToo) {
+    const OpenReport summary = Open(rpt::kMileageByVehicleSummary);
+    const CTripRecord before = Stored(byCar);
+    CTripRecord after = before;
+    after.f.miles = 30_pcs;
+    const auto totalAfter = [&](int message, const CTripRecord* now, const CTripRecord* original) {
+        CNotify<CNotifyDataTrip>::NotifyAll(
+            CNotifyDataTrip(CNotifyDataTrip::Message(message), now, original));
+        return summary.Cell("TOTAL");
+    };
+    EXPECT_EQ(totalAfter(2, &after, &before), "170");
+    EXPECT_EQ(totalAfter(4, &after, &before), "180");
+    EXPECT_EQ(totalAfter(5, nullptr, &after), "150");
+}
+
 TEST_F(MileageReports, FiltersNarrowThemAndAreMemorized) {
     DriveForJobs();
     const struct {
