@@ -4,37 +4,19 @@
 // every tax that applies to it. What is counted more than once comes off again on the rows for several taxes.
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/axiskinds.h"
-#include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/criteria/txcrit.h"
 #include "host/journal/readscope.h"
 #include "reports/special/appliedtaxes.h"
+#include "reports/special/periodsofline.h"
 #include "reports/special/specialreports.h"
 
 namespace {
 
 // Of the report that is being read.
 std::vector<TargType> sales;
-
-// The columns that a sale counts in. What was sold in a year until each period has the periods before it, and
-// the total column has all once.
-std::vector<NodeCount> ColumnsOf(const ReportDefTag* report, const TargType& line) {
-    NodeTreeTag& axis = *report->hColAxis;
-    const NodeCount column = FindTxIn(axis, &line, line.GetThisTarg(), nullptr, nullptr);
-    if (column == NODELINKPTR_NULL) return {};
-    std::vector<NodeCount> columns{column};
-    const bool byPeriod = axis.axisID != axis::kSummary && AxisIsDateFunc(axis.axisID);
-    if (report->whichCompareCol != COMPARE_YTD || !byPeriod || column == 0) return columns;
-    const DateType32 yearEnd = EndOfYear(line.GetDate(), report->calendarType);
-    for (NodeCount later = column + 1; later < axis.nodes.size(); ++later) {
-        const NodeTAG& node = axis.nodes[later];
-        if (node.shape != NodeShape::Group && node.value.period.to <= yearEnd) columns.push_back(later);
-    }
-    columns.push_back(0);
-    return columns;
-}
 
 bool HasRate(const SalesTax& tax) { return !CItem(tax.item).GetSalesPrice().IsZero(); }
 
@@ -46,7 +28,7 @@ public:
           line_(line),
           rows_(*report->hRowAxis),
           byTaxability_(report->colAxisType == kLiabilityColumns),
-          atColumns_(ColumnsOf(report, line)),
+          atColumns_(PeriodsOfLine(report, *report->hColAxis, line)),
           subColumn_(report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase) {}
 
     void CountUnder(const SalesTaxes& taxes) {
@@ -150,4 +132,12 @@ bool CSalesTaxReportHelper::GetAppliedSalesTax(CItem& item, CName& vendor, int i
     item = CItem(tax.item);
     vendor = CName(tax.agency);
     return found;
+}
+
+NodeCount CSalesTaxReportHelper::FindTxInSalesTaxRevenueAxis(int index, NodeTreeTag* axis,
+                                                             const TargType& line) {
+    CItem item;
+    CName vendor;
+    if (!GetAppliedSalesTax(item, vendor, index, line)) return NODELINKPTR_NULL;
+    return FindTxInSalesTaxRevenueAxis2(axis, item.GetRecNum(), vendor.GetRecNum());
 }

@@ -29,6 +29,8 @@ public:
     static int GetNumberOfAppliedSalesTax(const TargType* line);
     // The line's own taxes come first. False, and no elements: it has not so many.
     static bool GetAppliedSalesTax(CItem& item, CName& vendor, int index, const TargType& line);
+    // The row of that tax; NODELINKPTR_NULL: the line has not so many.
+    static NodeCount FindTxInSalesTaxRevenueAxis(int index, NodeTreeTag* axis, const TargType& line);
     // Whether that tax makes the line taxable whatever its code says: only in a kind of sale that no company
     // file holds.
     static bool IsTaxableZarnTarget(int, const TargType&) { return false; }
