@@ -26,6 +26,26 @@ public:
     NameTypeType GetTransactionNameType() const { return NameTypeType(Number(1791)); }
     int GetTransactionNameId() const;
 
+    // Single values of the record; who needs several takes the record.
+    int GetRevisionNum() const { return GetRecord().revisionNum; }
+    unsigned GetCreatedTimestamp() const { return GetRecord().createdTimestamp; }
+    unsigned GetModTimestamp() const { return GetRecord().modTimestamp; }
+    DateType32 GetTransactionDate() const { return GetRecord().transactionDate; }
+    unsigned GetTransNum() const { return GetRecord().transNum; }
+    TString GetDocNum() const { return GetRecord().docNum; }
+    TString GetTermsName() const { return GetRecord().termsName; }
+    TString GetSalesRepName() const { return GetRecord().salesRepName; }
+    int GetNumItemTargets() const { return GetRecord().numItemTargets; }
+    DateType32 GetShipDate() const { return GetRecord().shipDate; }
+    TString GetModUserName() const { return GetRecord().modUserName; }
+    unsigned short GetModUserId() const { return GetRecord().modUserId; }
+    bool GetIsDeletion() const { return GetRecord().isDeletion; }
+    unsigned GetDeleteTimestamp() const { return GetRecord().deleteTimestamp; }
+    TString GetDeleteUserName() const { return GetRecord().deleteUserName; }
+    unsigned short GetDeleteUserId() const { return GetRecord().deleteUserId; }
+    TString GetTransactionName() const { return GetRecord().transactionName; }
+    TActionType GetLastAuditableAction() const { return GetRecord().lastAuditableAction; }
+
 private:
     int Number(std::uint32_t column) const { return GetInt(FieldOf(kTable, column)); }
 };
@@ -53,6 +73,38 @@ public:
     bool GetIsGroupendRow() const { return Number(760) != 0; }
     NameTypeType GetPrimaryNameType() const { return NameTypeType(Number(954)); }
     int GetPrimaryNameId() const;
+
+    // Single values of the record; who needs several takes the record.
+    unsigned GetTransactionId() const { return GetRecord().transactionId; }
+    int GetRevisionNum() const { return GetRecord().revisionNum; }
+    int GetTargetLineNumber() const { return GetRecord().targetLineNumber; }
+    unsigned GetTargetId() const { return GetRecord().targetId; }
+    TString GetAccountName() const { return GetRecord().accountName; }
+    TString GetClassNameA() const { return GetRecord().className; }
+    TString GetCurrencyCode() const { return GetRecord().currencyCode; }
+    TString GetDocNum() const { return GetRecord().docNum; }
+    TString GetPrimaryName() const { return GetRecord().primaryName; }
+    BalType GetAmount() const { return GetRecord().amount; }
+    BalType GetForeignAmount() const { return GetRecord().foreignAmount; }
+    BalType GetQuantity() const { return GetRecord().quantity; }
+    BalType GetUnitPrice() const { return GetRecord().unitPrice; }
+    TString GetItemName() const { return GetRecord().itemName; }
+    TString GetPaymentMethodName() const { return GetRecord().paymentMethodName; }
+    DateType32 GetDueDate() const { return GetRecord().dueDate; }
+    bool GetIsSourceTarget() const { return GetRecord().isSourceTarget; }
+    bool GetIsDiscount() const { return GetRecord().isDiscount; }
+    char GetClearedStatus() const { return GetRecord().clearedStatus; }
+    bool GetIsNoPost() const { return GetRecord().isNoPost; }
+    bool GetIsSplit() const { return GetRecord().isSplit; }
+    TString GetSiblingAccountName() const { return GetRecord().siblingAccountName; }
+    TViewType GetTransactionViewType() const { return GetRecord().transactionViewType; }
+    DateType32 GetBilledDate() const { return GetRecord().billedDate; }
+    TString GetMemo() const { return GetRecord().memo; }
+    float GetExchangeRate() const { return GetRecord().exchangeRate; }
+    TString GetSiteName() const { return GetRecord().siteName; }
+    TString GetSerialNumber() const { return GetRecord().serialNumber; }
+    TString GetRSBName() const { return GetRecord().rsbName; }
+    TString GetUnitAbbr() const { return GetRecord().unitAbbr; }
 
 private:
     int Number(std::uint32_t column) const { return GetInt(FieldOf(kTable, column)); }

@@ -104,12 +104,14 @@ TEST(AuditTrail, IsQueriedRowByRow) {
     Query headers(header, byTransaction, nullptr, nullptr);
     ASSERT_TRUE(headers.RunQuery() && headers.LastRow());
     EXPECT_EQ(CName(header.GetTransactionNameId()).GetName(), "Mill");
+    EXPECT_EQ(header.GetTransactionDate(), Day("2024-02-10"));
 
     WalkedRow<AuditLineItemQueryRow> line;
     const QuerySortKey byAmount[] = {{FieldOf(line.kTable, 107), DQE::SortDir::Descending}};
     Query lines(line, byAmount, nullptr, nullptr);
     ASSERT_TRUE(lines.RunQuery() && lines.FirstRow());
     EXPECT_EQ(CAccnt(line.GetAccountId()).GetName(), "Receivables");
+    EXPECT_EQ(Money2Str(line.GetAmount()) + " " + line.GetPrimaryName(), "60.00 Alpha");
     EXPECT_FALSE(lines.PreviousRow());
 }
 
