@@ -7,6 +7,7 @@
 
 #include "engine/manager/rptmgr.h"
 #include "host/business/budgets.h"
+#include "host/business/missingreports.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/budgetwizards.h"
 #include "testsupport/internal/exportrequest.h"
@@ -24,6 +25,8 @@ Selection& Waiting() {
     static Selection waiting;
     return waiting;
 }
+
+int problems = 0;  // of the last run
 
 // ---- Which reports
 
@@ -130,8 +133,8 @@ void StartReportLog() {
                .c_str();
 }
 
-// Answers what the log says of it.
-TString ExportAsXml(StandardReportType report, const TString& folder) {
+// Answers what the log says of it; nothing: it failed.
+std::optional<TString> ExportAsXml(StandardReportType report, const TString& folder) {
     if (const char* reason = WhyUnsupported(report)) return TString("Unsupported: ") + reason;
     Request request;
     request.report = report;
@@ -140,20 +143,24 @@ TString ExportAsXml(StandardReportType report, const TString& folder) {
     if (NeedsBudget(report) && !TakeFirstBudget(request))
         return "Unsupported: This is a budget report but there are no budgets in the file.";
     const ExportTestResult result = ExportTestReport(request, false);
-    if (!result.succeeded) return "Problem: See WZWin.log";
+    if (!result.succeeded && IsMissingReport(report))
+        return "Unsupported: This report is not part of this program";
+    if (!result.succeeded) return std::nullopt;
     return Util::FormatText("Time: %0.2f seconds", result.milliseconds / 1000.0);
 }
 
 void ExportOneReportByNumber(StandardReportType report) {
     const TString title = ExportTestTitle(report), folder = OutputFolder();
     if (title.IsEmpty()) return;
-    TString outcome = "Problem: See WZWin.log";
+    std::optional<TString> outcome;
     try {
         outcome = ExportAsXml(report, folder);
     } catch (const std::exception& error) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "%s failed: %s", title, error.what());
     }
-    WriteReportLog(folder, Util::FormatText("%d:[%s] %s\n", report, title, outcome));
+    if (!outcome) ++problems;
+    WriteReportLog(
+        folder, Util::FormatText("%d:[%s] %s\n", report, title, outcome.value_or("Problem: See WZWin.log")));
 }
 
 class ExportOneReport : public SequencedAppMsg {
@@ -196,9 +203,12 @@ std::int32_t ExportAllReports::Execute(const CArguments& arguments, const WZComm
         return E_INVALIDARG;
     }
     Waiting() = std::move(selection);
+    problems = 0;
     StartReportLog();
     new ExportOneReport;  // the queue owns it
     return S_OK;
 }
+
+int ExportAllReports::TakeProblems() { return std::exchange(problems, 0); }
 
 void ExportReportTestInitMod::Notify(const CNotifyInitMod*) { new SetupWZCommand; }

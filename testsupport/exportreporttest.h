@@ -18,6 +18,8 @@ class ExportAllReports : public WZCommand {
 public:
     ExportAllReports();
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
+    // How many reports of the last run have failed since this was last asked.
+    static int TakeProblems();
 };
 
 // Both ask for the configuration file unless one is given, and tell the user how many reports succeeded.

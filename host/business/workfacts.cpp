@@ -1,5 +1,6 @@
 #include "host/business/workfacts.h"
 
+#include "host/business/missingreports.h"
 #include "host/foundation/stringresources.h"
 #include "host/journal/companydb.h"
 #include "host/windows/dialogs.h"
@@ -45,9 +46,11 @@ bool ReadPayrollDate(const char* sql, DateType32& out) {
 
 }  // namespace
 
+bool IsMissingReport(StandardReportType type) { return Holds(kMissingReports, type); }
+
 std::int32_t CheckForPayrollReportTxn(StandardReportType type, std::int32_t) {
     constexpr int kReportTitles = 3000;
-    if (!Holds(kMissingReports, type)) return 0;
+    if (!IsMissingReport(type)) return 0;
     Util::TString title = GetIndStringC(HINSTANCE::Engine, kReportTitles, int(type));
     if (title.IsEmpty()) title = "This report";
     WZInfoMsgO(ParamString("%1 is not part of this program.", {title}));

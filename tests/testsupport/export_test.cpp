@@ -12,6 +12,7 @@
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
+#include "testsupport/exportreporttest.h"
 
 namespace {
 
@@ -69,6 +70,15 @@ TEST_F(Harness, TheRunThroughTheNumbersLogsEachReportWithATitle) {
     EXPECT_THAT(Written(), UnorderedElementsAre("Profit & Loss.xml", "A_R Aging Summary.xml", "Journal.xml"));
     EXPECT_THAT(Read("Profit & Loss.xml"), testing::ContainsRegex("1,?270"));
     EXPECT_FALSE(WindowData<ReportDefTag>(WMFrontWindow()));
+}
+
+TEST_F(Harness, CountsTheReportsThatFailedButNotThoseThatTheProgramLacks) {
+    ASSERT_GE(DBMgr::Statement("ALTER TABLE line RENAME COLUMN amount TO gone").Run(), 0);
+    EXPECT_EQ(Run("wzw:ExportAllReports?Reports=0,104"), S_OK);
+    EXPECT_THAT(Read("ReportLog.txt"), testing::AllOf(HasSubstr("0:[Profit & Loss] Problem: See WZWin.log"),
+                                                      HasSubstr("104:[Payroll Summary] Unsupported")));
+    EXPECT_EQ(ExportAllReports::TakeProblems(), 1);
+    EXPECT_EQ(ExportAllReports::TakeProblems(), 0);
 }
 
 TEST_F(Harness, AReportIsClosedBeforeTheNextOneOpens) {
