@@ -1,5 +1,6 @@
 // A web page of the app shell: its options go to the plug-in, which then shows it.
 #include "host/windows/window.h"
+#include "ui/customise/usabilityswitches.h"
 #include "ui/reportcenter/launchers.h"
 #include "ui/reportcenter/pluginbridge.h"
 #include "ui/reportcenter/reportcenterform.h"
@@ -23,27 +24,22 @@ struct PageOptions {
 struct NumberOption {
     const char* argument;
     int PageOptions::*value;
-    bool inPixels;
+    int (CXTPDpi::*unscale)(int pixels) const;  // null: not a measure
 };
 // clang-format off
 constexpr NumberOption kNumbers[] = {
-    {"authType",       &PageOptions::authType,       false},
-    {"showNavBar",     &PageOptions::showNavBar,     false},
-    {"setLocalPlugin", &PageOptions::setLocalPlugin, false},
-    {"useIE",          &PageOptions::useIE,          false},
-    {"isWPFModal",     &PageOptions::isWPFModal,     false},
-    {"allowMove",      &PageOptions::allowMove,      false},
-    {"height",         &PageOptions::height,         true},
-    {"width",          &PageOptions::width,          true},
-    {"positionTop",    &PageOptions::positionTop,    true},
-    {"positionLeft",   &PageOptions::positionLeft,   true},
+    {"authType",       &PageOptions::authType,       nullptr},
+    {"showNavBar",     &PageOptions::showNavBar,     nullptr},
+    {"setLocalPlugin", &PageOptions::setLocalPlugin, nullptr},
+    {"useIE",          &PageOptions::useIE,          nullptr},
+    {"isWPFModal",     &PageOptions::isWPFModal,     nullptr},
+    {"allowMove",      &PageOptions::allowMove,      nullptr},
+    {"height",         &PageOptions::height,         &CXTPDpi::UnscaleY},
+    {"width",          &PageOptions::width,          &CXTPDpi::UnscaleX},
+    {"positionTop",    &PageOptions::positionTop,    &CXTPDpi::UnscaleY},
+    {"positionLeft",   &PageOptions::positionLeft,   &CXTPDpi::UnscaleX},
 };
 // clang-format on
-
-int Unscaled(int pixels) {
-    constexpr int kUsualDpi = 96;
-    return MulDiv(pixels, kUsualDpi, GetScreenDpi());
-}
 
 PageOptions OptionsOf(const CArguments& arguments) {
     PageOptions options;
@@ -54,7 +50,7 @@ PageOptions OptionsOf(const CArguments& arguments) {
     for (const NumberOption& number : kNumbers) {
         std::int64_t value = options.*number.value;
         arguments.GetLong(number.argument, value);
-        options.*number.value = number.inPixels ? Unscaled(int(value)) : int(value);
+        options.*number.value = number.unscale ? (XTPDpiHelper()->*number.unscale)(int(value)) : int(value);
     }
     return options;
 }
