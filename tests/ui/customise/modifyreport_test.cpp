@@ -11,6 +11,7 @@
 #include "ui/customise/filterbar.h"
 #include "ui/customise/fontspage.h"
 #include "ui/customise/formatpreferences.h"
+#include "ui/customise/otherpages.h"
 #include "ui/customise/transactionpage.h"
 
 namespace {
@@ -85,6 +86,31 @@ TEST_F(ModifyReport, ChangesTheReportOnlyWithOk) {
     EXPECT_EQ(report.Cell("Net Income"), "700.00");
     EXPECT_TRUE(Modify(report, [](const User& user) { user.Clicks(kRevert); }));
     EXPECT_EQ(report.Cell("Net Income"), "1,200.00");
+}
+
+TEST_F(ModifyReport, TakesThePagesThatOtherModulesBring) {
+    struct WithPage : Dialog {
+        WithPage(CReportProperties* settings, bool ofBins) : Dialog(settings, "", kAllPages, 0, nullptr) {
+            constexpr DDM::ReportDisplayTag kCostToComplete{28};
+            pages_[kDisplayPage] = ofBins ? std::make_unique<CRMRSBDisplay>(this, 10197)
+                                          : CRMDisplay::Create(this, kCostToComplete, 10101);
+        }
+    };
+    constexpr short kHideBins = 10315;
+    company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
+    for (const bool ofBins : {true, false}) {
+        const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+        const std::unique_ptr<CReportProperties> settings = CReportProperties::Create(report.report);
+        const bool binsWereHidden = settings->GetIsRSBHiddenOnDisplay();
+        WithPage dialog(settings.get(), ofBins);
+        InForm([&] { EXPECT_TRUE(dialog.DisplayUI()); },
+               [&](const User& user) {
+                   user.Enters(kTo, "01/31/2024");
+                   if (ofBins) user.Clicks(kHideBins);
+               });
+        EXPECT_EQ(report.report->dateCrit.to, Day("2024-01-31"));
+        EXPECT_EQ(settings->GetIsRSBHiddenOnDisplay() != binsWereHidden, ofBins);
+    }
 }
 
 TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {

@@ -1,4 +1,6 @@
 // Windows whose content belongs to plug-ins that this program does not have: the tests bring their own.
+#include <fstream>
+
 #include "host/foundation/settings.h"
 #include "host/shell/savedactions.h"
 #include "host/windows/qtbridge.h"
@@ -205,6 +207,17 @@ TEST_F(FeatureWindows, GetFactsThatFitTheirBuffers) {
     EXPECT_THAT(text.c_str(),
                 testing::AllOf(HasSubstr("<PageSize>500</PageSize><ReadOn>"), HasSubstr(">a?b&amp;c<"),
                                testing::EndsWith("</VorsileConfig>")));
+}
+
+TEST_F(FeatureWindows, TheServiceFileBesideTheProgramWinsWhereItHasAValue) {
+    const std::filesystem::path components = Util::ToPath(GetStartupDir()) / "Components";
+    std::filesystem::create_directories(components / "ReportCenter");
+    std::ofstream(components / "ReportCenter/VorsileConfig.dat")
+        << "[Vorsile_Config]\r\nPageSize=100\r\nReadOn=\r\n";
+    char text[1000] = "";
+    GetVorsileConfig(text, sizeof text);
+    std::filesystem::remove_all(components);
+    EXPECT_THAT(text, HasSubstr("<PageSize>100</PageSize><ReadOn>1</ReadOn>"));
 }
 
 class BrowserWindows : public FeatureWindows {
