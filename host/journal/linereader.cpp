@@ -103,6 +103,12 @@ void LineReader::Take(const Statement& row, TargType& into, int first) const {
     into.present |= wanted;
 }
 
+void LineReader::FollowHeader(TargType& line) {
+    if (line.header[Trans::Id] != line.GetMaster() && !ReadTransRow(line.GetMaster(), line.header))
+        line.header = {};
+    line.present |= Header;
+}
+
 bool LineReader::ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t parts) {
     const LineReader reader(parts);
     const std::string sql =

@@ -32,6 +32,7 @@ struct Narrowing {
     std::string where;  // behind "WHERE", never empty
     std::vector<std::vector<std::uint32_t>> lists;
     DateSpan dates;
+    bool scattered = false;  // by an index: the lines of a transaction do not follow each other
 };
 
 const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
@@ -110,6 +111,7 @@ Narrowing Narrow(const Reading& reading, const Source& source) {
     bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : reading.conditions.Given()) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
+        narrowing.scattered = narrowing.scattered || Requires(TxFact::Posting, condition);
         narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);
         if (condition.fact == TxFact::Type && records) AddList(narrowing, "+l.view", *records, "");
@@ -124,6 +126,7 @@ Narrowing Narrow(const Reading& reading, const Source& source) {
             continue;
         indexed = true;
     }
+    narrowing.scattered = narrowing.scattered || indexed || sourcesOnly;
     // One line of each transaction is found sooner by way of the transactions.
     if (sourcesOnly && !indexed && &source == &kLines)
         narrowing.where += " AND l.trans_id IN (SELECT id FROM trans WHERE date BETWEEN ?1 AND ?2)";
@@ -223,8 +226,10 @@ constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.q
 
 bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const bool shares = &source == &kShares;
-    const LineReader reader(reading.parts | LineReader::Numbers);
     const Narrowing narrowing = Narrow(reading, source);
+    // Lines that follow each other share one reading of their header.
+    const auto apart = std::uint8_t(narrowing.scattered ? 0 : reading.parts & LineReader::Header);
+    const LineReader reader(std::uint8_t((reading.parts & ~apart) | LineReader::Numbers));
     const std::string sql = "SELECT " + reader.Columns() + (shares ? kShareColumns : "") + " FROM " +
                             source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " +
                             source.condition + condition +
@@ -237,6 +242,7 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
     const int col = reader.ColumnCount();
     while (read.Step()) {
         reader.Take(read, line);
+        if (apart) LineReader::FollowHeader(line);
         TargExtra extra = {line.GetAmount()};
         if (shares) {
             LineRow& row = LineReader::Values(line);

@@ -64,6 +64,10 @@ public:
     // Takes the line from the statement's row, whose first column is `first`.
     void Take(const DBMgr::Statement& row, TargType& into, int first = 0) const;
 
+    // For a line that is filled again and again in one pass: its header is read when it is another
+    // transaction's.
+    static void FollowHeader(TargType& line);
+
     // Reads one line by its id; false when it does not exist.
     static bool ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t parts);
 
