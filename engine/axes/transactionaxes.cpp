@@ -34,6 +34,12 @@ std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& cri
 
 using OwnedList = std::unique_ptr<TxListTag, ReportDefTag::CloseList>;
 
+// In the order of their numbers one line of each transaction says where it stands.
+std::int64_t KeepOneLineOfEach(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message != TxListProcMsgTag::Read || list.Count() == 0) return 1;
+    return list.GetItem(list.Count() - 1).TransactionId != change.newLine->GetMaster();
+}
+
 OwnedList ReadJournal(ReportDefTag* report) {
     CTCritEditHelper::ManualSetCritEdit(report->critEdit);
     const auto criteria = EditToCrit(report->critEdit);
@@ -41,7 +47,11 @@ OwnedList ReadJournal(ReportDefTag* report) {
     criteria->To = report->dateCrit.to;
     SetSortBy(report, criteria.get());
     SetTCritForAllAxis(report, criteria.get());
-    return OwnedList(CreateTxList({.criteria = criteria.get(), .sortBag = SortBagOf(report, *criteria)}));
+    constexpr std::uint8_t kByNumber = 11;
+    const bool byNumber = criteria->SortKey1 == kByNumber;
+    return OwnedList(CreateTxList({.criteria = criteria.get(),
+                                   .filterProc = byNumber ? KeepOneLineOfEach : nullptr,
+                                   .sortBag = SortBagOf(report, *criteria)}));
 }
 
 }  // namespace
