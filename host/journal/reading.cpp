@@ -32,7 +32,8 @@ struct Narrowing {
     std::string where;  // behind "WHERE", never empty
     std::vector<std::vector<std::uint32_t>> lists;
     DateSpan dates;
-    bool scattered = false;  // by an index: the lines of a transaction do not follow each other
+    // Which index leads to the lines; by either, those of a transaction do not follow each other.
+    bool byElements = false, byDate = false;
 };
 
 const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
@@ -111,7 +112,7 @@ Narrowing Narrow(const Reading& reading, const Source& source) {
     bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : reading.conditions.Given()) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
-        narrowing.scattered = narrowing.scattered || Requires(TxFact::Posting, condition);
+        narrowing.byDate = narrowing.byDate || Requires(TxFact::Posting, condition);
         narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);
         if (condition.fact == TxFact::Type && records) AddList(narrowing, "+l.view", *records, "");
@@ -126,7 +127,7 @@ Narrowing Narrow(const Reading& reading, const Source& source) {
             continue;
         indexed = true;
     }
-    narrowing.scattered = narrowing.scattered || indexed || sourcesOnly;
+    narrowing.byElements = indexed || sourcesOnly;
     // One line of each transaction is found sooner by way of the transactions.
     if (sourcesOnly && !indexed && &source == &kLines)
         narrowing.where += " AND l.trans_id IN (SELECT id FROM trans WHERE date BETWEEN ?1 AND ?2)";
@@ -224,15 +225,28 @@ private:
 
 constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.quantity, k.other_line";
 
+// Looking up a quarter of all lines one by one takes longer than going through them all.
+bool HoldsManyLines(const DateSpan& dates) {
+    Statement read(R"(
+        SELECT 1 FROM line WHERE posting = 1 AND date BETWEEN ? AND ?
+        LIMIT 1 OFFSET (SELECT coalesce(max(id), 0) / 4 FROM line))");
+    read.Bind(1, dates.from);
+    read.Bind(2, dates.to);
+    return read.Step();
+}
+
 bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
     const bool shares = &source == &kShares;
     const Narrowing narrowing = Narrow(reading, source);
+    const bool straightThrough = !shares && *condition == '\0' && !reading.grouped && !narrowing.byElements &&
+                                 narrowing.byDate && HoldsManyLines(narrowing.dates);
     // Lines that follow each other share one reading of their header.
-    const auto apart = std::uint8_t(narrowing.scattered ? 0 : reading.parts & LineReader::Header);
+    const bool scattered = !straightThrough && (narrowing.byElements || narrowing.byDate);
+    const auto apart = std::uint8_t(scattered ? 0 : reading.parts & LineReader::Header);
     const LineReader reader(std::uint8_t((reading.parts & ~apart) | LineReader::Numbers));
     const std::string sql = "SELECT " + reader.Columns() + (shares ? kShareColumns : "") + " FROM " +
-                            source.from + reader.Joins() + " WHERE " + narrowing.where + " AND " +
-                            source.condition + condition +
+                            source.from + (straightThrough ? " NOT INDEXED" : "") + reader.Joins() +
+                            " WHERE " + narrowing.where + " AND " + source.condition + condition +
                             (shares ? "" : WithoutSettled(reading.conditions)) +
                             (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
     Statement read(sql.c_str());
