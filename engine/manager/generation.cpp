@@ -346,6 +346,7 @@ bool FinishRegeneration(ReportDefTag* report, bool visible) {
     if (!GlueValidHandle(report)) return false;
     WMSetRedraw(report->hWnd, true, false);
     if (visible) RptFitWindowToReport(report);
+    if (!GlueValidHandle(report)) return false;
     WarnOfWorkersCompRates(report);
     RefreshFilterBar(report, visible);
     return true;

@@ -67,7 +67,8 @@ void RptFitWindowToReport(ReportDefTag* report) {
     const RECT place = isFree ? PlaceAroundReport(report) : RECT{};
     if (isFree && place != GetWindowRectInFrame(window)) {
         report->bits2.Set(RptBit2::SizingByProgram);
-        GlueSetWindowSizePos(window, place);  // the view follows its window
+        GlueSetWindowSizePos(window, place);   // the view follows its window
+        if (!GlueValidHandle(report)) return;  // that made it anew, and its client closed it
         report->bits2.Set(RptBit2::SizingByProgram, false);
     }
     InvalidateRect(window, nullptr, true);

@@ -48,6 +48,7 @@ void NoteShown(HWND window, bool shown) {
 
 void ShowFrame(WindowRecord& record, ShowMode mode) {
     QMdiSubWindow& frame = *record.frame;
+    const HWND window = record.handle;
     record.arranging = true;
     switch (mode) {
         case ShowMode::Hide:
@@ -67,6 +68,7 @@ void ShowFrame(WindowRecord& record, ShowMode mode) {
             frame.showNormal();
             break;
     }
+    if (!IsWindow(window)) return;  // it was told its size, and closed
     record.arranging = false;
     if (mode != ShowMode::Hide) {
         record.state = frame.isMinimized()   ? Qt::WindowMinimized
@@ -265,6 +267,7 @@ void GlueSetWindowSizePos(HWND window, const RECT& surfaceInFrame) {
     const QRect place = ToQRect(surfaceInFrame);
     if (record->frame) {
         record->frame->setGeometry(place.marginsAdded(FrameMargins()));
+        if (!IsWindow(window)) return;  // it was told its size, and closed
         // A hidden frame would pass its size on only when shown.
         record->surface->setGeometry(record->frame->contentsRect());
     } else {
