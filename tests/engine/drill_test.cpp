@@ -54,6 +54,10 @@ void MonthsWithYearToDate(ReportDefTag& report) {
     report.compareOptions.ytd = true;
 }
 void MonthsAsRows(ReportDefTag& report) { report.rowAxisType = axis::kMonths; }
+void BalanceSheetAsRows(ReportDefTag& report) {
+    report.bits.Set(RptBit::CustomizeOnOpen, false);
+    report.rowAxisType = axis::kBalanceSheet;
+}
 void EmptyMeansToday(ReportDefTag& report) { report.bits.Set(RptBit::EmptyDatesToday); }
 
 class DrillDown : public testing::Test {
@@ -100,6 +104,10 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kIncomeTaxSummary, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)",
          "5.00: 5.00"},
         {rpt::kStatementOfCashFlows, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
+        // This report's filter takes income and expenses alone.
+        {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Retained Earnings", "500.00: 500.00",
+         BalanceSheetAsRows},
+        {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Net Income", "48.00: 48.00", BalanceSheetAsRows},
     };
     for (const Case& c : cases) {
         OpenReport report(c.type, c.from, c.to);

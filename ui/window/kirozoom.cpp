@@ -14,6 +14,7 @@ namespace {
 
 constexpr int kMessages = 25000, kNotWithDelay = 6;
 constexpr int kCustomDates = 13;
+constexpr std::uint32_t kIncomeAndExpenses = 20;  // a selection of accounts
 
 enum NodeKind : unsigned {
     kNetIncome = 17,
@@ -72,6 +73,22 @@ bool IsResultOfYear(const ReportDefTag* report, NodeCount row) {
     return IsKind(node, kNetIncome) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum)));
 }
 
+// Where a filter leaves out the account of retained earnings, its row holds the results of closed years
+// alone.
+bool IsResultOfClosedYears(const ReportDefTag* report, const NodeTAG* row) {
+    const NodeTreeTag* rows = report->hRowAxis.get();
+    return row && report->reportType == RT_SUMMARY && row->index == rows->specialNode &&
+           CarriesClosedYears(rows) && !DoesELCritMatch(report->critEdit.critAccount, row->value.recNum);
+}
+
+void SelectClosedYears(TCritEditTag& cell) {
+    EdListCritClear(cell.critAccount);
+    cell.critAccount.sel = kIncomeAndExpenses;
+    cell.dateCrit.range = kCustomDates;
+    cell.dateCrit.from = LowDate();
+    if (!cell.dateCrit.to.IsZero()) cell.dateCrit.to = DateSub(FirstDateOfFisYear(cell.dateCrit.to), 1);
+}
+
 void KeepToOneYear(DateCritTag& dates) {
     if (!dates.to.IsZero() && !dates.to.IsHigh())
         dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
@@ -120,6 +137,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
     if (IsResultOfYear(report, row)) KeepToOneYear(cell.dateCrit);
+    if (IsResultOfClosedYears(report, NodeOf(report->hRowAxis.get(), row))) SelectClosedYears(cell);
     return AndTheCrit(cell, report->critEdit);
 }
 
@@ -142,7 +160,7 @@ public:
         if (IsKind(column_, kNetIncome)) return rpt::kNetIncomeDetail;
         if (ListsMovements()) return report_->kzReportType;
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
-        if (IsKind(row_, kNetIncome)) return rpt::kNetIncomeDetail;
+        if (IsKind(row_, kNetIncome) || IsResultOfClosedYears(report_, row_)) return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
         return report_->kzReportType;
     }
@@ -220,7 +238,7 @@ bool ClientTakesCell(ReportDefTag* report, const KiroZoomInfo& cell) {
 // Opens everything before this year's books, for who prepares the tax return.
 void OpenEarlierIncome(const ReportDefTag* report) {
     TCritEditTag filter;
-    filter.critAccount.sel = 20;
+    filter.critAccount.sel = kIncomeAndExpenses;
     DateCritTag dates;
     dates.range = kCustomDates;
     dates.to = DateSub(report->critEdit.dateCrit.from, 1);
