@@ -33,6 +33,7 @@ const std::unordered_map<std::uint32_t, Reconciled>& ReconciledLines() {
     lines.clear();
     DBMgr::Statement read("SELECT line_id, account_id, amount, date FROM reconciled_line");
     while (read.Step()) lines[std::uint32_t(read.Int(0))] = {read.Int(1), read.Int(2), read.Int(3)};
+    if (read.Failed()) changeCount = 0;  // or the next report would take the half for the whole
     return lines;
 }
 
@@ -57,14 +58,21 @@ bool IsExpense(const CAccnt& account) {
             account.GetType() == AccntTypeType::Expense || account.GetType() == AccntTypeType::OtherExpense);
 }
 
-bool IsOnlinePayment(const TargType& line) {
-    if (line.GetView() != TViewType::Payment) return false;
+// How the memos of online payments begin.
+std::vector<Util::TString> OnlinePrefixes() {
+    std::vector<Util::TString> prefixes;
     for (const char* key : {"Prefix1", "Prefix2", "Prefix3"}) {
         const Util::TString prefix = UtilGetPrivateProfileString("OnlinePayments", key);
-        const Util::TString start = line.GetMasterStrMemo().Left(std::int32_t(prefix.Length()));
-        if (!prefix.IsEmpty() && Util::CompareStrings(start, prefix) == 0) return true;
+        if (!prefix.IsEmpty()) prefixes.push_back(prefix);
     }
-    return false;
+    return prefixes;
+}
+
+bool IsOnlinePayment(const TargType& line, std::span<const Util::TString> prefixes) {
+    return line.GetView() == TViewType::Payment && std::ranges::any_of(prefixes, [&](const auto& prefix) {
+               const Util::TString start = line.GetMasterStrMemo().Left(std::int32_t(prefix.Length()));
+               return Util::CompareStrings(start, prefix) == 0;
+           });
 }
 
 bool PaysVendor(const TargType& line) {
@@ -111,7 +119,9 @@ std::int64_t UnassignedJobExpensesFilterProc(TxListTag& /*list*/, TxListProcMsgT
 
 std::int64_t OnlineReceivedPmtFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
                                          TxListChange& change) {
-    return KeepWhere(message, change, IsOnlinePayment);
+    static std::vector<Util::TString> prefixes;  // read once for each list
+    if (message == TxListProcMsgTag::Needs) prefixes = OnlinePrefixes();
+    return KeepWhere(message, change, [](const TargType& line) { return IsOnlinePayment(line, prefixes); });
 }
 
 std::int64_t Included1099ChkDetailFilterProc(TxListTag& /*list*/, TxListProcMsgTag message,
