@@ -88,6 +88,18 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
               "1,800.00 2,000.00");
 }
 
+// Sales are counted a thousand at a time; the lines of one invoice may fall on both sides of a border.
+TEST_F(SalesTax, CountsEachOfManySalesOnce) {
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
+    for (int i = 0; i < 350; ++i) SellLines({{work, 100}, {work, 50}, {work, 25}});
+    ASSERT_TRUE(TransactionManager::EndTransaction());
+    EXPECT_EQ(Liability("City tax"), "61,250.00 0.00 61,250.00 8.0% 4,900.00 4,900.00");
+    ReportOf revenue(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31");
+    SellLines({{work, 1}});
+    revenue.Redraw();
+    EXPECT_EQ(revenue.Row("TOTAL"), "61,251.00 61,251.00");
+}
+
 // The tax below the subtotal is owed for the two lines that this sums up, the next one for the line above it.
 TEST_F(SalesTax, IsOwedForWhatItsOwnLineStandsBelow) {
     SetTaxOfAll({});
