@@ -1,5 +1,5 @@
 // Whether a report has a filter bar, and which of its parts.
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/internal/manager.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
@@ -61,6 +61,14 @@ bool CanShowShowFilters(const ReportDefTag* report) {
 // Asked whenever a window is laid out; the toggle's question is the dear one.
 bool RptNeedsFilterBar(const ReportDefTag* report) {
     return CanShowShowFilters(report) || IsReportSearchEnabled(report) || RptSupportsBasisToggle(report);
+}
+
+bool RptProvideFilterBar(ReportDefTag* report) {
+    if (!RptNeedsFilterBar(report)) return false;
+    if (report->pFilterBar) return true;
+    report->pFilterBar = std::make_unique<FilterListRibbonBarMgr>(report);
+    report->pFilterBar->CreateBar(report);
+    return true;
 }
 
 bool IsFiltersShown(const ReportDefTag* report) {

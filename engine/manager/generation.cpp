@@ -225,12 +225,8 @@ void RefreshBars(ReportDefTag* report, bool show) {
 }
 
 void RefreshFilterBar(ReportDefTag* report, bool show) {
-    if (!show || !report->pInitialProperties || !RptNeedsFilterBar(report)) return;
-    if (!report->pFilterBar) {
-        report->pFilterBar = std::make_unique<FilterListRibbonBarMgr>(report);
-        report->pFilterBar->CreateBar(report);
-    }
-    report->pFilterBar->UpdateBar(report);
+    if (show && report->pInitialProperties && RptProvideFilterBar(report))
+        report->pFilterBar->UpdateBar(report);
 }
 
 // Average days to pay have no row totals.

@@ -61,6 +61,8 @@ RECT RptGetHintTarget(ReportDefTag* report, std::uint64_t element);
 // Whether one of the bars' objects that hints point at is shown.
 bool RptShowsHintedObjects(const ReportDefTag* report);
 void RptFitWindowToReport(ReportDefTag* report);
+// Makes the filter bar unless it is there. False: this report has none.
+bool RptProvideFilterBar(ReportDefTag* report);
 // Works in what waits: a regeneration, or only the display.
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront);
 bool RptHandleKey(ReportDefTag* report, short key, int flags);
