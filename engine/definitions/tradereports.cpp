@@ -43,16 +43,14 @@ bool SetDaysPastDue(ReportDefTag* def, ReportDefTag* prev) {
     return TakeAgingColumns(def, prev);
 }
 
-// Invoices that were due at least a day before the report's date.
+// Invoices that were due at least a day before the report's date. The range of due dates only leaves out what
+// has none: an end would stay behind when the report's date moves on.
 bool SetCollections(ReportDefTag* def, ReportDefTag*) {
     def->collectionsDaysPastDue = 1;
     def->critEdit.critDaysPastDue = std::uint16_t(def->collectionsDaysPastDue);
     def->critEdit.critDaysPastDueMode = kAtLeast;
-    DateCritTag dates = def->dateCrit;
-    ExpandDateCrit(&dates);
     def->critEdit.dueDateCrit.range = kCustomDates;
-    def->critEdit.dueDateCrit.from = LowDate();
-    def->critEdit.dueDateCrit.to = DateSub(dates.to, def->collectionsDaysPastDue);
+    def->critEdit.dueDateCrit.from = DateAdd(LowDate(), 1);
     return true;
 }
 
