@@ -79,6 +79,57 @@ TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     EXPECT_FALSE(IsTicked(status));
 }
 
+TEST(StockReports, OnlyRealSalesAndOpenOrdersCount) {
+    Company company;
+    company.Part("Widget", 4, 10);
+    const auto order = [&](const char* date, const BalType& pieces, const char* expected) {
+        return company.PurchaseOrder("Supplier", date, {{"Widget", pieces}}, {.expected = expected});
+    };
+    const auto receive = [&](std::int64_t ordered, const char* date, const BalType& pieces) {
+        company.Sql(
+            "INSERT INTO link (type, role, date, line_trans, line_id, line_view, other_trans, other_line,"
+            " other_view, amount, quantity) SELECT 18, 1, b.date, a.trans_id, a.id, 17, b.trans_id, b.id, 9,"
+            " b.amount, b.quantity FROM line a, line b"
+            " WHERE a.trans_id = ? AND b.trans_id = ? AND a.line_no = 1 AND b.line_no = 1",
+            {ordered, std::int64_t{company.Bill("Supplier", date, {{"Widget", pieces}})}});
+    };
+    receive(order("2024-01-20", 100_pcs, "2024-02-01"), "2024-02-01", 100_pcs);
+    receive(order("2024-03-02", 8_pcs, "2024-03-25"), "2024-03-20", 3_pcs);
+    const std::int64_t closed = order("2024-03-02", 5_pcs, "2024-03-16");
+    ASSERT_TRUE(VoidTransaction(order("2024-03-02", 6_pcs, "2024-03-17")));
+    order("2024-03-15", 7_pcs, "2024-03-18");
+
+    company.Invoice("Abel", "2024-02-29", {{"Widget", 9_pcs}});
+    company.Invoice("Abel", "2024-03-01", {{"Widget", 10_pcs, "", "Retail"}});
+    company.CreditMemo("Abel", "2024-03-05", {{"Widget", 2_pcs}});
+    company.SalesReceipt("Abel", "2024-03-14", {{"Widget", 6_pcs}});
+    company.Invoice("Abel", "2024-03-15", {{"Widget", 7_pcs}});
+    ASSERT_TRUE(VoidTransaction(company.Invoice("Abel", "2024-03-03", {{"Widget", 20_pcs}})));
+    const std::int64_t pending = company.Invoice("Abel", "2024-03-04", {{"Widget", 30_pcs}});
+    company.Estimate("Abel", "2024-03-04", {{"Widget", 40_pcs}});
+    company.SalesOrder("Abel", "2024-03-04", {{"Widget", 3_pcs}});
+    company.BillCredit("Supplier", "2024-03-08", {{"Widget", 5_pcs}});
+    company.Adjust("2024-03-09", {{"Widget", -1_pcs}});
+
+    company.Sql("UPDATE line SET closed_qty = quantity WHERE trans_id = ? AND line_no = 1", {closed});
+    company.Sql("UPDATE trans SET posting = 0 WHERE id = ?", {pending});
+    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+    company.Reopen();
+
+    const auto columns = {"On Hand", "On PO", "Next Deliv", "Sales/Week"};
+    OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
+    EXPECT_EQ(Cells(status, "Widget", columns), "71 8 03/25/2024 7");  // 10 - 2 + 6 in two weeks
+    EXPECT_EQ(Cells(OpenReport(rpt::kStockStatusByItem, "2024-03-15", "2024-03-21"), "Widget", columns),
+              "67 12 03/18/2024 7");
+    EXPECT_EQ(Cells(OpenReport(rpt::kValuationDetail, "2024-03-06", "2024-03-14"), "Widget",
+                    {"On Hand", "Asset Value"}),
+              "83 332.00");
+    status.Change([&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critClass, company.Class("Retail").GetRecNum());
+    });
+    EXPECT_EQ(Cells(status, "Widget", {"Sales/Week"}), "5");
+}
+
 TEST(StockReports, ValuationSummaryAndDetailAgree) {
     WidgetCompany company;
     company.Part("Gadget", 24, 10);
@@ -133,9 +184,34 @@ TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
     EXPECT_EQ(Cells(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
                     {"Main", "East", "TOTAL"}),
               "6 4 10");
-    const OpenReport bins(rpt::kItemsByBinLocation);
-    EXPECT_EQ(Cells(bins, "Bolt", {"On Hand"}), "4");
-    EXPECT_NE(bins.Text().find("Shelf"), std::string::npos) << bins.Text();
+}
+
+TEST(StockReports, WhatLiesInNoBinIsListedSo) {
+    for (const bool bySql : {false, true}) {
+        Company company;
+        company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
+        company.Part("Bolt", 1, 2);
+        company.Bill("Supplier", "2024-03-01", {{"Bolt", 10_pcs}},
+                     {.site = "East"});  // before there are bins
+        company.Bill("Supplier", "2024-03-01", {{"Bolt", 20_pcs}}, {.site = "Main"});
+        if (bySql) {
+            company.Sql(
+                "INSERT INTO site (name, parent_id) SELECT 'Shelf', id FROM site WHERE name = 'East'");
+            company.Reopen();
+        }
+        company.MoveStock("East", "East:Shelf", "2024-03-02", {{"Bolt", 4_pcs}});
+        company.Invoice("Abel", "2024-03-03", {{"Bolt", 1_pcs}}, {.site = "East"});
+        company.Bill("Supplier", "2024-03-04", {{"Bolt", 30_pcs}}, {.site = "West"});
+
+        const OpenReport bins(rpt::kItemsByBinLocation);
+        std::string pieces;
+        for (int nth = 0; nth < 4; ++nth) pieces += Cells(bins, "Bolt", {"On Hand"}, nth) + " ";
+        EXPECT_EQ(pieces, "5 4 20 30 ") << bins.Text();
+        EXPECT_NE(bins.Text().find("No bin"), std::string::npos) << bins.Text();
+        EXPECT_EQ(Cells(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
+                        {"East", "Main", "West", "TOTAL"}),
+                  "9 20 30 59");
+    }
 }
 
 TEST(StockReports, ShortageListsWhatBuildsLack) {
@@ -290,19 +366,19 @@ TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
 
 // Purchases, sales before there is stock, returns both ways, transfers, builds and adjustments, in any order.
 void WriteRandomStock(Company& company, std::mt19937& random) {
-    company.Prefer({{"MultiSite", "1"}, {"LotNumberTracking", "1"}});
+    company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}, {"LotNumberTracking", "1"}});
     company.Part("Seeds", 2.05, 5);
     company.Part("Bolt", 1.11, 2);
     company.Part("Nut", 0.37, 1);
     company.Assembly("Frame", 30, {{"Bolt", 2}, {"Nut", 3}});
     const auto upTo = [&](int most) { return int(random() % unsigned(most)) + 1; };
     const char* const items[] = {"Bolt", "Nut", "Frame", "Seeds"};
-    const char* const sites[] = {"Main", "East", ""};
+    const char* const sites[] = {"Main", "East", "", "Main:Rack"};
     for (int i = 0; i < 40; ++i) {
         const std::string date = "2024-03-" + std::to_string(upTo(19) + 9);
         const TString item = items[upTo(4) - 1];
         const TString lot = item != "Seeds" ? "" : upTo(2) == 1 ? "A" : "B";
-        const DocumentDetails where{.site = sites[upTo(3) - 1]};
+        const DocumentDetails where{.site = sites[upTo(4) - 1]};
         const BalType pieces = QntyCreate(0, upTo(9));
         const DocumentLines priced = {
             {.what = item, .amount = upTo(9999) / 100.0, .quantity = pieces, .lot = lot}};
@@ -344,6 +420,13 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
                 EXPECT_EQ(Cells(OpenReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}),
                           both)
                     << type;
+            OpenReport byBin(rpt::kValuationSummaryBySite, "2024-03-12", day);
+            byBin.Change([](ReportDefTag& report) {
+                report.critEdit.critSite.sel = 0;
+                EdListCritFilteredBySubLevel(report.critEdit.critSite, 1, EdListTypeType::Sites, 0);
+                report.bits3.Set(RptBit3::OnlyBins);
+            });
+            EXPECT_EQ(Cells(byBin, "TOTAL", {"On Hand", "Asset Value"}), both);
             if (!fifo) continue;
             EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
                       value);
