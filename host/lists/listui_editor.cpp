@@ -191,7 +191,8 @@ private:
                 status = dictionary->SetField(element, line->Entry().component, line->Entry().field, value);
             if (!status) return Refuse(*line, status);
         }
-        if (above) element.SetParent({element.GetListType(), above->currentData().toInt()});
+        if (above && above->isEnabled())
+            element.SetParent({element.GetListType(), above->currentData().toInt()});
         if (const Util::Status status = element.WriteToDisk(); !status) return Refuse(*lines.front(), status);
         accept();
     }
