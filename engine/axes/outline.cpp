@@ -1,5 +1,6 @@
 // Lists as nodes, and the index from their records to these nodes.
 #include "engine/axes/nodebuilders.h"
+#include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 
 namespace {
@@ -69,7 +70,7 @@ void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsign
 
     // Room for a long list is made once, and for the rows around it too.
     const std::size_t nodes = tree->nodes.size() + records.size();
-    if (!what.wants && nodes > tree->nodes.capacity()) tree->nodes.reserve(nodes + nodes / 2);
+    if (!what.wants && nodes > tree->nodes.capacity()) Util::ReserveToFill(tree->nodes, nodes + nodes / 2);
 
     OutlineWalk walk(tree, what, {-1, parent, level, subLevel});
     for (const std::int32_t record : records) {

@@ -188,6 +188,7 @@ enum ThemeStyle { kNoStyle, kDetailStyle, kFirstTotalStyle, kInnerStyle, kHeadin
 
 void BuildRows(ReportTag* view) {
     view->rows.clear();
+    view->rows.reserve(RowNodes(view).size());
     if (!RowNodes(view).empty()) RowWalk(view).Branch(0);
     MapDisplayRows(view);
 }
