@@ -9,7 +9,7 @@ namespace {
 
 using LineTaker = void (*)(const Statement& row, TargType& line);
 
-// The queries select these columns first.
+// The queries select these columns first. They take the first and last day, and the types as bits.
 constexpr Line kGroup[] = {Line::Item, Line::Site, Line::Bin, Line::View, Line::Date};
 constexpr int kFirstSum = std::size(kGroup);
 
@@ -36,6 +36,17 @@ bool Require(std::span<const TxCondition> conditions, TxFact fact) {
         const auto* value = std::get_if<std::int64_t>(&condition.a);
         return condition.fact == fact && condition.test == TxTest::Equal && value && *value == 1;
     });
+}
+
+std::int64_t TypesAllowedBy(std::span<const TxCondition> conditions) {
+    constexpr int kBits = 63;
+    std::int64_t types = -1;
+    for (const TxCondition& condition : conditions) {
+        if (condition.fact != TxFact::Type || condition.test != TxTest::InSet) continue;
+        for (int type = 0; type < kBits; ++type)
+            if (!condition.set.Has(type)) types &= ~(std::int64_t{1} << type);
+    }
+    return types;
 }
 
 bool IsStocked(std::int32_t item) { return CItem(item).IsInventoryOrAssembly(); }
@@ -74,6 +85,7 @@ public:
         Statement read(query);
         read.Bind(1, dates.from);
         read.Bind(2, dates.to);
+        read.Bind(3, TypesAllowedBy(conditions));
         TargType line;
         LineReader::SetFolded(line);
         LineRow& values = LineReader::Values(line);
@@ -94,14 +106,14 @@ private:
 
 const SumsFilter kStockSums(R"(
     SELECT item_id, site_id, bin_id, view, date, sum(on_hand), sum(amount) FROM stock_line
-    WHERE date BETWEEN ?1 AND ?2 GROUP BY 1, 2, 3, 4)",
+    WHERE (?3 >> view) & 1 AND date BETWEEN ?1 AND ?2 GROUP BY 1, 2, 3, 4)",
                             SelectOnlyStockLines, TakeMovements);
 
 const SumsFilter kNextDeliveries(R"(
     SELECT l.item_id, l.site_id, l.bin_id, l.view, l.date, min(t.ship_date)
-    FROM promise l CROSS JOIN trans t ON t.id = l.trans_id
-    WHERE l.view = 17 AND l.open_qty IS NOT 0 AND l.date BETWEEN ?1 AND ?2 AND t.ship_date > 0
-    GROUP BY 1, 2, 3)",
+    FROM promise l CROSS JOIN trans t INDEXED BY trans_expected ON t.id = l.trans_id AND t.view = 17
+    WHERE (?3 >> l.view) & 1 AND l.date BETWEEN ?1 AND ?2 AND l.open_qty IS NOT 0 AND t.ship_date > 0
+    GROUP BY 1, 2, 3, 4)",
                                  SelectOnlyPurchaseOrders, TakeNextDelivery);
 
 }  // namespace

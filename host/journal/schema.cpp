@@ -106,9 +106,12 @@ CREATE VIEW promise AS                  -- what will: orders and pending builds
   SELECT * FROM line INDEXED BY line_promise WHERE item_id IS NOT NULL AND (view IN (17, 27) OR for_builds IS NOT NULL);
 )";
 
+// When purchase orders (17) are expected, without their headers.
+constexpr const char* kExpectedIndex = "CREATE INDEX trans_expected ON trans(id, ship_date) WHERE view = 17";
+
 }  // namespace
 
 void RegisterJournalTables() {
-    DBMgr::DBManager::RegisterSchema("journal", {kTables, kStockIndexes});
+    DBMgr::DBManager::RegisterSchema("journal", {kTables, kStockIndexes, kExpectedIndex});
     journal::WatchCompany();
 }
