@@ -50,8 +50,14 @@ void AddHelp(QMessageBox& shown, const Util::TString& helpId) {
     });
 }
 
+// Over the dialog that the user is in, which would else sink behind the main window.
+QWidget* ParentOfBox() {
+    QWidget* dialog = QApplication::activeModalWidget();
+    return dialog && !qobject_cast<QMessageBox*>(dialog) ? dialog : WidgetOf(GetCurrentWindow());
+}
+
 int Ask(const Box& box) {
-    QMessageBox shown(WidgetOf(GetCurrentWindow()));
+    QMessageBox shown(ParentOfBox());
     shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQString(box.title));
     shown.setTextFormat(box.html ? Qt::RichText : Qt::PlainText);
     shown.setText(ToQString(box.text));
