@@ -40,6 +40,9 @@ PrintLines::PrintLines(const PrintRun& itsRun, const PrintColumns& itsColumns, b
 void PrintLines::BeginStrip(const ColumnStrip& itsStrip) {
     strip = itsStrip;
     transactionLines = 0;
+    titlePixels.clear();
+    for (std::size_t i = 0; i < columns.RowTitles(); ++i)
+        titlePixels.push_back(std::max(1, Unzoomed(run.report, run.view->cols[i].width)));
 }
 
 const PrintLine& PrintLines::Make(ReportTable::Row& row) {
@@ -85,8 +88,8 @@ void PrintLines::PutTitle(const ReportTable::Row& row, const RowEntry& entry) {
     const FontSection font = entry.bits.Has(RowBit::GrandTotal) ? kTotalFont : kRowLabelFont;
     for (std::size_t i = 0; i < columns.RowTitles(); ++i) {
         PrintCell& cell = line.layout.cells[i];
-        const int pixels = std::max(1, Unzoomed(run.report, run.view->cols[i].width));
-        const std::int32_t indent = run.service->WprMulDiv(row.level * kIndentPixels, cell.width, pixels);
+        const std::int32_t indent =
+            run.service->WprMulDiv(row.level * kIndentPixels, cell.width, titlePixels[i]);
         cell.x += indent;
         cell.width -= indent;
         cell.font = run.fonts[font];
