@@ -74,6 +74,7 @@ std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 a
 // Basis filters for lists that keep no rows and tell lines apart by item, site, bin and type alone. Unless
 // the criteria ask for more than that and dates, one line stands for all that agree in these.
 extern const TxBasisFilter& StockSumsFilterProc;       // with the sums of their quantities and amounts
+extern const TxBasisFilter& ItemSumsFilterProc;        // the same for lists that look at the item alone
 extern const TxBasisFilter& NextDeliveriesFilterProc;  // purchase orders: the first that is still expected
 
 using PlacesAndItems = std::set<std::pair<std::int32_t, std::int32_t>>;  // site or bin, item

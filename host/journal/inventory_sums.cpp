@@ -38,13 +38,19 @@ bool Require(std::span<const TxCondition> conditions, TxFact fact) {
     });
 }
 
+bool IsSetOfTypes(const TxCondition& condition) {
+    return condition.fact == TxFact::Type &&
+           (condition.test == TxTest::InSet || condition.test == TxTest::NotInSet);
+}
+
 std::int64_t TypesAllowedBy(std::span<const TxCondition> conditions) {
     constexpr int kBits = 63;
     std::int64_t types = -1;
     for (const TxCondition& condition : conditions) {
-        if (condition.fact != TxFact::Type || condition.test != TxTest::InSet) continue;
+        if (!IsSetOfTypes(condition)) continue;
         for (int type = 0; type < kBits; ++type)
-            if (!condition.set.Has(type)) types &= ~(std::int64_t{1} << type);
+            if (condition.set.Has(type) != (condition.test == TxTest::InSet))
+                types &= ~(std::int64_t{1} << type);
     }
     return types;
 }
@@ -56,6 +62,13 @@ bool IsPurchaseOrder(std::int32_t type) { return TViewType(type) == TViewType::P
 bool SelectOnlyStockLines(std::span<const TxCondition> conditions) {
     return (Require(conditions, TxFact::Posting) || AllowOnly(conditions, TxFact::Type, Posts)) &&
            AllowOnly(conditions, TxFact::Item, IsStocked);
+}
+bool SelectOnlyStockOfAllSites(std::span<const TxCondition> conditions) {
+    return SelectOnlyStockLines(conditions) &&
+           std::ranges::none_of(conditions, [](const TxCondition& condition) {
+               return condition.fact == TxFact::Site ||
+                      (condition.fact == TxFact::Type && !IsSetOfTypes(condition));
+           });
 }
 bool SelectOnlyPurchaseOrders(std::span<const TxCondition> conditions) {
     return AllowOnly(conditions, TxFact::Type, IsPurchaseOrder);
@@ -73,14 +86,15 @@ void TakeNextDelivery(const Statement& row, TargType& line) {
 
 class SumsFilter : public TxBasisFilter {
 public:
-    // `covers`: the query misses no line that these conditions select.
-    SumsFilter(const char* itsQuery, bool (*itCovers)(std::span<const TxCondition>), LineTaker itsTaker)
-        : query(itsQuery), covers(itCovers), take(itsTaker) {}
+    // `covers`: the query misses no line that these conditions select. Where it would, `finer` reads.
+    SumsFilter(const char* itsQuery, bool (*itCovers)(std::span<const TxCondition>), LineTaker itsTaker,
+               const SumsFilter* itsFiner = nullptr)
+        : query(itsQuery), covers(itCovers), take(itsTaker), finer(itsFiner) {}
 
     bool Read(const Reading& reading, const LineSink& sink) const override {
         const std::vector<TxCondition>& conditions = reading.conditions.Given();
         if (!HoldForSums(conditions) || !Require(conditions, TxFact::Movement) || !covers(conditions))
-            return ReadSelected(reading, "", sink);
+            return finer ? finer->Read(reading, sink) : ReadSelected(reading, "", sink);
         const DateSpan dates = DatesOf(reading.conditions);
         Statement read(query);
         read.Bind(1, dates.from);
@@ -102,12 +116,18 @@ private:
     const char* query;
     bool (*covers)(std::span<const TxCondition>);
     LineTaker take;
+    const SumsFilter* finer;
 };
 
 const SumsFilter kStockSums(R"(
     SELECT item_id, site_id, bin_id, view, date, sum(on_hand), sum(amount) FROM stock_line
     WHERE (?3 >> view) & 1 AND date BETWEEN ?1 AND ?2 GROUP BY 1, 2, 3, 4)",
                             SelectOnlyStockLines, TakeMovements);
+
+const SumsFilter kItemSums(R"(
+    SELECT item_id, 0, 0, view, date, sum(on_hand), sum(amount) FROM stock_line
+    WHERE (?3 >> view) & 1 AND date BETWEEN ?1 AND ?2 GROUP BY 1)",
+                           SelectOnlyStockOfAllSites, TakeMovements, &kStockSums);
 
 const SumsFilter kNextDeliveries(R"(
     SELECT l.item_id, l.site_id, l.bin_id, l.view, l.date, min(t.ship_date)
@@ -120,4 +140,5 @@ const SumsFilter kNextDeliveries(R"(
 }  // namespace journal
 
 const TxBasisFilter& StockSumsFilterProc = journal::kStockSums;
+const TxBasisFilter& ItemSumsFilterProc = journal::kItemSums;
 const TxBasisFilter& NextDeliveriesFilterProc = journal::kNextDeliveries;

@@ -28,6 +28,8 @@ bool Shows(const ReportDefTag* report, ColumnID column) {
     });
 }
 
+bool IsBySite(const ReportDefTag* report) { return report->rowAxisType == axis::kItemsBySite; }
+
 // ---- Purchase orders and sales
 
 ReportDefTag* ReportOf(const TxListTag& list) { return static_cast<ReportDefTag*>(list.GetRefCon()); }
@@ -78,9 +80,10 @@ bool ReadOrdersAndSales(ReportDefTag* report, const TCritType& criteria) {
         !ReadLines(report, criteria, CritDateType::ReportRange, {PurchaseOrder}, NextDeliveriesFilterProc,
                    InvOnHandTxListProc))
         return false;
-    return !Shows(report, kSalesPerWeek) || ReadLines(report, criteria, CritDateType::ReportPeriod,
-                                                      {Invoice, SalesReceipt, CreditMemo, StatementCharge},
-                                                      StockSumsFilterProc, InvSalesTxListProc);
+    const TxBasisFilter& sums = IsBySite(report) ? StockSumsFilterProc : ItemSumsFilterProc;
+    return !Shows(report, kSalesPerWeek) ||
+           ReadLines(report, criteria, CritDateType::ReportPeriod,
+                     {Invoice, SalesReceipt, CreditMemo, StatementCharge}, sums, InvSalesTxListProc);
 }
 
 // ---- Which items
@@ -421,8 +424,7 @@ bool CollectInvSummaryTxs(ReportDefTag* report, TCritType& criteria) {
     SetInvRptExclusionViews(report, &criteria);
     report->fromBeginning = true;
     if (!ReadOrdersAndSales(report, criteria)) return false;
-    const bool bySite = report->rowAxisType == axis::kItemsBySite;
-    if (!(bySite ? GenInvItemHistSmryColsNewSchema_WithSites(report) : FillInvSummaryCells(report)))
+    if (!(IsBySite(report) ? GenInvItemHistSmryColsNewSchema_WithSites(report) : FillInvSummaryCells(report)))
         return false;
     if (Shows(report, kShareOfAssets) || Shows(report, kShareOfRetail)) FillPercentOfTotal(report);
     return true;
