@@ -232,11 +232,16 @@ void Redraw(ReportDefTag* report) {
     InvalidateRect(report->hWnd, nullptr, true);
 }
 
-// After a change of the zoom: fonts of the new size, and columns that are wide enough for them.
-void ApplyZoom(ReportDefTag* report) {
-    if (!isZoomEnabledForReport(report)) return;
+// After a change of the zoom or of a font: fonts of the new size, and columns that are wide enough for them.
+void ApplyFonts(ReportDefTag* report) {
     RVFontChangeInfoType change;
-    buildFontsForZoom(report, &change, "ReportZoom", "HandleRptRegen");
+    if (isZoomEnabledForReport(report)) {
+        buildFontsForZoom(report, &change, "ReportZoom", "HandleRptRegen");
+    } else {
+        constexpr double kOwnSize = -1.0;
+        RptDeleteFonts(report->format);
+        BuildFonts(report->format, &change, kOwnSize);
+    }
     if (std::ranges::any_of(change.factors, [](double factor) { return factor != 1.0; }))
         RefreshReport(report->tree.hRV, {.fullLayout = true, .relayout = true, .fontChange = &change});
 }
@@ -268,7 +273,7 @@ void MaybeDeferRegenReport(ReportDefTag* report, bool dataChanged) {
 
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront) {
     if (!GlueValidHandle(report) || !report->tree.hRV) return;
-    ApplyZoom(report);
+    ApplyFonts(report);
     const bool full = report->bits.Has(RptBit::RegenPending);
     const bool declined =
         inFront && report->bits2.Has(RptBit2::RegenDeferred) && report->bits2.Has(RptBit2::RegenDeclined);

@@ -1,6 +1,7 @@
 // Modify Report as a user works it: the Display, Header/Footer and Fonts & Numbers pages.
 #include <gmock/gmock.h>
 
+#include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/budgets.h"
@@ -267,6 +268,26 @@ TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
         });
         EXPECT_EQ(report.Cell("Net Income"), step.second);
     }
+}
+
+TEST_F(ModifyReport, ColumnsOfLinesFollowTheFontAndNothingElse) {
+    const OpenReport report = FirstQuarter(rpt::kGeneralLedger);
+    const auto lastWidth = [&] { return report.view()->cols.back().width; };
+    const int before = lastWidth();
+    ASSERT_TRUE(Modify(report, [](const User& user) {
+        user.Enters(kTabs, "Header/Footer");
+        user.Enters(10603, "Another title");
+    }));
+    EXPECT_EQ(lastWidth(), before);
+
+    const WZFontTAG font = report.report->format.fonts[kTransactionFont];
+    LOGFONTA doubled = font.logFont;
+    doubled.lfHeight *= 2;
+    ChangeSectionFont(*CReportProperties::Create(report.report), kTransactionFont, doubled, font.color,
+                      false);
+    PostRegenReport(report.report, true);
+    ProcessPendingMessages();
+    EXPECT_NEAR(double(lastWidth()) / before, 2.0, 0.25);
 }
 
 TEST(SectionFonts, PassAChangeOnToThoseThatSharedTheOldValue) {
