@@ -124,6 +124,7 @@ private:
         auto* page = new QWidget;
         auto* layout = new QVBoxLayout(page);
         editor = nullptr;
+        setFocusProxy(nullptr);
         for (int i = 0; i < int(comments.size()); ++i)
             layout->addWidget(edited == i ? MakeEditor(i) : MakeEntry(i));
         if (edited == kNew) layout->addWidget(MakeEditor(kNew));
@@ -132,6 +133,7 @@ private:
         const int scrolled = verticalScrollBar()->value();
         if (QWidget* old = takeWidget()) old->deleteLater();  // its own click may still be running
         setWidget(page);
+        setFocusProxy(editor);  // the keys for the list are for the comment that is being written
         verticalScrollBar()->setValue(scrolled);
     }
 

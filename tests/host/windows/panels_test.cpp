@@ -96,6 +96,8 @@ TEST_F(Panels, OneCommentIsWrittenAtATimeAndShowsItsByline) {
     QWidget* widget = WidgetOf(comments.GetSafeHwnd());
     widget->findChild<QPlainTextEdit*>()->setPlainText("Why?");
     ShowWindow(comments.GetSafeHwnd(), ShowMode::Normal);
+    comments.SetWpfWindowFocused();  // as when the pane opens for its first comment
+    EXPECT_EQ(widget->window()->focusWidget(), widget->findChild<QPlainTextEdit*>());
     Click(comments, "Save");
     EXPECT_EQ(comments.heard, "save -1 Why? 4,2 0;");
     EXPECT_FALSE(comments.IsACommentInEditMode(false));
