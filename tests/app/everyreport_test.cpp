@@ -51,7 +51,7 @@ constexpr std::string_view kNotOffered[] = {
 
 // The menu table's reports and graphs, "#297" being a numbered menu command, and all other commands for one.
 std::set<std::string> ReportCommands() {
-    std::set<std::string> commands = {"price_level_report_dialog", "inc_exp_graph"};
+    std::set<std::string> commands = {"price_level_report_dialog", "inc_exp_graph", "prev_recon_report"};
     for (const menurows::Row& row : menurows::All())
         if (row.report >= 0) commands.emplace(row.command);
     for (const WZCommand* command : WZCommands.All())
@@ -142,9 +142,12 @@ protected:
         const std::string text = Export(report, ".csv");
         EXPECT_FALSE(text.empty());
         const Amounts amounts = AmountsIn(text);
-        EXPECT_EQ(AmountsIn(Export(report, ".xml")), amounts);
-        EXPECT_EQ(AmountsIn(Export(report, ".pdf")), amounts);
-        Export(report, ".xlsx");
+        for (const char* ending : {".xml", ".pdf"}) {
+            const std::string other = Export(report, ending);
+            EXPECT_FALSE(other.empty()) << ending;  // a list of names has no amounts to miss
+            EXPECT_EQ(AmountsIn(other), amounts) << ending;
+        }
+        EXPECT_FALSE(Export(report, ".xlsx").empty());
         EXPECT_TRUE(std::ranges::includes(NumbersIn(folder + "report.xlsx"), amounts));
     }
 
