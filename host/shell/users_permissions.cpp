@@ -224,6 +224,6 @@ void ODBCSetup() {
     WZInfoMsgO(
         MsgText(
             "Other programs can read the company file as an SQLite database:\n%1\n\nIts tables are described "
-            "in the README of this program.")
+            "in docs/company-file.md of this program.")
             .Arg(file->GetPath()));
 }
