@@ -316,6 +316,7 @@ struct ReportDefValues {
     AxisType colAxisTypeInUse{};
     AxisNodeIncludeTag includedRows{};
     AxisNodeIncludeTag includedColumns{};
+    BalType zeroThreshold;        // with kIncludeNonZero smaller amounts count as zero, whatever their sign
     unsigned rowAxisOptions = 0;  // for the row axis type
     int colAxisPickID = 0;        // pick list of the column choice; 0: none offered
     int critDatePickID = 1514;    // pick list of the date choice
