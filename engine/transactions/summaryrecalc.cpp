@@ -92,7 +92,9 @@ private:
     // Quantities do not keep a row, except miles: they are what their report is about.
     bool CellIsEmpty(const BalType& amount) const {
         if (where_.rows && amount.Decompose() != 0) return true;
-        return !HasNonZeroValue(amount);
+        const BalType& threshold = where_.report->zeroThreshold;
+        return !HasNonZeroValue(amount) ||
+               (HasNonZeroValue(threshold) && BalAbsCompare(amount, threshold) < 0);
     }
 
     const Crossing& where_;
@@ -188,6 +190,12 @@ bool ShowsReconciliation(const ReportDefTag* report) {
         report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
 }
 
+// What is hidden adds nothing to its totals, but small amounts must; they are hidden again afterwards.
+void ShowSmallNodes(NodeTreeTag* axis, AxisNodeIncludeTag included) {
+    if (!axis || included != kIncludeNonZero || AxisIsDateFunc(axis->axisID)) return;
+    for (NodeTAG& node : axis->nodes) SetHidden(node, false);
+}
+
 // A cell without lines would make an amount of the total.
 void MarkQuantities(ReportDefTag* report) {
     constexpr AxisNodeTag kQuantities[] = {kCurrentQuantityNode, kMilesNode, kBilledMilesNode,
@@ -206,6 +214,10 @@ void MarkQuantities(ReportDefTag* report) {
 
 bool SummaryRecalcStart(ReportDefTag* report) {
     MarkQuantities(report);
+    if (HasNonZeroValue(report->zeroThreshold)) {
+        ShowSmallNodes(report->hRowAxis.get(), report->includedRows);
+        ShowSmallNodes(report->hColAxis.get(), report->includedColumns);
+    }
     if (report->bits.Has(RptBit::DebitCreditNetting) && report->hRowAxis) NetLeafRows(report);
     if (report->colAxisType == axis::k1099Categories) Apply1099Thresholds(report);
     return true;

@@ -20,6 +20,27 @@ TEST(SummaryReports, SplitIncomeAndExpensesByMonth) {
     EXPECT_EQ(cash.Row("Sales"), "200.00 300.00 500.00");
 }
 
+TEST(SummaryReports, HideRowsBelowTheThresholdButCountThem) {
+    Company company;
+    company.Invoice("Small", "2024-01-10", {{"Sales", 4}});
+    company.Check("Small", "2024-02-10", {{"Sales", 7}});
+    company.Invoice("Even", "2024-01-10", {{"Sales", 10}});
+    company.Check("Loss", "2024-02-10", {{"Sales", 5000}});
+    ReportOf report(rpt::kProfitAndLoss, "2024-01-01", "2024-02-29", [](ReportDefTag& settings) {
+        ByMonth(settings);
+        settings.rowAxisType = axis::kPayees;
+        settings.includedRows = kIncludeNonZero;
+        settings.zeroThreshold = 10_usd;
+    });
+    EXPECT_EQ(report.Row("Small"), "no such row");
+    EXPECT_EQ(report.Row("Even"), "10.00 0.00 10.00");
+    EXPECT_EQ(report.Row("Loss"), "0.00 -5,000.00 -5,000.00");
+    EXPECT_EQ(report.Row("TOTAL"), "14.00 -5,007.00 -4,993.00");
+    company.Invoice("Even", "2024-01-11", {{"Sales", 1}});
+    report.Redraw();
+    EXPECT_EQ(report.Row("TOTAL"), "15.00 -5,007.00 -4,992.00");
+}
+
 TEST(SummaryReports, CarryBalancesIntoLaterMonths) {
     SmallBooks books;
     ReportOf report(rpt::kBalanceSheet, "2024-01-01", "2024-04-30", ByMonth);
