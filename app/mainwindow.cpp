@@ -165,7 +165,6 @@ void OpenMainWindow() {
     static const CompanyWatcher watcher;
     SetIconBarListener(FillIconBar);
     HandleMessages(GetWZFrameWind(), HandleFrameMessage);
-    MainFrameIsCreated();
     if (!IsHeadless()) frame->show();
 }
 

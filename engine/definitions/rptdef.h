@@ -561,10 +561,7 @@ bool RptDefCallBack(ReportDefTag* def, MsgValue context, const TString& text);
 
 // ---- Questions about report types, and what initialisers share.
 
-using ReportStep = void(ReportDefTag* report);
-using ReportTry = bool(ReportDefTag* report);
 using ReportTest = bool(const ReportDefTag* report);
-using ReportTypeTest = bool(StandardReportType type);
 
 bool ContainsBasisSetting(StandardReportType type);  // offers cash or accrual
 bool ContainsDateSetting(StandardReportType type);

@@ -83,18 +83,6 @@ BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type) 
     return percent;
 }
 
-Util::TString JobStatusGetStatusString(std::int32_t status) {
-    return GetIndStringC(GetWZListsInstance(), 7104, status);
-}
-
-Util::TString LiabilityPayment::NameForPaymentScheduleType(std::int32_t type) {
-    return GetIndStringC(GetWZListsInstance(), 7107, type);
-}
-
-Util::TString CW2TrackTypeList::GetW2NameForType(std::int32_t type) const {
-    return GetIndStringC(GetWZListsInstance(), 7106, type);
-}
-
 bool CDispCalcPayrollTax::DisplayCalcPayrollTax() { return false; }
 
 bool StateReportFactory::isValidReport(StandardReportType type) { return Holds(kStateReports, type); }

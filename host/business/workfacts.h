@@ -21,15 +21,6 @@ bool GetLatestPayrollDate(DateType32& out);
 BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType type);
 BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type);
 
-// Names of numbers that elements carry; "" = unknown.
-Util::TString JobStatusGetStatusString(std::int32_t status);
-struct LiabilityPayment {
-    static Util::TString NameForPaymentScheduleType(std::int32_t type);
-};
-struct CW2TrackTypeList {
-    Util::TString GetW2NameForType(std::int32_t type) const;
-};
-
 struct CDispCalcPayrollTax {
     static bool DisplayCalcPayrollTax();  // false: there are no calculated payroll taxes
 };
@@ -74,9 +65,6 @@ struct WorkersCompCalcHelper {
     static BalType GetWCAdjustedPremium(const TargType& line);
     static BalType GetWCRate(const TargType& line);
     static BalType GetModFactorRate(const TargType& line);
-};
-struct CRptModFactorHandler {  // never made, see IsWorkersCompReport
-    explicit CRptModFactorHandler(ReportDefTag*) {}
 };
 
 // What a definition of the job and time reports holds besides the common record. Settings, their pages and

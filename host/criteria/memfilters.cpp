@@ -284,12 +284,3 @@ bool CStringFilter::Passes(const CAbstractEdListElement& element) const {
     const Util::TString value = FieldValue(element, component_, field_).text;
     return GlueCompare(value.Left(std::int32_t(text_.Length())), text_) == 0;
 }
-
-void CORFilter::Add(std::unique_ptr<CElementFilter> filter) {
-    if (filter) filters_.push_back(std::move(filter));
-}
-
-bool CORFilter::Passes(const CAbstractEdListElement& element) const {
-    return std::any_of(filters_.begin(), filters_.end(),
-                       [&](const auto& filter) { return filter->Passes(element); });
-}

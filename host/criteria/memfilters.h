@@ -117,13 +117,3 @@ private:
     std::int32_t field_;
     Util::TString text_;
 };
-
-// Passes what passes any of its filters.
-class CORFilter : public CElementFilter {
-public:
-    void Add(std::unique_ptr<CElementFilter> filter);
-    bool Passes(const CAbstractEdListElement& element) const override;
-
-private:
-    std::vector<std::unique_ptr<CElementFilter>> filters_;
-};

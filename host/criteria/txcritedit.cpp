@@ -137,8 +137,6 @@ void TCritEditTag::ForEachList(const std::function<void(EdListCritTag&)>& call) 
     for (auto member : criteria::kListMembers) call(this->*member);
 }
 
-std::unique_ptr<TCritEditTag> TCritEditNew() { return std::make_unique<TCritEditTag>(); }
-
 std::unique_ptr<TCritEditTag> TCritEditAnd(const TCritEditTag& first, const TCritEditTag& second) {
     static const Crit neutral;
     auto both = std::make_unique<Crit>(first);

@@ -167,7 +167,6 @@ struct TCritEditTag {
     void SetCalendarType(CalendarTypeTag calendar);    // into all date criteria
     void ForEachList(const std::function<void(EdListCritTag&)>& call);
 };
-std::unique_ptr<TCritEditTag> TCritEditNew();  // never null
 
 // Logical "and" of two filters; never null. Lists: EdListCritAnd. Types: the common ones; when there are
 // none, an empty set of accounts sees that nothing is found. Date ranges: the overlap, as range 13.

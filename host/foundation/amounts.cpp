@@ -98,25 +98,6 @@ std::int64_t BalType::GetPennies() const {
 }
 void BalType::SetFromUnits(std::int64_t units) { *this = Fitted(units, KindOf(*this)); }
 
-void BalType::SetDollarsAndCents(std::int64_t dollars, int cents) {
-    *this = Fitted(Magnitude(dollars) * kUnit + Magnitude(cents) * kPenny, KindOf(*this));
-}
-
-std::int64_t BalType::GetDollars() const {
-    return static_cast<std::int64_t>(Magnitude(value.Units()) / kUnit);
-}
-int BalType::GetCents() const { return static_cast<int>(Magnitude(value.Units()) % kUnit / kPenny); }
-
-void BalType::SetDollars(std::int64_t dollars) {
-    const Wide size = Magnitude(dollars) * kUnit + Magnitude(value.Units()) % kUnit;
-    *this = Fitted(IsNegative() ? -size : size, KindOf(*this));
-}
-
-void BalType::SetCents(int cents) {
-    const Wide size = Wide(GetDollars()) * kUnit + Magnitude(cents) * kPenny;
-    *this = Fitted(IsNegative() ? -size : size, KindOf(*this));
-}
-
 BalType BalType::operator-() const { return BalNegate(*this); }
 
 bool BalType::operator==(const BalType& other) const {

@@ -62,11 +62,6 @@ public:
     std::int64_t GetPennies() const;  // rounded to hundredths
     void SetFromUnits(std::int64_t hundredThousandths);
     std::int64_t GetUnits() const { return value.Units(); }
-    void SetDollarsAndCents(std::int64_t dollars, int cents);  // gives a positive amount
-    std::int64_t GetDollars() const;                           // of the absolute value, cut
-    int GetCents() const;                                      // likewise
-    void SetDollars(std::int64_t dollars);                     // the fraction and the sign stay
-    void SetCents(int cents);                                  // the whole part and the sign stay
 
     BalType operator-() const;
 

@@ -36,10 +36,6 @@ void DateType32::Set(int year, int month, int day) {
 }
 
 void DateType32::SetDay(int day) { Set(GetYear(), GetMonth(), day); }
-void DateType32::SetMonth(int month) { Set(GetYear(), month, GetDay()); }
-void DateType32::SetYear(int year) { Set(year, GetMonth(), GetDay()); }
-void DateType32::SetLow() { *this = LowDate(); }
-void DateType32::SetHigh() { *this = HighDate(); }
 bool DateType32::IsHigh() const { return *this == HighDate(); }
 bool DateType32::ValidDate() const { return IsZero() || LegalDate(*this); }
 

@@ -22,16 +22,12 @@ public:
     // Parts are kept as given, valid or not; one that does not fit (0 to 255, year to 65535) becomes 0.
     void Set(int year, int month, int day);
     void SetDay(int day);
-    void SetMonth(int month);
-    void SetYear(int year);
     int GetYear() const { return static_cast<int>(packed >> 16); }  // 0 = that part is missing
     int GetMonth() const { return static_cast<int>(packed >> 8 & 0xFF); }
     int GetDay() const { return static_cast<int>(packed & 0xFF); }
 
     bool IsZero() const { return packed == 0; }
     void SetZero() { packed = 0; }
-    void SetLow();
-    void SetHigh();
     bool IsHigh() const;
 
     bool ValidDate() const;  // no date at all, or a legal one
@@ -161,7 +157,6 @@ public:
     static TimeType FromMinutes(std::int32_t minutes);
     std::int32_t Minutes() const { return minutes; }
     bool IsEmpty() const { return !set; }
-    void SetEmpty() { *this = TimeType(); }
     Util::TString GetDisplayableTime(int displayType = 0) const;  // "12:05"; empty: ""
     auto operator<=>(const TimeType&) const = default;
 

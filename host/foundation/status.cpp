@@ -103,8 +103,3 @@ void ErrorHandler(int error, int detail, int abortKind, int showKind, const Util
 void MemFailContinue(const Util::SourceContext& where) {
     Util::Ops::WriteLog(Util::Ops::kUnexpected, Util::Ops::kOrdinary, "out of memory", where);
 }
-
-void MemFailAbort(const Util::SourceContext& where) {
-    MemFailContinue(where);
-    throw std::bad_alloc();
-}

@@ -14,7 +14,6 @@ inline constexpr HRESULT S_OK = 0;
 inline constexpr HRESULT E_FAIL = HRESULT(0x80004005);
 inline constexpr HRESULT E_NOINTERFACE = HRESULT(0x80004002);
 inline constexpr HRESULT E_UNEXPECTED = HRESULT(0x8000FFFF);
-inline constexpr HRESULT E_OUTOFMEMORY = HRESULT(0x8007000E);
 inline constexpr HRESULT E_INVALIDARG = HRESULT(0x80070057);
 
 namespace Util {
@@ -127,6 +126,5 @@ void SetErrorPresenter(std::function<void(const TString&)> presenter);
 void ErrorHandler(int error, int detail, int abortKind = 0, int showKind = 1,
                   const Util::SourceContext& where = Util::Here::current());
 
-// Out of memory: both log; the first returns, the second throws std::bad_alloc.
+// Out of memory: logs it and returns.
 void MemFailContinue(const Util::SourceContext& where = Util::Here::current());
-[[noreturn]] void MemFailAbort(const Util::SourceContext& where = Util::Here::current());

@@ -52,20 +52,6 @@ TString::TString(std::string_view text) {
 
 TString::TString(const std::string& text) : TString(std::string_view(text)) {}
 
-TString TString::FromWide(std::u16string_view text) {
-    std::string out;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        char32_t character = text[i];
-        const bool high = character >= 0xD800 && character < 0xDC00;
-        if (high && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000)
-            character = 0x10000 + ((character - 0xD800) << 10) + (text[++i] - 0xDC00);
-        else if (character >= 0xD800 && character < 0xE000)
-            character = 0xFFFD;  // half a pair is no character
-        utf8::Append(out, character);
-    }
-    return TString(std::string_view(out));
-}
-
 std::string& TString::Own() {
     if (!buffer)
         buffer = std::make_shared<std::string>();
@@ -212,13 +198,6 @@ std::size_t FindString(const TString& text, const TString& part, std::size_t sta
     }
 }
 
-std::size_t FindCharacter(const TString& text, char c, std::size_t start) {
-    return std::string_view(text).find(c, start);
-}
-
-void TrimLeft(TString& text) { text.TrimLeft(); }
-void TrimRight(TString& text) { text.TrimRight(); }
-
 TString EncodeURIComponent(const TString& text) {
     constexpr char kDigits[] = "0123456789ABCDEF";
     std::string out;
@@ -284,9 +263,4 @@ Util::TString StripChars(const Util::TString& text, char c) {
     Util::TString out = text;
     out.RemoveChar(c);
     return out;
-}
-
-Util::TString FormatClearedString(int mark) {
-    constexpr const char* kMarks[] = {"", "*", "✓"};
-    return mark >= 0 && mark <= 2 ? kMarks[mark] : "x";
 }

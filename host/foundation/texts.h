@@ -44,7 +44,6 @@ public:
     TString(const char* text, std::size_t n);  // at most n bytes; n = 0: the whole text
     TString(std::string_view text);
     TString(const std::string& text);
-    static TString FromWide(std::u16string_view text);
 
     const char* c_str() const;  // never null; good until this text changes or ends
     operator std::string_view() const;
@@ -132,10 +131,6 @@ int CompareStrings(const TString& a, const TString& b, CaseSensitivity = CaseSen
 
 // npos: not there. An empty part is found at start.
 std::size_t FindString(const TString& text, const TString& part, std::size_t start, CaseSensitivity);
-std::size_t FindCharacter(const TString& text, char c, std::size_t start = 0);
-
-void TrimLeft(TString& text);
-void TrimRight(TString& text);
 
 TString EncodeURIComponent(const TString& text);  // keeps A-Z a-z 0-9 - _ . ~, everything else becomes %XX
 TString DecodeURIComponent(const TString& text);  // exact inverse; a "%" without two hexadecimal digits stays
@@ -158,7 +153,6 @@ Util::TString StrGetEllipsizedPrefix(const Util::TString& text, std::size_t char
 
 Util::TString ConvertCRLFToSpaces(const Util::TString& text);  // CR LF, CR and LF: one blank each
 Util::TString StripChars(const Util::TString& text, char c);
-Util::TString FormatClearedString(int mark);  // 0 "", 1 cleared "*", 2 reconciled "✓", other "x"
 
 struct AddressDetailType {
     Util::TString address1, address2, city, state, postalCode;

@@ -19,20 +19,10 @@ EdListTag* EdListTypeToList(EdListTypeType type) { return StoreOf(type); }
 EdListTag* GetAccntListPtr() { return StoreOf(EdListTypeType::Accnts); }
 EdListTag* GetNameListPtr() { return StoreOf(EdListTypeType::Names); }
 EdListTag* GetItemListPtr() { return StoreOf(EdListTypeType::Items); }
-EdListTag* GetProjListPtr() { return StoreOf(EdListTypeType::Classes); }
-EdListTag* GetTermListPtr() { return StoreOf(EdListTypeType::Terms); }
-EdListTag* GetShipListPtr() { return StoreOf(EdListTypeType::ShipMethods); }
-EdListTag* GetPayMethListPtr() { return StoreOf(EdListTypeType::PayMethods); }
-EdListTag* GetCTypeListPtr() { return StoreOf(EdListTypeType::CustomerTypes); }
-EdListTag* GetVTypeListPtr() { return StoreOf(EdListTypeType::VendorTypes); }
 EdListTag* GetMemRptListPtr() { return StoreOf(EdListTypeType::MemRpts); }
 EdListTag* GetPayItemListPtr() { return StoreOf(EdListTypeType::PayItems); }
 EdListTag* GetCustomStyleListPtr() { return StoreOf(EdListTypeType::CustomStyles); }
-EdListTag* GetSalesRepListPtr() { return StoreOf(EdListTypeType::SalesReps); }
-EdListTag* GetCurrencyListPtr() { return StoreOf(EdListTypeType::Currencies); }
 EdListTag* GetSiteListPtr() { return StoreOf(EdListTypeType::Sites); }
-EdListTag* GetCategoryListPtr() { return StoreOf(EdListTypeType::Categories); }
-EdListTag* GetItemSiteListPtr() { return StoreOf(EdListTypeType::ItemSites); }
 
 CAbstractEdListElement::CAbstractEdListElement(EdListTypeType list, std::int32_t recNum) : list_(list) {
     SetRecNum(recNum);

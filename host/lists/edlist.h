@@ -48,20 +48,10 @@ EdListTag* EdListTypeToList(EdListTypeType type);
 EdListTag* GetAccntListPtr();
 EdListTag* GetNameListPtr();
 EdListTag* GetItemListPtr();
-EdListTag* GetProjListPtr();  // classes
-EdListTag* GetTermListPtr();
-EdListTag* GetShipListPtr();
-EdListTag* GetPayMethListPtr();
-EdListTag* GetCTypeListPtr();
-EdListTag* GetVTypeListPtr();
 EdListTag* GetMemRptListPtr();
 EdListTag* GetPayItemListPtr();
 EdListTag* GetCustomStyleListPtr();
-EdListTag* GetSalesRepListPtr();
-EdListTag* GetCurrencyListPtr();
 EdListTag* GetSiteListPtr();
-EdListTag* GetCategoryListPtr();
-EdListTag* GetItemSiteListPtr();
 
 // Number of elements of a view. View 0 is every element. For accounts, names and items view 1 to 16 is the
 // kind view - 1; for accounts 17 and above is the account group of that number, and 39 every account that is
@@ -137,8 +127,6 @@ public:
     CAbstractEdListElement Next();
     CAbstractEdListElement Nth(std::int32_t n) const;  // from 0
     std::int32_t GetTotal() const;
-    // Index position of the current element; GetTotUsed() + 1 when there is none.
-    std::int32_t GetPosition() const;
 
 private:
     const EdListTag* list_;

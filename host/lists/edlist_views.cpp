@@ -100,11 +100,6 @@ CAbstractEdListElement EdListViewIter::Nth(std::int32_t n) const {
 
 std::int32_t EdListViewIter::GetTotal() const { return std::int32_t(records_.size()); }
 
-std::int32_t EdListViewIter::GetPosition() const {
-    const std::int32_t position = current_ < records_.size() ? list_->GetPosition(records_[current_]) : 0;
-    return position != 0 ? position : list_->GetTotUsed() + 1;
-}
-
 void CFilterBag::Add(std::unique_ptr<CElementFilter> filter) {
     if (filter) filters_.push_back(std::move(filter));
 }

@@ -70,7 +70,6 @@ void CElDictionary::RefreshFlags() {
     }
 }
 
-std::int32_t CElDictionary::GetNumOfEntries() const { return std::int32_t(reportFields_.size()); }
 const std::vector<std::int32_t>& CElDictionary::Query() const { return reportFields_; }
 
 std::int32_t CElDictionary::GetRunTimeFieldId(ComponentType component, std::int32_t field) const {

@@ -43,7 +43,6 @@ struct DictValue {
 // Owned by this folder, lives until the company file closes.
 class CElDictionary {
 public:
-    std::int32_t GetNumOfEntries() const;            // report fields, unavailable ones included
     const std::vector<std::int32_t>& Query() const;  // their run-time ids, in display order
     std::int32_t GetRunTimeFieldId(ComponentType component, std::int32_t field) const;  // -1 = no such field
     const DictEntryTag* GetDictEntry(std::int32_t runTimeId) const;  // null = no such field
@@ -60,7 +59,6 @@ public:
 
     CElDictionary(EdListTypeType list, std::int32_t subtype);
     EdListTypeType GetListType() const { return list_; }
-    std::int32_t GetSubtype() const { return subtype_; }
     const std::deque<DictEntryTag>& Entries() const { return entries_; }  // filters included
 
 private:

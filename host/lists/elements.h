@@ -113,7 +113,6 @@ public:
     BalType GetReorderInventoryQnty() const;
     BalType GetAssemblyBuildPoint() const;
     BalType GetReorderAssemblyQnty() const;
-    BalType GetQtyOnHand() const;  // all sites, today's books
     BalType GetAverageCost() const;
     // Numbers in stock at the site (0: anywhere), joined by ", ".
     static Util::TString GetSerialNumberOrLotString(std::int32_t item, std::int32_t site, ItemTypeType type);
@@ -131,14 +130,8 @@ public:
 class CItemSite : public TListElement<EdListTypeType::ItemSites> {
 public:
     using TListElement::TListElement;
-    static CItemSite Find(std::int32_t item, std::int32_t site, SpecialAction action);
     std::int32_t GetItemId() const;
     std::int32_t GetSiteId() const;  // 0 = none; may be a bin
-    BalType GetQtyOnHand() const;
-    BalType GetQtyOnPurchaseOrder() const;
-    BalType GetQtyOnSalesOrder() const;
-    BalType GetQtyRequiredByBuilds() const;  // pending builds
-    BalType GetQtyToBeBuilt() const;
     BalType GetReorderLevel() const;
     BalType GetReorderInventoryQnty() const;
     BalType GetAssemblyBuildPoint() const;
@@ -153,8 +146,6 @@ class CSite : public TListElement<EdListTypeType::Sites> {
 public:
     using TListElement::TListElement;
     static CSite FindSpecial(SpecialSiteKind kind, SpecialAction action);
-    CSite FindSpecialRSBForSite() const;  // the "no bin" place below this site, or not valid
-    bool IsSpecial(SpecialSiteKind kind) const;
     Util::TString GetNameWithSite() const;  // "Bin (Site)"; a site's own name
 };
 

@@ -62,7 +62,6 @@ BalType CItem::GetReorderPoint() const { return Get<ItemRecord>(*this).reorderMi
 BalType CItem::GetReorderInventoryQnty() const { return Get<ItemRecord>(*this).reorderMax; }
 BalType CItem::GetAssemblyBuildPoint() const { return Get<ItemRecord>(*this).buildMin; }
 BalType CItem::GetReorderAssemblyQnty() const { return Get<ItemRecord>(*this).buildMax; }
-BalType CItem::GetQtyOnHand() const { return FiguresOf(GetRecNum(), 0).onHand; }
 BalType CItem::GetAverageCost() const { return FiguresOf(GetRecNum(), 0).averageCost; }
 
 Util::TString CItem::GetSerialNumberOrLotString(std::int32_t item, std::int32_t site, ItemTypeType type) {
@@ -111,30 +110,8 @@ Util::DraftStatus CItem::SetTaxAgency(const CName& vendor) {
     return Set(*this, &ItemRecord::taxAgency, vendor.GetRecNum());
 }
 
-CItemSite CItemSite::Find(std::int32_t item, std::int32_t site, SpecialAction action) {
-    for (const RecordPtr& record : lists::StoreOf(EdListTypeType::ItemSites)->Records()) {
-        if (!record || record->isDeleted) continue;
-        const auto& place = static_cast<const ItemSiteRecord&>(*record);
-        if (place.item == item && place.site == site) return CItemSite(record->recNum);
-    }
-    if (action == SpecialAction::LookUp || CItem(item).IsNotValid()) return {};
-    CItemSite made(kNewElement);
-    Set(made, &ItemSiteRecord::item, item);
-    Set(made, &ItemSiteRecord::site, site);
-    return made.WriteToDisk() ? made : CItemSite();
-}
-
 std::int32_t CItemSite::GetItemId() const { return Get<ItemSiteRecord>(*this).item; }
 std::int32_t CItemSite::GetSiteId() const { return Get<ItemSiteRecord>(*this).site; }
-BalType CItemSite::GetQtyOnHand() const { return FiguresOf(GetItemId(), GetSiteId()).onHand; }
-BalType CItemSite::GetQtyOnPurchaseOrder() const {
-    return FiguresOf(GetItemId(), GetSiteId()).onPurchaseOrder;
-}
-BalType CItemSite::GetQtyOnSalesOrder() const { return FiguresOf(GetItemId(), GetSiteId()).onSalesOrder; }
-BalType CItemSite::GetQtyRequiredByBuilds() const {
-    return FiguresOf(GetItemId(), GetSiteId()).requiredByBuilds;
-}
-BalType CItemSite::GetQtyToBeBuilt() const { return FiguresOf(GetItemId(), GetSiteId()).toBeBuilt; }
 BalType CItemSite::GetReorderLevel() const { return Get<ItemSiteRecord>(*this).reorderMin; }
 BalType CItemSite::GetReorderInventoryQnty() const { return Get<ItemSiteRecord>(*this).reorderMax; }
 BalType CItemSite::GetAssemblyBuildPoint() const { return Get<ItemSiteRecord>(*this).buildMin; }

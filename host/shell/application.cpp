@@ -43,8 +43,6 @@ bool IsSDKClient() { return IsHeadless(); }
 
 void SetServerMode(bool on) { serverMode = on; }
 bool IsServerMode() { return serverMode; }
-ServerModeScope::ServerModeScope() : before(serverMode) { serverMode = true; }
-ServerModeScope::~ServerModeScope() { serverMode = before; }
 
 bool MultiInstanceSupport::IsMIMode() { return false; }
 bool MultiInstanceSupport::IsMyInstanceRestricted() { return false; }
@@ -69,11 +67,6 @@ TString GetStartupDir() { return TString(QCoreApplication::applicationDirPath().
 TString WZDir_GetTempPath() {
     static const QTemporaryDir folder;
     return folder.isValid() ? TString(folder.path().toStdString()) + "/" : TString();
-}
-
-TString WZDir_GetCurrent() {
-    std::error_code error;
-    return TString(std::filesystem::current_path(error).string());
 }
 
 TString CExternalFiles::GetDirectory(bool create) {

@@ -38,15 +38,6 @@ bool IsSDKClient();  // no forms, no questions: true when the program runs witho
 // Server mode is on only around one regeneration for printing. The scope restores the earlier state.
 void SetServerMode(bool on);
 bool IsServerMode();
-struct ServerModeScope {
-    ServerModeScope();
-    ~ServerModeScope();
-    ServerModeScope(const ServerModeScope&) = delete;
-    ServerModeScope& operator=(const ServerModeScope&) = delete;
-
-private:
-    bool before;
-};
 
 namespace MultiInstanceSupport {  // there is only one window of the program: both always false
 bool IsMIMode();
@@ -76,7 +67,6 @@ CWZSysVersion GetCurrentSystemVersion();
 // Folders, with a separator at the end unless said otherwise.
 Util::TString GetStartupDir();      // the program's own; "Components/..." lies below it
 Util::TString WZDir_GetTempPath();  // this process's own temporary folder, removed at exit; empty: none
-Util::TString WZDir_GetCurrent();   // without separator
 namespace CExternalFiles {
 Util::TString GetDirectory(bool create);  // "<company file without ending> files/" beside the company file
 }

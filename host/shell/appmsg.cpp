@@ -68,12 +68,6 @@ bool AskIdleListeners(std::int32_t count) {
     return more;
 }
 
-using FrameProcedure = void (*)(CMainFrame*);
-std::vector<FrameProcedure>& FrameProcedures() {
-    static std::vector<FrameProcedure> procedures;
-    return procedures;
-}
-
 }  // namespace
 
 AppMsg::AppMsg() {
@@ -108,16 +102,4 @@ void DelayedEdListErrorMsg::ProcessMsg() { WarnMsgO("The list cannot be locked."
 void TellMeWhenNonModalIdle(IdleListener* listener) {
     if (IdleListeners().empty()) SetIdleHandler(AskIdleListeners);
     IdleListeners().push_back(listener);
-}
-
-void TellMeWhenTheMainFrameIsCreated(FrameProcedure procedure) {
-    if (CMainFrame* frame = GetMainFrame())
-        procedure(frame);
-    else
-        FrameProcedures().push_back(procedure);
-}
-
-void MainFrameIsCreated() {
-    const std::vector<FrameProcedure> waiting = std::exchange(FrameProcedures(), {});
-    for (const FrameProcedure procedure : waiting) procedure(GetMainFrame());
 }

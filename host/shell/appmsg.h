@@ -55,8 +55,3 @@ public:
     virtual bool OnIdle(std::int32_t count) = 0;
 };
 void TellMeWhenNonModalIdle(IdleListener* listener);  // not owned, lives as long as the program
-
-class CMainFrame;  // host/windows
-void TellMeWhenTheMainFrameIsCreated(
-    void (*procedure)(CMainFrame*));  // called at once when it exists already
-void MainFrameIsCreated();            // said by app/, once

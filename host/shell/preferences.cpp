@@ -19,7 +19,6 @@ constexpr int kPayrollAccounts = 10;  // of each kind
 
 std::optional<PrefsTag> open;  // the record of the open company file
 bool sharedFile = false;       // several users may have it open
-bool purchaseDescription = false;
 
 // Arial in black: the data lines thin, company name, title and subtitle large.
 void SetFirstFonts(FormatTAG& format) {
@@ -320,9 +319,6 @@ std::uint32_t PrefsTag::GetCurrentClosingDateTimeStamp() const { return GetClosi
 std::uint32_t PrefsTag::GetPreviousClosingDateTimeStamp() const {
     return GetClosingDateState().previousSetAt;
 }
-DateType32 PrefsTag::GetCondenseUptoDate() const {
-    return DateType32::FromYmd(static_cast<std::int32_t>(Number(Preference::CondenseUptoDate)));
-}
 
 bool PrefsTag::GetSOPOLinkingAvailable() const { return GetInventory() && GetSalesOrderEnableFlag(); }
 bool PrefsTag::GetEnhancedInventoryReceiving() const { return false; }
@@ -356,21 +352,11 @@ CAccnt PrefsTag::GetPRTax(int i) const {
     return CAccnt(static_cast<std::int32_t>(Number(Preference::PRTax, i)));
 }
 
-void PrefsTag::SetUsePurchaseDescription(bool on) { purchaseDescription = on; }
-bool PrefsTag::GetUsePurchaseDescription() { return purchaseDescription; }
 bool PrefsTag::IsPrePaymentFeatureEnabled(const char* feature) { return IsOnInSettings(feature); }
 bool PrefsTag::IsItemCategorisationFeatureEnabled(const char* feature) { return IsOnInSettings(feature); }
 
 TString PrefsTag::ReadDBPreferences(const TString& name) const {
     return preferencestore::Find(Scope::Company, name).value_or(TString());
-}
-
-std::int32_t CalcTotPRAccnts(std::int16_t* wages, std::int16_t* withholding, std::int16_t* taxes) {
-    const auto count = [](auto getter) { return static_cast<std::int16_t>(PayrollAccounts(getter).size()); };
-    *wages = count(&PrefsTag::GetPRWage);
-    *withholding = count(&PrefsTag::GetPRWH);
-    *taxes = count(&PrefsTag::GetPRTax);
-    return *wages + *withholding + *taxes;
 }
 
 std::unique_ptr<WZBitMapTag> CreatePayrollAccntBits(PayrollAccountKinds which) {

@@ -96,7 +96,6 @@ public:
     DateType32 GetPreviousClosingDate() const;
     std::uint32_t GetCurrentClosingDateTimeStamp() const;
     std::uint32_t GetPreviousClosingDateTimeStamp() const;
-    DateType32 GetCondenseUptoDate() const;  // transactions before it were condensed
 
     // Reports
     bool GetCashBasis() const;
@@ -164,10 +163,6 @@ public:
     std::int32_t GetRptRerun() const;  // stale reports: 0 ask, 1 refresh, 2 leave
     void SetRptRerun(std::int32_t choice);
 
-    // A switch of the program, not a preference: items show their purchase description.
-    static void SetUsePurchaseDescription(bool on);
-    static bool GetUsePurchaseDescription();
-
     // Switches of the settings file, by name.
     static bool IsPrePaymentFeatureEnabled(const char* feature);
     static bool IsItemCategorisationFeatureEnabled(const char* feature);
@@ -208,9 +203,6 @@ void RefreshPreferences();             // when another process changed some; tel
 void ForgetPreferences();
 
 HINSTANCE GetPREFSInstance();  // the module of the preferences' texts and forms
-
-// Counts of valid payroll accounts; the result is their sum.
-std::int32_t CalcTotPRAccnts(std::int16_t* wages, std::int16_t* withholding, std::int16_t* taxes);
 
 struct PayrollAccountKinds {
     bool wages = false;        // gross pay

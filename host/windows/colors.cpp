@@ -65,8 +65,6 @@ GlueColorTag GetZarnColor(ZarnColor number) {
     return {};
 }
 
-GlueColorTag GetZarnColor(int, ZarnColor number) { return GetZarnColor(number); }
-
 ZarnColor CreateZarnColor(const GlueColorTag& color, MonoColorType) {
     return kMadeColor | (color.red >> 8) << 16 | (color.green >> 8) << 8 | color.blue >> 8;
 }
@@ -74,9 +72,6 @@ ZarnColor CreateZarnColor(const GlueColorTag& color, MonoColorType) {
 ZarnColor SetZarnColor(ZarnColor, const GlueColorTag& color, MonoColorType mono) {
     return CreateZarnColor(color, mono);
 }
-
-ZarnColor DuplicateZarnColor(ZarnColor number) { return number; }
-void DestroyZarnColor(ZarnColor) {}
 
 ZarnColor ColorOfText(ZarnColor background, const GlueColorTag& wanted) {
     constexpr int kReadable = 60, kLight = 128;

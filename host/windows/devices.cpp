@@ -27,7 +27,6 @@ struct Look {
     HFONT font;
     ZarnColor foreground = kZarnText, background = kZarnBackground;
     QColor text = QColorOf(kZarnText);
-    bool opaqueText = false;
     DrawMode mode = DrawMode::Copy;
 };
 
@@ -78,7 +77,6 @@ struct GDrawDeviceType::Canvas {
     RECT paintRect;
     HWND shownOn;  // copied to the screen when the device ends
     Look look;
-    Point pen;
     QFontMetrics metrics{QFont()};
 
     void DrawOn(std::shared_ptr<QImage> target) {
@@ -149,10 +147,6 @@ void GDrawDeviceType::DrawText(std::string_view text, const RECT& area, std::uin
     const QString shown = QString::fromUtf8(text.data(), int(text.size()));
     const int flags = TextFlags(format, clipMode);
     QPainter& painter = *canvas->painter;
-    if (canvas->look.opaqueText) {
-        const QRect box = canvas->metrics.boundingRect(ToQRect(area), flags, shown);
-        painter.fillRect(box, canvas->Ink(QColorOf(canvas->look.background)));
-    }
     painter.setPen(canvas->Ink(canvas->look.text));
     painter.drawText(ToQRect(area), flags, shown);
 }
@@ -160,7 +154,6 @@ void GDrawDeviceType::DrawText(std::string_view text, const RECT& area, std::uin
 void GDrawDeviceType::SetTextColor(COLORREF color) {
     canvas->look.text = ToQColor(ColorRefToGlueColor(color));
 }
-void GDrawDeviceType::SetOpaqueText(bool opaque) { canvas->look.opaqueText = opaque; }
 
 ZarnColor GDrawDeviceType::SetFG(ZarnColor color) {
     const ZarnColor former = canvas->look.foreground;
@@ -192,9 +185,6 @@ void GDrawDeviceType::Line(Point from, Point to, int width) {
     canvas->painter->setPen(QPen(canvas->Foreground(), width));
     canvas->painter->drawLine(from.x, from.y, to.x, to.y);
 }
-
-void GDrawDeviceType::MoveTo(Point at) { canvas->pen = at; }
-void GDrawDeviceType::LineTo(Point at) { Line(std::exchange(canvas->pen, at), at); }
 
 void GDrawDeviceType::FrameRect(const RECT& r) {
     if (IsRectEmpty(r)) return;

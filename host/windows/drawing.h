@@ -22,15 +22,12 @@ GlueColorTag ColorRefToGlueColor(COLORREF);         // 8-bit v becomes v * 257
 // Accepted, without effect: no device here is black and white by dithering.
 enum class MonoColorType { Light = 0, Dark = 1 };
 
-// Unknown numbers of the fixed palette read as black. The palette argument is always 0.
+// Unknown numbers of the fixed palette read as black.
 GlueColorTag GetZarnColor(ZarnColor);
-GlueColorTag GetZarnColor(int palette, ZarnColor);
 
 // One colour has one number in every session; nobody owns it, so the old one needs no release.
 ZarnColor CreateZarnColor(const GlueColorTag&, MonoColorType);
 ZarnColor SetZarnColor(ZarnColor old, const GlueColorTag&, MonoColorType);
-ZarnColor DuplicateZarnColor(ZarnColor);
-void DestroyZarnColor(ZarnColor);
 
 // The wanted colour, or black or white when it could not be read on this background.
 ZarnColor ColorOfText(ZarnColor background, const GlueColorTag& wanted);
@@ -75,7 +72,6 @@ HFONT GDrawCreateFont(const LOGFONTA&);
 
 // Plain interface font, and the same bold.
 HFONT GDrawDefaultFont();
-HFONT GetZarnFontBold();
 Util::TString GetPlainFontFace();
 short GetFontMetricsPlain();  // line height of the plain font in pixels
 
@@ -137,7 +133,6 @@ private:
 class Region {
 public:
     static Region OfRect(const RECT&);
-    static Region OfEllipse(const RECT&);
     static Region OfPolygon(std::span<const Point>);  // winding fill
     bool IsEmpty() const;
     bool Contains(Point) const;
@@ -181,18 +176,13 @@ public:
     void DrawText(std::string_view, const RECT&, std::uint32_t format, int clipMode = kClipText);
     void SetTextColor(COLORREF);
 
-    // Fills the text's box with the background colour first.
-    void SetOpaqueText(bool);
-
-    // Foreground: text, lines, frames. Background: opaque text and patterns. Both answer the former one;
+    // Foreground: text, lines, frames. Background: patterns. Both answer the former one;
     // kZarnNone changes nothing.
     ZarnColor SetFG(ZarnColor);
     ZarnColor SetBG(ZarnColor);
 
     // Lines are 1 pixel wide unless given; both end points are drawn.
     void Line(Point from, Point to, int width = 1);
-    void MoveTo(Point);
-    void LineTo(Point);
 
     void FrameRect(const RECT&);
     void FillRect(const RECT&, const Brush&);

@@ -87,11 +87,6 @@ HFONT GDrawDefaultFont() {
     return font;
 }
 
-HFONT GetZarnFontBold() {
-    static const HFONT font = GDrawCreateFont(InterfaceFont(kBold));
-    return font;
-}
-
 Util::TString GetPlainFontFace() { return FontAccess::Record(GDrawDefaultFont())->lfFaceName; }
 
 short GetFontMetricsPlain() { return short(QFontMetrics(QFontOf(GDrawDefaultFont())).lineSpacing()); }

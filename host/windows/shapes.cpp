@@ -44,12 +44,6 @@ Region Region::OfRect(const RECT& r) {
     return region;
 }
 
-Region Region::OfEllipse(const RECT& r) {
-    Region region;
-    region.shape = std::make_shared<const Shape>(Shape{QRegion(ToQRect(r), QRegion::Ellipse)});
-    return region;
-}
-
 Region Region::OfPolygon(std::span<const Point> corners) {
     QPolygon polygon;
     for (const Point corner : corners) polygon << QPoint(corner.x, corner.y);

@@ -126,13 +126,6 @@ HWND GetCurrentWindow();
 HWND GetWZFrameWind();
 HWND GetWZClientWind();
 
-// The main frame as the callbacks of host/shell get it.
-class CMainFrame {
-public:
-    HWND GetWindow() const;
-};
-CMainFrame* GetMainFrame();  // null before it exists
-
 // True while the company file or the program closes its windows. Set only by host/shell around that.
 bool IsClosingAllWindows();
 void SetClosingAllWindows(bool);
@@ -179,11 +172,8 @@ bool GetPrimaryScreenSize(int& width, int& height);
 // Dots per logical inch, 96 on most screens, the same in both directions.
 int GetScreenDpi();
 
-// Single-window mode and placing windows on several monitors: always false.
+// Single-window mode: always false.
 bool SDIEnabled();
-namespace MmsEngine {
-bool IsMultiMonitorEnabled();
-}  // namespace MmsEngine
 
 // --- painting requests
 
@@ -195,9 +185,6 @@ void UpdateWindow(HWND);
 
 // Off: no WM_PAINT, the old picture stays. On: painting goes on, everything is invalid with `repaint`.
 void WMSetRedraw(HWND, bool on, bool repaint);
-
-// Moves the picture and makes the uncovered part invalid; children stay where they are.
-void ScrollWindow(HWND, int dx, int dy, const RECT& area, const RECT* clip);
 
 // All mouse messages go to this window until ReleaseCapture.
 void CaptureMouse(HWND);

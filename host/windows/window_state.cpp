@@ -333,7 +333,6 @@ int GetScreenDpi() {
 }
 
 bool SDIEnabled() { return false; }
-bool MmsEngine::IsMultiMonitorEnabled() { return false; }
 
 // --- painting requests
 
@@ -369,29 +368,6 @@ void WMSetRedraw(HWND window, bool on, bool repaint) {
     record->redraw = on;
     if (on && repaint) record->invalid = record->surface->rect();
     if (on) record->surface->update();
-}
-
-void ScrollWindow(HWND window, int dx, int dy, const RECT& area, const RECT* clip) {
-    WindowRecord* record = FindRecord(window);
-    if (!record || !record->surface) return;
-    const QRect limits = (clip ? ToQRect(*clip) : record->surface->rect()) & record->surface->rect();
-    const QRect from = ToQRect(area) & limits;
-    const QRect to = from.translated(dx, dy) & limits;
-    const qreal scale = record->picture ? record->picture->devicePixelRatio() : 1.0;
-    const bool wholePixels = std::floor(scale) == scale;
-    if (!record->picture || !wholePixels || to.isEmpty()) return InvalidateRect(window, &area);
-
-    const int factor = int(scale);
-    const QRect source(to.translated(-dx, -dy).topLeft() * factor, to.size() * factor);
-    QImage moved = record->picture->copy(source);
-    moved.setDevicePixelRatio(scale);
-    {
-        QPainter painter(record->picture.get());
-        painter.drawImage(to.topLeft(), moved);
-    }
-    const QRegion waiting = record->invalid & from;  // not painted yet where it came from
-    record->invalid += (QRegion(from) - to) + (waiting.translated(dx, dy) & limits);
-    record->surface->update(from | to);
 }
 
 static HWND mouseOwner;

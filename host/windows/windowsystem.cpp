@@ -262,12 +262,6 @@ QMargins FrameMargins() {
 
 HWND GetWZFrameWind() { return frameWindow; }
 HWND GetWZClientWind() { return clientWindow; }
-HWND CMainFrame::GetWindow() const { return frameWindow; }
-
-CMainFrame* GetMainFrame() {
-    static CMainFrame frame;
-    return IsWindow(frameWindow) ? &frame : nullptr;
-}
 
 bool GlueIsHighContrastThemeOn() {
     const int wanted = UtilGetPrivateProfileInt("Appearance", "HighContrast", -1);

@@ -81,17 +81,8 @@ TEST(Amounts, WhatDoesNotFitSaysSoForever) {
     EXPECT_EQ(Double2Bal(-1e30, 0).GetUnits(), -kLargest);
 }
 
-TEST(Amounts, PartsCanBeSetOneByOne) {
-    BalType amount = Money("-12.34567");
-    EXPECT_EQ(amount.GetDollars(), 12);
-    EXPECT_EQ(amount.GetCents(), 34);
-    EXPECT_EQ(amount.GetPennies(), -1235);
-    amount.SetDollars(7);
-    EXPECT_EQ(amount, Money("-7.34567"));
-    amount.SetCents(5);
-    EXPECT_EQ(amount, Money("-7.05"));
-    amount.SetDollarsAndCents(3, 99);
-    EXPECT_EQ(amount, Money("3.99"));
+TEST(Amounts, ConversionsRoundToTheNearest) {
+    EXPECT_EQ(Money("-12.34567").GetPennies(), -1235);
     EXPECT_EQ(QntyCreate(1, 2, 1, 3).GetUnits(), -233333);
     EXPECT_EQ(TimeType2BalType(TimeType::FromMinutes(100)).GetUnits(), 166667);
 }

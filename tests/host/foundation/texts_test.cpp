@@ -23,7 +23,6 @@ TEST(Texts, CutsNeverSplitACharacter) {
     EXPECT_EQ(TString("Kä", 3), "Kä");
     EXPECT_EQ(StrGetEllipsizedPrefix("Käsekuchen", 5), "Kä...");
     EXPECT_EQ(StrGetEllipsizedPrefix("Käse", 4), "Käse");
-    EXPECT_EQ(TString::FromWide(u"€ \U0001F600"), "€ \xF0\x9F\x98\x80");
 }
 
 TEST(Texts, CopiesDoNotChangeEachOther) {

@@ -124,12 +124,6 @@ TEST_F(Windows, PaintsOnlyWhatIsInvalidAndKeepsTheRest) {
     const QImage shown = WidgetOf(window)->grab().toImage();
     EXPECT_EQ(shown.pixelColor(15, 15), QColor(0, 0, 0));
     EXPECT_EQ(shown.pixelColor(25, 15), QColor(204, 0, 0));
-
-    // Scrolling moves the picture and asks for the uncovered part.
-    ScrollWindow(window, 0, 30, {0, 0, 400, 300}, nullptr);
-    UpdateWindow(window);
-    EXPECT_EQ(painted, (RECT{0, 0, 400, 30}));
-    EXPECT_EQ(WidgetOf(window)->grab().toImage().pixelColor(15, 45), QColor(0, 0, 0));
 }
 
 TEST_F(Windows, InvertingTwiceRestoresThePicture) {
