@@ -10,7 +10,7 @@
 namespace {
 
 enum ForecastColumn : NodeCount { kReceivablesColumn, kPayablesColumn, kBankColumn };
-constexpr NodeCount kBeginningRow = 1, kRangeRow = 2, kFirstPeriodRow = 3;
+constexpr NodeCount kBeginningRow = 1, kFirstPeriodRow = 3;
 
 // By column, as selections of a filter: receivables, payables, and banks with undeposited funds.
 constexpr std::uint32_t kAccountsOfColumn[] = {7, 14, 34};

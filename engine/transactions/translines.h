@@ -28,7 +28,6 @@ std::unique_ptr<TransLine> FillInTransLineWithTarg(TreeTAG* tree, TransFillTAG* 
                                                    ReportTransactionLineItem& line, TransLineShowType show);
 std::unique_ptr<TransLine> FillInTransHeader(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
 std::unique_ptr<TransLine> FillInTransFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
-using FillTotal = std::unique_ptr<TransLine>(TreeTAG*, TransFillTAG*, CellArray*);
 
 // What cells and the keys that sort by them must agree in.
 bool TransRowFlipSign(const ReportDefTag* report, NodeCount rowNode);  // its amounts change sign when shown

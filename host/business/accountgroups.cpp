@@ -90,10 +90,6 @@ CashFlowSection TCashFlowManagerType::m_GetSectionIDByAccnt(const CAccnt& accoun
     return account.IsValid() ? SectionOf(KeptAssignments().Get(), account) : CashFlowSection::None;
 }
 
-void TCashFlowManagerType::m_CleanUpSectionArray(std::uint8_t) {
-    for (auto& section : sections_) section.clear();
-}
-
 void TCashFlowManagerType::m_AddAccountToSection(CashFlowSection section, std::int32_t accnt) {
     if (std::size_t(section) >= sections_.size() || CAccnt(accnt).IsNotValid()) return;
     for (auto& other : sections_) std::erase(other, accnt);
@@ -119,10 +115,6 @@ Util::Status TCashFlowManagerType::m_WriteSectionList() {
     m_ReadSectionList();
     if (status) CNotify<CNotifyDataCashFlowSectionChanged>::NotifyAll(CNotifyDataCashFlowSectionChanged{});
     return status;
-}
-
-bool T1099CategoryTag::HasAccount(std::int32_t accnt) const {
-    return std::binary_search(accounts.begin(), accounts.end(), accnt);
 }
 
 namespace {

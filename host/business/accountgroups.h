@@ -18,8 +18,7 @@ public:
     const std::vector<std::int32_t>& m_GetSection(CashFlowSection section) const;
     CashFlowSection m_GetSectionIDByAccnt(const CAccnt& account) const;
 
-    // A new assignment, in memory until it is written: empty everything, add account after account, write.
-    void m_CleanUpSectionArray(std::uint8_t = 1);
+    // A new assignment, in memory until it is written: add account after account, write.
     void m_AddAccountToSection(CashFlowSection section, std::int32_t accnt);  // an account has one section
     Util::Status m_WriteSectionList();  // stores, then one CNotifyDataCashFlowSectionChanged
 
@@ -32,13 +31,11 @@ enum class Form1099TypeTag : std::int32_t { MISC = 0, NEC = 1 };  // stored
 
 // A box of the information return.
 struct T1099CategoryTag {
-    static constexpr std::uint32_t kReversedSign = 4;  // tax withheld is a credit
-    Util::TString name;                                // column title
-    BalType threshold;                                 // amounts below it are not reported
-    std::uint32_t flags = 0;
+    Util::TString name;       // column title
+    BalType threshold;        // amounts below it are not reported
+    std::uint32_t flags = 0;  // 4: the sign is reversed, for tax withheld is a credit
     Form1099TypeTag form = Form1099TypeTag::MISC;
     std::vector<std::int32_t> accounts;  // ascending; empty = no account criterion
-    bool HasAccount(std::int32_t accnt) const;
 };
 
 class T1099ManagerType {

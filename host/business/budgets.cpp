@@ -228,24 +228,6 @@ bool WriteRow(std::int32_t headerRecNum, const BudgetRow& budget) {
 
 }  // namespace
 
-Util::Status ReadBudget(std::int32_t headerRecNum, std::vector<BudgetRow>& rows) {
-    rows.clear();
-    if (!DBMgr::DBManager::GetActiveFileMgr()) return Util::Status::GetFailed();
-    const Families& families = KeptFamilies();
-    const auto family = families.find(FamilyOf(headerRecNum));
-    if (family == families.end()) return {};
-    const std::int32_t first = FirstMonth(headerRecNum);
-    for (const BudgetAmount& amount : family->second.amounts) {
-        if (amount.month < first || amount.month > first + 11) continue;
-        auto row = std::find_if(rows.begin(), rows.end(), [&](const BudgetRow& r) {
-            return r.accnt == amount.accnt && r.name == amount.name && r.clas == amount.clas;
-        });
-        if (row == rows.end()) row = rows.insert(rows.end(), {amount.accnt, amount.name, amount.clas, {}});
-        row->months[std::size_t(amount.month - first)].SetFromPennies(amount.cents);
-    }
-    return {};
-}
-
 Util::Status SaveBudget(std::int32_t headerRecNum, const std::vector<BudgetRow>& rows) {
     if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
     const bool isWritten = DeleteMonths(headerRecNum) && WriteHeader(headerRecNum, !rows.empty()) &&

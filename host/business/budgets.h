@@ -66,7 +66,6 @@ struct BudgetRow {
     std::int32_t clas = 0;
     std::array<BalType, 12> months;
 };
-Util::Status ReadBudget(std::int32_t headerRecNum, std::vector<BudgetRow>& rows);
 // Replaces the whole budget; no rows: deletes it. Then CNotifyDataBudgetChanged.
 Util::Status SaveBudget(std::int32_t headerRecNum, const std::vector<BudgetRow>& rows);
 

@@ -6,7 +6,6 @@
 
 ReconDiscrepancy::ReconDiscrepancy(Facts facts) : facts_(std::move(facts)) {}
 
-std::int32_t ReconDiscrepancy::GetKind() const { return facts_.change == kDeleted ? 0 : 2; }
 std::uint32_t ReconDiscrepancy::GetTransactionId() const {
     return facts_.change == kDeleted ? 0 : facts_.transaction;
 }

@@ -13,7 +13,6 @@ public:
     // statement.
     enum Change : std::int32_t { kAmount = 1, kUncleared = 2, kDate = 3, kAccount = 4, kDeleted = 5 };
 
-    std::int32_t GetKind() const;            // 2: the line still exists; 0: it was deleted
     std::uint32_t GetTransactionId() const;  // 0: deleted
     BalType GetReconciledAmount() const;
     TViewType GetViewType() const;

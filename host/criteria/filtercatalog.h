@@ -114,18 +114,8 @@ struct TFilterDictionary : CBaseTCritEditDictionary {
 };
 using CTCritEditDictionary = TFilterDictionary<FilterDictionary::General>;
 using CNoSerialCritEditDictionary = TFilterDictionary<FilterDictionary::NoSerial>;
-using CNoSiteNoSerialCritEditDictionary = TFilterDictionary<FilterDictionary::NoSiteNoSerial>;
-using CCategoryNoSerialCritEditDictionary = TFilterDictionary<FilterDictionary::CategoryNoSerial>;
-using CCategoryNoSiteNoSerialCritEditDictionary = TFilterDictionary<FilterDictionary::CategoryNoSiteNoSerial>;
-using CCustomTxnDetailCritEditDictionary = TFilterDictionary<FilterDictionary::CustomTxnDetail>;
-using CInventorySiteLabelCritEditDictionary = TFilterDictionary<FilterDictionary::InventorySiteLabel>;
 using CTxnBySerialOrLotCritEditDictionary = TFilterDictionary<FilterDictionary::TxnBySerialOrLot>;
-using CExpDateNoSiteCritEditDictionary = TFilterDictionary<FilterDictionary::ExpDateNoSite>;
-using CPrepaymentDictionary = TFilterDictionary<FilterDictionary::Prepayment>;
-using CTurnOverReportCritEditDictionary = TFilterDictionary<FilterDictionary::TurnOver>;
-using CSOPOLinkReportCritEditDictionary = TFilterDictionary<FilterDictionary::SOPOLink>;
 using CStateReportCritEditDictionary = TFilterDictionary<FilterDictionary::State>;
-using CItemProfitCritEditDictionary = TFilterDictionary<FilterDictionary::ItemProfit>;
 using CTActCritEditDictionary = TFilterDictionary<FilterDictionary::Time>;
 struct CTripCriteriaDictionary : CBaseTCritEditDictionary {
     explicit CTripCriteriaDictionary(std::uint32_t reportType);

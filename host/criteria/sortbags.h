@@ -50,12 +50,10 @@ public:
     }
 };
 using CCharSort = TNumberSort<std::uint8_t>;
-using CShortSort = TNumberSort<std::int16_t>;
 using CUserSort = TNumberSort<std::uint16_t>;
 using CULongSort = TNumberSort<std::uint32_t>;
 using CLongSort = TNumberSort<std::int32_t>;
 using CItemTypeSort = CLongSort;
-using CSimpleEdListRecNumSort = CLongSort;
 
 // Values with an order of their own.
 enum class SortValue {
@@ -83,7 +81,6 @@ using CDateTypeSort = TValueSort<SortValue::Date>;
 using CBalTypeSort = TValueSort<SortValue::Amount>;
 using CStringSort = TValueSort<SortValue::Text>;
 using CDocSort = TValueSort<SortValue::Document>;
-using CRefDocSort = TValueSort<SortValue::RefDocument>;
 using CTransTypeSort = TValueSort<SortValue::TransType>;
 using CPostingSort = TValueSort<SortValue::Posting>;
 using CNameTypeSort = TValueSort<SortValue::NameType>;

@@ -95,13 +95,12 @@ struct TCritType {
     DateType32 priorYearEnd;
     DateType32 savedEndDate;  // the report's own end while balances are computed backwards
 
-    bool datedOpenBalance = false;  // the open-balance column is the dated one
-    bool forecast = false;          // only open lines
-    bool returnEmpty = false;       // make an empty list
-    std::uint8_t detailLevel = 0;   // as critSwitch3
-    bool enteredOnly = false;       // as critSwitch1; off for opening inventory lists
-    bool anyPosting = false;        // the posting status is not tested
-    bool multipleTaxes = false;     // as multipleTaxesOnly
+    bool forecast = false;         // only open lines
+    bool returnEmpty = false;      // make an empty list
+    std::uint8_t detailLevel = 0;  // as critSwitch3
+    bool enteredOnly = false;      // as critSwitch1; off for opening inventory lists
+    bool anyPosting = false;       // the posting status is not tested
+    bool multipleTaxes = false;    // as multipleTaxesOnly
     bool included1099 = false;
     bool excluded1099 = false;
     bool openOrdersAsOf = false;  // critOpenOnly as of agingDate

@@ -290,7 +290,6 @@ void* FormWinGetRefCon(FormWinTag* form) { return form ? form->options.refCon : 
 void FormWinSetRefCon(FormWinTag* form, void* refCon) {
     if (form) form->options.refCon = refCon;
 }
-void* FormProcGetDataHandle(FormWinTag* form) { return form ? form->options.data : nullptr; }
 HWND FormWinGetWindow(FormWinTag* form) { return form ? form->handle : HWND(); }
 FormWinTag* FormWinHandleFromWindow(HWND window) { return FormOfWindow(window); }
 FormMgrTag* FormWinGetFormMgr(FormWinTag* form) { return form ? &form->manager : nullptr; }

@@ -67,10 +67,6 @@ void FormMgrSelectFirstObj(FormMgrTag* manager) {
     }
 }
 
-void FormMgrReselectCurObj(FormMgrTag* manager) {
-    if (manager && manager->current && manager->current->focus) manager->current->focus->setFocus();
-}
-
 TString FormMgrGetObjTitle(FormMgrTag* manager, short id) {
     const FormObjTag* object = FormMgrGetObjHandle(manager, id);
     return object ? object->title : TString();
@@ -92,14 +88,6 @@ RECT FormMgrGetObjRect(FormMgrTag* manager, short id) {
                           manager->surface->mapTo(manager->surface->window(), QPoint(0, 0));
     return {corner.x(), corner.y(), corner.x() + object->widget->width(),
             corner.y() + object->widget->height()};
-}
-
-void FormMgrPositionObj(FormMgrTag* manager, short id, const RECT& place) {
-    const FormObjTag* object = FormMgrGetObjHandle(manager, id);
-    if (!object || !object->widget || !manager->surface) return;
-    object->widget->setParent(manager->surface);
-    object->widget->setGeometry(place.left, place.top, place.right - place.left, place.bottom - place.top);
-    object->widget->setVisible(object->shown);
 }
 
 void FODateRangeRefresh(FormMgrTag* manager, short fromId, short toId) {
@@ -124,32 +112,18 @@ void FormObjRefresh(FormObjTag* object) {
     if (object) object->Refresh();
 }
 
-static void SetColor(FormObjTag* object, const GlueColorTag& color, QPalette::ColorRole role) {
+void SetFormTextColor(FormObjTag* object, const GlueColorTag& color) {
     if (!object || !object->widget) return;
     QPalette palette = object->widget->palette();
-    palette.setColor(role, QColor(color.red >> 8, color.green >> 8, color.blue >> 8));
+    palette.setColor(QPalette::WindowText, QColor(color.red >> 8, color.green >> 8, color.blue >> 8));
     object->widget->setAutoFillBackground(true);
     object->widget->setPalette(palette);
-}
-void FormObjSetColor(FormObjTag* object, const GlueColorTag& color) {
-    SetColor(object, color, QPalette::Window);
-}
-void SetFormTextColor(FormObjTag* object, const GlueColorTag& color) {
-    SetColor(object, color, QPalette::WindowText);
 }
 
 // A form unit is a twelfth of the interface font's line height.
 int FormPosition2PixelH(int units) {
     constexpr int kUnitsInLine = 12;
     return (units * GetFontMetricsPlain() + kUnitsInLine - 1) / kUnitsInLine;
-}
-
-TString GlueTELinesToString(std::span<const TString> lines) {
-    std::size_t count = lines.size();
-    while (count > 0 && lines[count - 1].IsEmpty()) --count;
-    TString text;
-    for (std::size_t i = 0; i < count; ++i) text += (i == 0 ? TString() : TString("\n")) + lines[i];
-    return text;
 }
 
 static bool CanBeUsed(const FormObjTag* object) { return object && object->shown && object->enabled; }

@@ -35,12 +35,6 @@ Util::TString PickListGetText(const PickListTag& list, std::int32_t id) {
     return {};
 }
 
-int PickListGetWidth(const PickListTag& list) {
-    std::size_t width = 0;
-    for (const PickItem& item : list.items) width = std::max(width, item.text.CharCount());
-    return static_cast<int>(width);
-}
-
 const PickItem* PickListSearch(const PickListTag& list, const Util::TString& text) {
     for (const PickItem& item : list.items)
         if (item.id != kPickHeading && GlueCompare(item.text, text) == 0) return &item;

@@ -26,7 +26,6 @@ void PickListAddItem(PickListTag& list, std::int32_t id, const Util::TString& te
 void PickListDeleteItemID(PickListTag& list, std::int32_t id);  // the first with that id; none: nothing
 void PickListClear(PickListTag& list);
 Util::TString PickListGetText(const PickListTag& list, std::int32_t id);  // "" when there is no such item
-int PickListGetWidth(const PickListTag& list);                            // characters of the longest text
 
 // The item with that whole text, letter case ignored; else null.
 const PickItem* PickListSearch(const PickListTag& list, const Util::TString& text);

@@ -40,8 +40,6 @@ void FOListSelectRow(FormObjTag*,
 
 // The arrow in the header. Ordering the rows is the caller's work.
 void FOListSetSort(FormObjTag*, short column, bool ascending);
-void FOListClearSort(FormObjTag*);
-bool FOListGetSort(FormObjTag*, short& column, bool& ascending);  // false: no arrow, column -1
 
 class CTabList {  // a class that fills a list by itself
 public:
@@ -76,8 +74,6 @@ void TableReinit(TableTag*);  // asks for the row count and all rows again; the 
 void TableRefreshRow(TableTag*, std::int32_t row);
 
 // Of the row that is being edited.
-void TableDataChanged(TableTag*, short column);  // reads the column again
-void TableEnableColumn(TableTag*, short column);
 void TableDisableColumn(TableTag*, short column);
 
 void TableSetFieldFormat(TableTag*, short column, int format);  // as formats of objects

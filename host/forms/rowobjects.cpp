@@ -335,17 +335,6 @@ void FOListSetSort(FormObjTag* object, short column, bool ascending) {
     list->view->horizontalHeader()->setSortIndicator(list->ColumnOf(column),
                                                      ascending ? Qt::AscendingOrder : Qt::DescendingOrder);
 }
-void FOListClearSort(FormObjTag* object) {
-    if (ListObject* list = AsList(object)) list->view->horizontalHeader()->setSortIndicatorShown(false);
-}
-bool FOListGetSort(FormObjTag* object, short& column, bool& ascending) {
-    const ListObject* list = AsList(object);
-    const QHeaderView* header = list ? list->view->horizontalHeader() : nullptr;
-    const bool sorted = header && header->isSortIndicatorShown();
-    column = sorted ? list->model->columns[std::size_t(header->sortIndicatorSection())].id : short(-1);
-    if (sorted) ascending = header->sortIndicatorOrder() == Qt::AscendingOrder;
-    return sorted;
-}
 
 CTabList::~CTabList() { SetFormObj(nullptr); }
 

@@ -207,12 +207,6 @@ void TableReinit(TableTag* table) {
 void TableRefreshRow(TableTag* table, std::int32_t row) {
     if (table) table->RefreshRow(row);
 }
-void TableDataChanged(TableTag* table, short) {
-    if (table) table->Reinit();
-}
-void TableEnableColumn(TableTag* table, short column) {
-    if (table) table->EnableColumn(column, true);
-}
 void TableDisableColumn(TableTag* table, short column) {
     if (table) table->EnableColumn(column, false);
 }

@@ -274,9 +274,6 @@ bool ToolbarKeyDown(ToolbarTag* toolbar, short key, std::int64_t) {
     return !surface->hasFocus();
 }
 
-bool ToolbarClick(ToolbarTag*, Point) { return false; }
-void ToolbarPaint(ToolbarTag*) {}
-
 FormMgrTag* NewestBarOf(HWND window) {
     for (auto bar = Bars().rbegin(); bar != Bars().rend(); ++bar)
         if ((*bar)->window == window) return (*bar)->manager.get();

@@ -65,7 +65,5 @@ bool ToolbarExit(ToolbarTag*);            // the same, then the bar has no curre
 bool ToolbarDoAccelerator(ToolbarTag*, std::int64_t key);
 
 // Bars are widgets: they get their own keys and mouse events and paint themselves. Only Tab is taken here,
-// and only while the window itself has the keyboard: it enters the bar. All other answers are false.
+// and only while the window itself has the keyboard: it enters the bar. Other keys answer false.
 bool ToolbarKeyDown(ToolbarTag*, short key, std::int64_t flags);
-bool ToolbarClick(ToolbarTag*, Point);
-void ToolbarPaint(ToolbarTag*);

@@ -40,7 +40,6 @@ void Util::PrepareToFill(void* memory, std::size_t bytes) {
 TString Util::NewUuidText() {
     return TString(QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString());
 }
-bool Util::IsProcessRunningWithAdminPrivileges() { return false; }
 TString Util::ReDirectFile::GetDirectoryFromId(int id) {
     return id == 0 || id == 1 ? GetUserFolder(UserFolder::Data) : TString();
 }

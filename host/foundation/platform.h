@@ -7,9 +7,8 @@ std::uint32_t GetTickCount();  // milliseconds of a steady clock
 
 namespace Util {
 
-double SecondsSinceStart();                  // the same clock, fine enough for load timers and cache ages
-TString NewUuidText();                       // lower case, with dashes
-bool IsProcessRunningWithAdminPrivileges();  // false: nothing here ever asks for them
+double SecondsSinceStart();  // the same clock, fine enough for load timers and cache ages
+TString NewUuidText();       // lower case, with dashes
 
 // Makes room for so many elements that are about to come. Where the machine has large pages the memory is
 // taken in them, which is several times faster.

@@ -90,7 +90,6 @@ RegionalFormat ReadRegionalFormat() {
 TString GetWZDataIniFileName() {
     return namedPath.IsEmpty() ? GetUserFolder(UserFolder::Config) + "settings.ini" : namedPath;
 }
-TString GetWZDebugIniFileName() { return GetWZDataIniFileName(); }
 
 TString UtilGetPrivateProfileString(const char* section, const char* key, const char* fallback,
                                     std::size_t maxChars, const TString& file) {
@@ -122,10 +121,6 @@ void UseSettingsFile(const TString& path) {
     logfile::Forget();
 }
 
-KillSwitchHelper& KillSwitchHelper::getInstance() {
-    static KillSwitchHelper helper;
-    return helper;
-}
 bool KillSwitchHelper::IsFeatureEnabled(const char* group, const char* key) {
     return IsOn(Look(group, key, {}));
 }

@@ -7,9 +7,8 @@
 
 #include "host/foundation/texts.h"
 
-// The path of the settings file, by both names.
+// The path of the settings file.
 Util::TString GetWZDataIniFileName();
-Util::TString GetWZDebugIniFileName();
 
 // `file`: another file of the same format; empty = the settings file.
 Util::TString UtilGetPrivateProfileString(const char* section, const char* key, const char* fallback = "",
@@ -25,8 +24,6 @@ void UseSettingsFile(const Util::TString& path);
 
 class KillSwitchHelper {  // never throws
 public:
-    static KillSwitchHelper& getInstance();
-
     // On: the value is 1, true, on or yes. The three are the same.
     static bool IsFeatureEnabled(const char* group, const char* key);
     static bool IsFeatureEnabledInVXC(const char* group, const char* key);

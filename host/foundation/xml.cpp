@@ -166,6 +166,4 @@ std::vector<const XmlNode*> XmlDocument::GetElementsByTagName(const char* name) 
     return found;
 }
 
-std::unique_ptr<XmlDocument> MSXML_XML::CreateDOMDocument() { return std::make_unique<XmlDocument>(); }
-
 }  // namespace Util

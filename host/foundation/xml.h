@@ -65,8 +65,4 @@ private:
     std::optional<XmlNode> root;
 };
 
-struct MSXML_XML {
-    static std::unique_ptr<XmlDocument> CreateDOMDocument();  // never null
-};
-
 }  // namespace Util

@@ -21,16 +21,9 @@ struct Former {
     Lines lines;
 };
 
-struct Client {
-    TCritClient* client;
-    std::unique_ptr<TCritType> criteria;
-    Conditions conditions;
-};
-
 struct State {
     std::vector<Change> changes;
     std::map<std::uint32_t, Former> former;  // transactions before the change
-    std::vector<std::unique_ptr<Client>> clients;
     int paused = 0;
     bool stored = false;  // committed, but told only when nobody reads a list
     bool linesUnknown = false;
@@ -41,7 +34,7 @@ State& Now() {
     return state;
 }
 
-bool HasListeners() { return !OpenLists().empty() || !Now().clients.empty(); }
+bool HasListeners() { return !OpenLists().empty(); }
 
 // All lines of a transaction, complete.
 Lines ReadLines(std::uint32_t transaction) {
@@ -93,24 +86,6 @@ void TellLists(std::span<const LineChange> changes, bool linesUnknown) {
     }
 }
 
-bool Concerns(const Client& client, const TargType* line) {
-    return line && (!client.criteria || client.conditions.Match(*line));
-}
-
-void TellClients(std::span<const LineChange> changes) {
-    std::vector<TCritClient*> registered;
-    for (const auto& client : Now().clients) registered.push_back(client->client);
-    for (TCritClient* one : registered) {
-        for (const LineChange& change : changes) {
-            const auto client = std::find_if(Now().clients.begin(), Now().clients.end(),
-                                             [&](const auto& entry) { return entry->client == one; });
-            if (client == Now().clients.end()) break;
-            if (Concerns(**client, change.before) || Concerns(**client, change.after))
-                one->Notify({!change.before ? 1 : change.after ? 2 : 3, change.before, change.after});
-        }
-    }
-}
-
 void TellSubscribers(const Change& change) {
     using Notice = CNotify<CNotifyDataTransChanged>;
     if (change.action == TActionType::Added)
@@ -133,7 +108,6 @@ void TellAll() {
     for (auto& [transaction, before] : former)
         CollectChanges(before, after.emplace_back(ReadLines(transaction)), lineChanges);
     TellLists(lineChanges, linesUnknown);
-    TellClients(lineChanges);
     for (const Change& change : changes) TellSubscribers(change);
 }
 
@@ -190,25 +164,3 @@ NoticePause::~NoticePause() {
 }
 
 }  // namespace journal
-
-TCritClient::~TCritClient() { TCritWatcher::Instance().Unregister(this); }
-
-TCritWatcher& TCritWatcher::Instance() {
-    static TCritWatcher watcher;
-    return watcher;
-}
-
-void TCritWatcher::RegisterTCritClient(TCritClient* client, const TCritType* criteria) {
-    Unregister(client);
-    auto entry = std::make_unique<journal::Client>();
-    entry->client = client;
-    if (criteria) {
-        entry->criteria = std::make_unique<TCritType>(*criteria);
-        entry->conditions = journal::Conditions(TCritConditions(*criteria), entry->criteria.get());
-    }
-    journal::Now().clients.push_back(std::move(entry));
-}
-
-void TCritWatcher::Unregister(TCritClient* client) {
-    std::erase_if(journal::Now().clients, [&](const auto& entry) { return entry->client == client; });
-}

@@ -217,8 +217,6 @@ DBManager* DBManager::GetActiveFileMgr() {
     return Active() ? &manager : nullptr;
 }
 
-int DBManager::GetFileKind() const { return 2; }
-
 Util::Status DBManager::Open(const Util::TString& path, bool create) {
     Close();
     std::error_code ignored;

@@ -23,9 +23,6 @@ public:
     // The open company file; null when none is open.
     static DBManager* GetActiveFileMgr();
 
-    // Always 2: reports read in batches.
-    int GetFileKind() const;
-
     // Only host/shell opens and closes. Open creates the tables of all registered parts, in order of
     // registration, or brings them up to date, in one transaction. A file that cannot be opened stays as it
     // is. Codes: 0x80040514 cannot be read or written, 0x80040516 no company file, 0x80040518 made by a newer
@@ -156,7 +153,6 @@ namespace DBMgr {
 // file beside the old one, which Commit puts in its place: a failed export leaves the old template as it was.
 class IDBManager {
 public:
-    static std::unique_ptr<IDBManager> Create();
     IDBManager() = default;
     ~IDBManager();  // closes
     IDBManager(const IDBManager&) = delete;

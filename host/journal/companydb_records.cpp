@@ -84,8 +84,6 @@ void DBKey::RegisterSource(std::uint16_t table, std::vector<std::uint32_t> (*num
 
 namespace DBMgr {
 
-std::unique_ptr<IDBManager> IDBManager::Create() { return std::make_unique<IDBManager>(); }
-
 IDBManager::~IDBManager() { CloseFile(); }
 
 int IDBManager::OpenFile(const Util::TString& path, bool write) {

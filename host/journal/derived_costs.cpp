@@ -124,8 +124,3 @@ std::set<std::uint32_t> RecostItems(ItemDates items) {
 }
 
 }  // namespace journal
-
-void RecostItem(std::int32_t item, DateType32 from) {
-    const std::set<std::uint32_t> changed = journal::RecostItems({{item, from.GetYmd()}});
-    journal::FollowCosts(journal::Ids(changed.begin(), changed.end()));
-}

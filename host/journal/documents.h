@@ -55,7 +55,6 @@ public:
     std::int32_t SetRate(const float& rate);
     const float& GetRate() const { return rate; }
     void SetFixed(std::uint8_t value) { fixed = value; }
-    std::uint8_t GetFixed() const { return fixed; }
 
 private:
     float rate = 1;
@@ -258,7 +257,6 @@ public:
 
     // Open invoices and statement charges of the name, oldest first.
     std::vector<std::unique_ptr<CInvoiceTxItem>>& InvoiceRows();
-    TxListTag* InvoiceList();  // applied credits do not exist: null
 
     LockReturnInfoType lockResult;
 

@@ -91,7 +91,6 @@ void CReceivedPayment::ReportError(std::int32_t code) {
 std::int32_t CReceivedPayment::InvoicePaymentChanged(std::int32_t status, CInvoiceTxItem& /*row*/) {
     return status;
 }
-TxListTag* CReceivedPayment::InvoiceList() { return nullptr; }
 
 std::vector<std::unique_ptr<CInvoiceTxItem>>& CReceivedPayment::InvoiceRows() {
     if (rowsOf == GetName().GetRecNum()) return rows;

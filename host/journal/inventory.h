@@ -82,9 +82,6 @@ std::optional<PlacesAndItems> ItemsAtPlaces();  // of all lines; one in a bin co
 // Those with serial or lot numbers in stock; null: all sites.
 std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins);
 
-// Works the costs of an item's sales out again; inside a write transaction.
-void RecostItem(std::int32_t item, DateType32 from);
-
 // ---- Rows of store-filled lists. A drill-down opens TargetRecNum with ViewType.
 
 struct RecallRow : TxRowData {  // where a serial or lot number went

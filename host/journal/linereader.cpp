@@ -149,7 +149,7 @@ void LineReader::BeginLine(TargType& line) {
     line.shownName = std::int32_t(line.line[Line::Name]);
     line.present = Numbers;
     line.hasData = true;
-    line.deleted = line.cashBasis = false;
+    line.deleted = false;
     line.extras.reset();
     line.itemState.reset();
     line.targLinks.reset();
@@ -186,27 +186,15 @@ LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
 }
 
 bool ReadNumbers(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
-    Statement read(
-        file,
-        "SELECT line_id, lot, expires FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
-        "ORDER BY line_id, lot");
+    Statement read(file,
+                   "SELECT line_id, lot FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
+                   "ORDER BY line_id, lot");
     read.BindIds(1, ids);
     while (read.Step()) {
         LineExtras& line = ExtrasOf(extras, read);
         line.numbers += line.numbers.IsEmpty() ? "" : ", ";
         line.numbers += read.View(1);
-        if (line.expires.IsZero()) line.expires = read.Date(2);
     }
-    return !read.Failed();
-}
-
-bool ReadCosts(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
-    Statement read(
-        file,
-        "SELECT l.id, c.amount FROM line l JOIN line c ON c.trans_id = l.trans_id AND c.line_no = l.line_no "
-        "AND c.kind = 2 WHERE l.id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
-    while (read.Step()) ExtrasOf(extras, read).cost = read.Money(1);
     return !read.Failed();
 }
 
@@ -259,16 +247,6 @@ bool ReadApplied(const File& file, std::span<const std::uint32_t> ids, ExtrasMap
     return !read.Failed();
 }
 
-bool ReadNextLines(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
-    Statement read(
-        file,
-        "SELECT l.id, (SELECT n.id FROM line n WHERE n.trans_id = l.trans_id AND n.line_no > l.line_no AND "
-        "n.kind = 0 ORDER BY n.line_no LIMIT 1) FROM line l WHERE l.id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
-    while (read.Step()) ExtrasOf(extras, read).nextLine = std::uint32_t(read.Int(1));
-    return !read.Failed();
-}
-
 }  // namespace
 
 bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
@@ -278,7 +256,7 @@ bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
     ExtrasMap extras;
     bool read = ReadApplied(file, ids, extras);
     const bool onlyApplied = wanted != Extras::All;
-    for (const auto more : {ReadNumbers, ReadCosts, ReadPayroll, ReadCustomFields, ReadNextLines})
+    for (const auto more : {ReadNumbers, ReadPayroll, ReadCustomFields})
         read = read && (onlyApplied || more(file, ids, extras));
 
     const auto none = std::make_shared<LineExtras>();

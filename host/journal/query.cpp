@@ -413,18 +413,9 @@ DQE::IDBResultSetRow* DQEWrapper::First() {
     return plan->rows.empty() ? nullptr : &plan->rows.front();
 }
 
-DQE::IDBResultSetRow* DQEWrapper::Last() {
-    plan->current = plan->rows.empty() ? 0 : plan->rows.size() - 1;
-    return plan->rows.empty() ? nullptr : &plan->rows.back();
-}
-
 DQE::IDBResultSetRow* DQEWrapper::Next() {
     if (plan->current + 1 >= plan->rows.size()) return nullptr;
     return &plan->rows[++plan->current];
-}
-
-DQE::IDBResultSetRow* DQEWrapper::Prev() {
-    return plan->current == 0 || plan->rows.empty() ? nullptr : &plan->rows[--plan->current];
 }
 
 namespace {
@@ -446,9 +437,6 @@ std::int32_t DQEWrapper::GetInt(DQE::IDBResultSetRow* row, int col) {
     return std::int32_t(NumberOf(row, col));
 }
 std::int32_t DQEWrapper::GetListElementIDType(DQE::IDBResultSetRow* row, int col) { return GetInt(row, col); }
-std::int16_t DQEWrapper::GetSmallInt(DQE::IDBResultSetRow* row, int col) {
-    return std::int16_t(NumberOf(row, col));
-}
 bool DQEWrapper::GetBoolean(DQE::IDBResultSetRow* row, int col) { return NumberOf(row, col) != 0; }
 
 float DQEWrapper::GetFloat(DQE::IDBResultSetRow* row, int col) {
@@ -479,10 +467,6 @@ BalType DQEWrapper::GetBalType(DQE::IDBResultSetRow* row, int c1, int /*c2*/) {
     const bool isQuantity = isColumn && plan->columns[std::size_t(c1)]->kind == ValueKind::Quantity;
     const std::int64_t value = GetIsValid(row, c1) ? NumberOf(row, c1) : journal::kBlank;
     return isQuantity ? journal::Quantity(value) : journal::Money(value);
-}
-
-BalType DQEWrapper::GetUnitPrice(DQE::IDBResultSetRow* row, int c1, int, int, int, int, int) {
-    return GetBalType(row, c1, -1);
 }
 
 bool TransactionIdInClause::Add(std::uint32_t id) {

@@ -41,15 +41,12 @@ public:
 
     // Null: there is no such row.
     DQE::IDBResultSetRow* First();
-    DQE::IDBResultSetRow* Last();
     DQE::IDBResultSetRow* Next();
-    DQE::IDBResultSetRow* Prev();
 
     // Values of a row. Column -1 is not valid, 0, empty or blank everywhere.
     bool GetIsValid(DQE::IDBResultSetRow* row, int col);  // not NULL
     std::int32_t GetInt(DQE::IDBResultSetRow* row, int col);
     std::int32_t GetListElementIDType(DQE::IDBResultSetRow* row, int col);
-    std::int16_t GetSmallInt(DQE::IDBResultSetRow* row, int col);
     bool GetBoolean(DQE::IDBResultSetRow* row, int col);
     float GetFloat(DQE::IDBResultSetRow* row, int col);
     Util::TString GetString(DQE::IDBResultSetRow* row, int col);
@@ -59,7 +56,6 @@ public:
     std::uint32_t GetTransPtrType(DQE::IDBResultSetRow* row, int col);
     // Amounts and prices lie in their first column; the others have no content here.
     BalType GetBalType(DQE::IDBResultSetRow* row, int c1, int c2);
-    BalType GetUnitPrice(DQE::IDBResultSetRow* row, int c1, int c2, int c3, int c4, int c5, int c6);
 
 private:
     struct Plan;

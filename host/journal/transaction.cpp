@@ -59,10 +59,6 @@ const journal::LineExtras& TargType::WithExtras() const {
     return journal::LineReader::CompleteExtras(*this, journal::Extras::All);
 }
 
-std::uint32_t TargType::GetNextTarg() const { return WithExtras().nextLine; }
-
-bool TargType::IsCashBasisCostLine() const { return cashBasis && GetLineKind() != 0; }
-
 std::int32_t TargType::GetRec(Ref ref) const {
     const auto detail = [this](Line column) { return std::int32_t(With(Details)[column]); };
     const auto ofHeader = [this](Trans column) { return std::int32_t(WithHeader()[column]); };
@@ -124,7 +120,6 @@ CSite TargType::GetRSBSite() const { return CSite(GetRec(Bin)); }
 CSalesRep TargType::GetSalesRep() const { return CSalesRep(GetRec(SalesRep)); }
 CSalesRep TargType::GetMasterRep() const { return CSalesRep(GetRec(MasterRep)); }
 CTerm TargType::GetMasterTerms() const { return CTerm(GetRec(Terms)); }
-CAbstractEdListElement TargType::GetCategory() const { return GetItem().GetCategory(); }
 CWorkersCompCode TargType::GetWorkersCompCode() const { return CWorkersCompCode(GetRec(WorkersCompCode)); }
 
 CAbstractEdListElement TargType::GetPayMeth() const {
@@ -147,7 +142,6 @@ bool TargType::GetUsesBilledDate() const { return With(Details)[Line::BilledDate
 DateType32 TargType::TryToUseBilledDate() const { return GetUsesBilledDate() ? GetBilledDate() : GetDate(); }
 DateType32 TargType::GetThruDate() const { return Date(With(Details)[Line::ThruDate]); }
 DateType32 TargType::GetReconcileDate() const { return Date(With(Details)[Line::ReconcileDate]); }
-DateType32 TargType::GetExpirationDate() const { return WithExtras().expires; }
 
 Util::TString TargType::GetDocument() const { return WithHeader()[TransText::DocNumber].LeftChars(20); }
 Util::TString TargType::GetStrMemo() const { return With(Texts)[LineText::Memo]; }
@@ -172,8 +166,6 @@ BalType TargType::GetForeignAmount() const {
 BalType TargType::GetNomTotal() const { return GetForeignAmount(); }
 float TargType::GetExchangeRate() const { return float(WithHeader().exchangeRate); }
 BalType TargType::GetOpenBalance() const { return OpenTargetBalance(*this, ForeignOrHomeType::Home); }
-BalType TargType::GetCogsAmount() const { return WithExtras().cost; }
-BalType TargType::GetTaxableDiscountAmount() const { return refBalEmptyDollar; }
 BalType TargType::GetQuantity() const { return Quantity(line[Line::Quantity]); }
 BalType TargType::GetOpenQty() const { return Quantity(With(Details)[Line::OpenQuantity]); }
 
@@ -222,8 +214,6 @@ bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOr
 bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
 bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; }
 bool TargType::GetIsBuild() const { return GetView() == TViewType::BuildAssembly; }
-bool TargType::GetIsTransTax() const { return With(Details)[Line::TransTax] != 0; }
-bool TargType::GetIsGroupEnd() const { return With(Details)[Line::GroupEnd] != 0; }
 bool TargType::GetPaid() const {
     const std::int64_t own = With(Details)[Line::OpenAmount];
     if (own != kBlank || IsSource()) return journal::OrZero(own) == 0;
@@ -244,12 +234,6 @@ bool TargType::GetIsDiscount() const {
 bool TargType::GetIsPurchase() const { return line[Line::Item] != 0 && TEditViewIsPurchase(GetView()); }
 
 bool TargType::GetIsSale() const { return line[Line::Item] != 0 && TEditViewHasSalesTaxCharges(GetView()); }
-
-bool TargType::GetIsInventoryTarg() const {
-    const journal::LineRow& row = With(Details);
-    return row[Line::OnHand] != kBlank || row[Line::OnPurchaseOrder] != kBlank ||
-           row[Line::OnSalesOrder] != kBlank;
-}
 
 bool TargType::GetReceived() const {
     const std::int64_t open = With(Details)[Line::OpenQuantity];
@@ -278,18 +262,12 @@ Util::TString TargType::GetMasterFOB() const { return WithHeader()[TransText::Fo
 DateType32 TargType::GetMasterShipDate() const { return Date(WithHeader()[Trans::ShipDate]); }
 DateType32 TargType::GetMasterPayPeriodBeginDate() const { return Date(WithHeader()[Trans::PayBegin]); }
 DateType32 TargType::GetMasterPayPeriodEndDate() const { return Date(WithHeader()[Trans::PayEnd]); }
-std::uint32_t TargType::GetMasterTimestamp() const { return std::uint32_t(WithHeader()[Trans::Created]); }
 std::uint32_t TargType::GetMasterModTime() const { return std::uint32_t(WithHeader()[Trans::Modified]); }
 std::uint16_t TargType::GetMasterLastEditBy() const { return std::uint16_t(WithHeader()[Trans::ModifiedBy]); }
 
 TActionType TargType::GetMasterLastAuditableAction() const {
     return TActionType(WithHeader()[Trans::LastAction]);
 }
-
-int TargType::GetSide() const { return IsSource() ? 1 : 0; }
-CAccnt TargType::GetFirstAccount() const { return IsSource() ? GetAccount() : GetOtherAccount(); }
-CAccnt TargType::GetSecondAccount() const { return IsSource() ? GetOtherAccount() : GetAccount(); }
-bool TargType::GetIsCondensed() const { return false; }
 
 std::shared_ptr<const LinkListTag> TargType::GetTargLinks() const { return targLinks; }
 void TargType::SetTargLinks(std::shared_ptr<const LinkListTag> links) { targLinks = std::move(links); }
@@ -301,13 +279,6 @@ void TargType::SetMaster(std::uint32_t transactionId) { line[Line::Trans] = tran
 void TargType::SetView(TViewType view) { line[Line::View] = std::int64_t(view); }
 void TargType::SetDate(DateType32 date) { line[Line::Date] = date.GetYmd(); }
 void TargType::SetItem(const CItem& item) { line[Line::Item] = item.GetRecNum(); }
-void TargType::SetIsSource(bool isSource) { line[Line::No] = isSource ? 0 : 1; }
-void TargType::SetNoPost(bool noPost) { line[Line::Posting] = noPost ? 0 : 1; }
-
-void TargType::SetSalesTaxCode(const CSalesTaxCode& code) {
-    With(Details);
-    line[Line::TaxCode] = code.GetRecNum();
-}
 
 void TargType::SetSite(const CSite& site) {
     With(Details);
@@ -324,12 +295,6 @@ void TargType::SetName(const CName& name) {
     shownName = name.GetRecNum();
 }
 
-void TargType::SetSerialNumber(const Util::TString& number) {
-    auto changed = std::make_shared<journal::LineExtras>(WithExtras());
-    changed->numbers = number;
-    extras = std::move(changed);
-}
-
 void TargType::NegateAmounts() {
     for (const Line column : {Line::Amount, Line::ForeignAmount}) {
         if (line[column] != kBlank) line[column] = -line[column];
@@ -337,40 +302,16 @@ void TargType::NegateAmounts() {
     amount = Money(line[Line::Amount]);
 }
 
-void TargType::ClearDupSourceName() { shownName = std::int32_t(line[Line::Name]); }
-
 bool MasterType::Read(std::uint32_t transactionId, TViewType view) {
     *this = MasterType();
     if (!journal::ReadTransRow(transactionId, row) || !IsType(TViewType(row[Trans::View]), view)) {
         *this = MasterType();
         return false;
     }
-    TargType source;
-    sourceLine = source.ReadFromMaster(transactionId) ? source.GetThisTarg() : 0;
     return true;
 }
 
-std::uint32_t MasterType::GetTransId() const { return std::uint32_t(row[Trans::Id]); }
-std::uint32_t MasterType::GetTransNum() const { return std::uint32_t(row[Trans::Number]); }
-std::uint32_t MasterType::GetSourceTarg() const { return sourceLine; }
 Util::TString MasterType::GetSourceDoc() const { return row[TransText::DocNumber]; }
-Util::TString MasterType::GetRefDoc() const { return row[TransText::RefDoc]; }
-Util::TString MasterType::GetSODoc() const { return row[TransText::SoDoc]; }
-Util::TString MasterType::GetFOB() const { return row[TransText::Fob]; }
-CTerm MasterType::GetTerms() const { return CTerm(std::int32_t(row[Trans::Terms])); }
-CSalesRep MasterType::GetRepName() const { return CSalesRep(std::int32_t(row[Trans::Rep])); }
-DateType32 MasterType::GetShipDate() const { return Date(row[Trans::ShipDate]); }
-DateType32 MasterType::GetPayPeriodBegin() const { return Date(row[Trans::PayBegin]); }
-DateType32 MasterType::GetPayPeriodEnd() const { return Date(row[Trans::PayEnd]); }
-std::uint32_t MasterType::GetTimeStamp() const { return std::uint32_t(row[Trans::Created]); }
-std::uint32_t MasterType::GetModTime() const { return std::uint32_t(row[Trans::Modified]); }
-std::uint32_t MasterType::GetTaxTableVer() const { return std::uint32_t(row[Trans::TaxTable]); }
-std::uint16_t MasterType::GetLastEditBy() const { return std::uint16_t(row[Trans::ModifiedBy]); }
-TActionType MasterType::GetLastAuditableAction() const { return TActionType(row[Trans::LastAction]); }
-
-CAbstractEdListElement MasterType::GetShipVia() const {
-    return CAbstractEdListElement(EdListTypeType::ShipMethods, std::int32_t(row[Trans::ShipVia]));
-}
 
 // The address is kept as one text of up to five lines.
 Util::TString MasterType::GetShipTo(int addressLine) const {
@@ -380,13 +321,6 @@ Util::TString MasterType::GetShipTo(int addressLine) const {
         rest = end == rest.npos ? std::string_view() : rest.substr(end + 1);
     }
     return addressLine < 0 ? Util::TString() : Util::TString(rest.substr(0, rest.find('\n')));
-}
-
-Util::TString MasterType::GetCustFieldData(int i) const {
-    DBMgr::Statement read("SELECT text FROM custom_text WHERE trans_id = ? AND line_id = 0 AND field = ?");
-    read.Bind(1, row[Trans::Id]);
-    read.Bind(2, std::int64_t(i));
-    return read.Step() ? read.Text(0) : Util::TString();
 }
 
 bool TransTag::ReadTrans(std::uint32_t transactionId, TViewType view) {

@@ -34,12 +34,10 @@ public:
     // Identity
     std::uint32_t GetThisTarg() const { return std::uint32_t(line[journal::Line::Id]); }  // never used twice
     std::uint32_t GetMaster() const { return std::uint32_t(line[journal::Line::Trans]); }
-    std::uint32_t GetNextTarg() const;  // next detail line; of a source line the first; 0 at the end
     std::int32_t GetLineNumber() const { return std::int32_t(line[journal::Line::No]); }
     int GetLineKind() const { return int(line[journal::Line::Kind]); }
     TViewType GetView() const { return TViewType(line[journal::Line::View]); }
     bool HasData() const { return hasData; }
-    bool IsCashBasisCostLine() const;  // kind 1 or 2 in a cash-basis list
 
     // Elements. GetRec is the fast way: the record number alone, 0 = none.
     enum Ref {
@@ -74,7 +72,6 @@ public:
     CItem GetItem() const;
     CSalesTaxCode GetSalesTaxCode() const;
     CAbstractEdListElement GetPayMeth() const;
-    CAbstractEdListElement GetCategory() const;
     CAbstractEdListElement GetMasterShipVia() const;
     CCPayItem GetPayItem() const;
     CUnit GetUnit() const;
@@ -94,7 +91,6 @@ public:
     DateType32 TryToUseBilledDate() const;  // the billed date, else the own one
     DateType32 GetThruDate() const;         // paid-through date, end of a pay period
     DateType32 GetReconcileDate() const;
-    DateType32 GetExpirationDate() const;
 
     // Texts
     Util::TString GetDocument() const;  // at most 20 characters
@@ -106,12 +102,10 @@ public:
 
     // Amounts and quantities; quantities and prices are in the item's base unit
     const BalType& GetAmount() const { return amount; }
-    BalType GetForeignAmount() const;          // in the home currency the amount itself
-    BalType GetNomTotal() const;               // the same
-    float GetExchangeRate() const;             // 1 in the home currency
-    BalType GetOpenBalance() const;            // OpenTargetBalance, home currency
-    BalType GetCogsAmount() const;             // cost of a sale line, positive
-    BalType GetTaxableDiscountAmount() const;  // always blank
+    BalType GetForeignAmount() const;  // in the home currency the amount itself
+    BalType GetNomTotal() const;       // the same
+    float GetExchangeRate() const;     // 1 in the home currency
+    BalType GetOpenBalance() const;    // OpenTargetBalance, home currency
     BalType GetQuantity() const;
     BalType GetOpenQty() const;
     BalType GetUnitPrice() const;  // may be marked as a percentage
@@ -144,13 +138,10 @@ public:
     bool GetIsSalesOrder() const;
     bool GetIsEstimate() const;
     bool GetIsBuild() const;
-    bool GetIsPurchase() const;       // item line of a purchase
-    bool GetIsSale() const;           // item line of a sale
-    bool GetIsInventoryTarg() const;  // changes a quantity on hand, on order or on sales order
-    bool GetIsTransTax() const;       // sales tax of the whole transaction
-    bool GetIsGroupEnd() const;       // closing line of an item group
-    bool GetPaid() const;             // nothing open of it or, if it never is, of its document
-    bool GetReceived() const;         // order lines: nothing more to come
+    bool GetIsPurchase() const;  // item line of a purchase
+    bool GetIsSale() const;      // item line of a sale
+    bool GetPaid() const;        // nothing open of it or, if it never is, of its document
+    bool GetReceived() const;    // order lines: nothing more to come
     bool GetInvoiced() const;
     bool GetManuallyClosed() const;
     bool GetToBePrinted() const;
@@ -174,16 +165,9 @@ public:
     DateType32 GetMasterShipDate() const;
     DateType32 GetMasterPayPeriodBeginDate() const;
     DateType32 GetMasterPayPeriodEndDate() const;
-    std::uint32_t GetMasterTimestamp() const;  // when it was entered
     std::uint32_t GetMasterModTime() const;
     std::uint16_t GetMasterLastEditBy() const;
     TActionType GetMasterLastAuditableAction() const;
-
-    // Register drill-down: the source line stands on side 1 (first account), every other line on side 0.
-    int GetSide() const;
-    CAccnt GetFirstAccount() const;
-    CAccnt GetSecondAccount() const;
-    bool GetIsCondensed() const;  // always false
 
     // Links; set by the reader of a list
     std::shared_ptr<const LinkListTag> GetTargLinks() const;
@@ -198,14 +182,9 @@ public:
     void SetDate(DateType32 date);
     void SetName(const CName& name);
     void SetItem(const CItem& item);
-    void SetSalesTaxCode(const CSalesTaxCode& code);
     void SetSite(const CSite& site);
     void SetRSBSite(const CSite& bin);
-    void SetSerialNumber(const Util::TString& number);
-    void SetIsSource(bool isSource);
-    void SetNoPost(bool noPost);
-    void NegateAmounts();       // amount and foreign amount
-    void ClearDupSourceName();  // GetName answers the line's own name again
+    void NegateAmounts();  // amount and foreign amount
 
 private:
     friend class journal::LineReader;
@@ -224,7 +203,7 @@ private:
     BalType amount;
     std::int32_t shownName = 0;  // what GetName answers
     mutable std::uint8_t present = All;
-    bool hasData = false, deleted = false, cashBasis = false;
+    bool hasData = false, deleted = false;
 };
 
 // The line's amount before a basis filter changed it.
@@ -233,35 +212,16 @@ struct TargExtra {
     std::uint32_t settledBy = 0;  // of a share of a settled document: the line on the other side
 };
 
-// A header. Its getters are those of TargType without "Master".
+// The header of a transaction, without its lines.
 class MasterType {
 public:
     bool Read(std::uint32_t transactionId, TViewType view = TViewType::Any);
     bool IsValid() const { return row[journal::Trans::Id] != 0; }
-    std::uint32_t GetTransId() const;
-    std::uint32_t GetTransNum() const;
-    std::uint32_t GetSourceTarg() const;
     Util::TString GetSourceDoc() const;
-    Util::TString GetRefDoc() const;
-    Util::TString GetSODoc() const;
-    Util::TString GetFOB() const;
     Util::TString GetShipTo(int addressLine) const;  // 0 to 4
-    Util::TString GetCustFieldData(int i) const;
-    CTerm GetTerms() const;
-    CSalesRep GetRepName() const;
-    CAbstractEdListElement GetShipVia() const;
-    DateType32 GetShipDate() const;
-    DateType32 GetPayPeriodBegin() const;
-    DateType32 GetPayPeriodEnd() const;
-    std::uint32_t GetTimeStamp() const;
-    std::uint32_t GetModTime() const;
-    std::uint32_t GetTaxTableVer() const;
-    std::uint16_t GetLastEditBy() const;
-    TActionType GetLastAuditableAction() const;
 
 private:
     journal::TransRow row;
-    std::uint32_t sourceLine = 0;
 };
 
 // A whole transaction: the source line and the detail lines.

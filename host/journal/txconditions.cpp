@@ -403,7 +403,3 @@ Extras Conditions::LookedAtExtras() const {
 }
 
 }  // namespace journal
-
-bool TCritMatches(std::span<const TxCondition> conditions, const TargType& line) {
-    return journal::Conditions(conditions).Match(line);
-}

@@ -21,16 +21,12 @@ namespace {
 class CashBasis : public TxBasisFilter {
 public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
-        const auto mark = [&](TargType& line, const TargExtra& extra) {
-            LineReader::SetCashBasis(line);
-            sink(line, extra);
-        };
-        return ReadSelected(reading, " AND l.view NOT IN " WAITING_TYPES, mark) &&
+        return ReadSelected(reading, " AND l.view NOT IN " WAITING_TYPES, sink) &&
                ReadSelected(reading,
                             " AND l.trans_id IN (SELECT trans_id FROM line WHERE line_no = 0 AND kind = 0"
                             " AND amount = 0 AND view IN " WAITING_TYPES ")",
-                            mark) &&
-               ReadSelectedShares(reading, "", mark);
+                            sink) &&
+               ReadSelectedShares(reading, "", sink);
     }
 };
 
@@ -58,17 +54,13 @@ public:
             const bool isCheck = line.GetView() == TViewType::Check;
             const LineRow& row = LineReader::Values(line);
             if (!IsVendor(std::int32_t(row[isCheck ? Line::SourceName : Line::Name]))) return;
-            LineReader::SetCashBasis(line);
             sink(line, extra);
         };
         const std::string checks = " AND l.view IN (3, 8)" + NotByCard("l.trans_id");
         const std::string bills =
             " AND k.type = 3 AND k.line_view IN (9, 19) AND k.other_view = 14" + NotByCard("k.other_trans");
         return ReadSelected(reading, checks.c_str(), toVendor) &&
-               ReadSelectedShares(reading, bills.c_str(), [&](TargType& line, const TargExtra& extra) {
-                   LineReader::SetCashBasis(line);
-                   sink(line, extra);
-               });
+               ReadSelectedShares(reading, bills.c_str(), sink);
     }
 };
 

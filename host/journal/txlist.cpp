@@ -181,12 +181,6 @@ TCritType& TxListTag::Criteria() { return data->criteria; }
 void* TxListTag::GetRefCon() const { return data->refCon; }
 CTxSortBag* TxListTag::SortBag() const { return data->sortBag.get(); }
 
-std::uint32_t TxListTag::GetItemWriteCount(std::uint32_t position) const {
-    DBMgr::Statement read("SELECT write_count FROM trans WHERE id = ?");
-    read.Bind(1, std::int64_t(data->rows.at(position).TransactionId));
-    return read.Step() ? std::uint32_t(read.Int(0)) : 0;
-}
-
 std::span<std::byte> TxListTag::SortKey(const ItemInTxListTag& row) {
     return std::span(data->keys).subspan(std::size_t(row.keySlot) * data->keySize, data->keySize);
 }
@@ -249,14 +243,3 @@ void SortTxList(TxListTag* list) {
     journal::ForgetPlaces(data);
     list->sorted = true;
 }
-
-bool UseSiblingName(const TCritType& criteria, const TargType& line) {
-    const std::int32_t shown = journal::NameRule(criteria).ShownName(line);
-    return shown != 0 && shown != LineReader::Values(line)[journal::Line::Name];
-}
-
-bool NameInCrit(const TCritType& criteria, const CName& name) {
-    return DoesELCritMatch(criteria.crit.critName, name.GetRecNum());
-}
-
-void SetTargetFetchNeedsForItemInTxListType(TCritType& /*criteria*/) {}

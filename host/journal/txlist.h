@@ -79,7 +79,6 @@ public:
 
     std::uint32_t Count() const;
     ItemInTxListTag& GetItem(std::uint32_t position);
-    std::uint32_t GetItemWriteCount(std::uint32_t position) const;  // of the row's transaction, for TransLock
     TCritType& Criteria();
     void* GetRefCon() const;
     CTxSortBag* SortBag() const;                               // null: the criteria's sort keys
@@ -126,27 +125,6 @@ using TxListReadProc = bool (*)(std::uint32_t position, ItemInTxListTag& row, vo
 
 // ---- Change notices
 
-struct TCritTargInfo {
-    int action;  // 1 added, 2 changed, 3 deleted
-    const TargType* oldLine;
-    const TargType* newLine;
-    int GetActionType() const { return action; }
-};
-
-class TCritClient {
-public:
-    virtual ~TCritClient();  // unregisters
-    virtual void Notify(const TCritTargInfo& change) = 0;
-};
-
-// Tells clients of changed lines that meet their criteria, before or after the change.
-class TCritWatcher {
-public:
-    static TCritWatcher& Instance();
-    void RegisterTCritClient(TCritClient* client, const TCritType* criteria);  // null: every line
-    void Unregister(TCritClient* client);
-};
-
 // Payload of CNotify, for each transaction after the commit: 0 new or 1 deleted when it applies, then always
 // 2 and 3, because some windows listen to one of them only.
 struct CNotifyDataTransChanged {
@@ -157,11 +135,3 @@ struct CNotifyDataTransChanged {
 
 // For editable transaction windows; nobody sends it while they are read-only.
 struct CNotifyRDEBeforeSave {};
-
-// Whether a line meets all conditions.
-bool TCritMatches(std::span<const TxCondition> conditions, const TargType& line);
-
-bool UseSiblingName(const TCritType& criteria,
-                    const TargType& line);                      // the line is handed out with its source name
-bool NameInCrit(const TCritType& criteria, const CName& name);  // the name criterion lets it through
-void SetTargetFetchNeedsForItemInTxListType(TCritType& criteria);  // nothing to fetch here

@@ -64,7 +64,6 @@ void TakeKept(TargType& line, const ItemInTxListTag& row, const KeptLine& kept) 
     values[Line::Class] = kept.classRec;
     values[Line::Item] = kept.item;
     LineReader::BeginLine(line);
-    if (row.countedAs) LineReader::SetCashBasis(line);
 }
 
 ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtra* entered) {

@@ -21,7 +21,6 @@ void CountAs(TargType& line, const journal::CountedAs& as) {
     values[journal::Line::ForeignAmount] = as.foreignAmount;
     values[journal::Line::Quantity] = as.quantity;
     LineReader::SetAmount(line, as.amount);
-    LineReader::SetCashBasis(line);
 }
 
 // ---- What there is of an item after each of its movements

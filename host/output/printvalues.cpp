@@ -89,9 +89,6 @@ Util::TString TextOf(const PrintValue& value, const PrintCell& cell, const Print
 
 }  // namespace
 
-PR_VAL ZarnBalToPrintBal(const BalType& amount) { return {amount}; }
-DateType32 ZarnDateToPrintDate(const DateType32& date) { return date; }
-
 void PrintFillIntlInfo(PR_INTNL_FMT_TYPE& info) {
     info = {};
     info.datePicture = GetRegionalFormat().DatePicture();

@@ -139,8 +139,6 @@ TString WZCommand::VisibleName() const {
     return name;
 }
 
-TString WZCommand::HelpDescription() const { return description.IsEmpty() ? help : description; }
-
 std::int32_t WZCommand::ExecuteRestAPI(const CArguments& arguments, const WZCommandMap* map, const TString&,
                                        TString&) const {
     return Execute(arguments, map);

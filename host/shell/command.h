@@ -64,8 +64,7 @@ public:
 
     const Util::TString& Name() const { return name; }  // without "wzw:"
     const Util::TString& MayRun() const { return mayRun; }
-    virtual Util::TString VisibleName() const;      // the menu table's text, else help, description or name
-    virtual Util::TString HelpDescription() const;  // description, else help
+    virtual Util::TString VisibleName() const;  // the menu table's text, else help, description or name
 
     // Negative: refused or failed.
     virtual std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const = 0;

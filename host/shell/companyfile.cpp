@@ -214,7 +214,6 @@ bool CompanyFile::HasDesktop() { return openFile && openFile->hasDesktop; }
 
 bool SystemIsOpen() { return openFile.has_value(); }
 bool MultiUserMode() { return openFile && openFile->multiUser; }
-bool IsDataFileNative() { return true; }
 
 TString GetWZCurDataFSSpec() {
     const DBManager* file = DBManager::GetActiveFileMgr();

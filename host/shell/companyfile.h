@@ -42,7 +42,6 @@ inline constexpr std::int32_t kCompanyHeldByOther = std::int32_t(0x80040513);
 
 bool SystemIsOpen();
 bool MultiUserMode();                // several users may have this file open
-bool IsDataFileNative();             // always true
 Util::TString GetWZCurDataFSSpec();  // the full path, empty when none is open
 
 class CProfileManager {  // facts about the company, such as "Company.Industry"

@@ -39,7 +39,6 @@ public:
     // Takes the size of text, picture and margins, and answers it.
     RECT SizeToContent();
     int GetImageWidth() const { return image.Width(); }
-    int GetImageHeight() const { return image.Height(); }
     int GetImageHorzMargin() const { return 4; }
     int GetVertMargin() const { return 3; }
 

@@ -112,9 +112,6 @@ int KeptAnswer(int message) {
 void WarnMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Warning), place); }
 void WZWarnMsgO(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
 void WZWarnMsgO3(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
-void WarnMsgNativeO(int hostBlock, int entry, CallPlace place) {
-    WarnMsgO(MsgText(GetWZWinInstance(), hostBlock, entry), place);
-}
 void WZInfoMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Information), place); }
 
 void InfoMsgWithHelpEx0(const MsgText& message, const MsgText& title, const Util::TString& helpId,

@@ -42,7 +42,6 @@ using CallPlace = const Util::SourceContext&;  // for the log; callers leave it 
 void WarnMsgO(const MsgText&, CallPlace = Util::Here::current());
 void WZWarnMsgO(const MsgText&, CallPlace = Util::Here::current());
 void WZWarnMsgO3(const MsgText&, CallPlace = Util::Here::current());
-void WarnMsgNativeO(int hostBlock, int entry, CallPlace = Util::Here::current());
 void WZInfoMsgO(const MsgText&, CallPlace = Util::Here::current());
 
 // A help id adds a Help button that leaves the box open; "" and "HAP_NO_HAP_ID" add none.
@@ -113,9 +112,6 @@ std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title
 std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& title,
                                            const Util::TString& proposedName, const FileFilter&,
                                            const Util::TString& extension);
-
-// Proposes the window's title as name.
-std::optional<Util::TString> DoSaveAsPDFFileDialog(HWND window);
 
 // False: cancelled, nothing changed. Sizes are in points.
 bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA&, COLORREF&);

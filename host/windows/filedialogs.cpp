@@ -80,10 +80,6 @@ std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& titl
     return FirstOf(Choose(dialog));
 }
 
-std::optional<Util::TString> DoSaveAsPDFFileDialog(HWND window) {
-    return DoFileSaveDlg(window, "Save as PDF", WMGetTitle(window), {"PDF files", "*.pdf"}, "pdf");
-}
-
 bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, COLORREF& color) {
     constexpr double kPointsPerInch = 72;
     if (IsHeadless()) return false;

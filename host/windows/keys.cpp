@@ -75,8 +75,6 @@ std::uint64_t Character(const QKeyEvent& event) {
 
 }  // namespace
 
-Qt::KeyboardModifiers KeysHeld() { return heldWithKey; }
-
 short NavigationKey(std::uint64_t virtualKey) {
     for (const NavigationCode& code : kNavigation) {
         if (code.virtualKey == virtualKey) {

@@ -36,7 +36,6 @@ public:
         CSubForm(CReportModifierForm* dialog, short subFormId) : subFormId_(subFormId), dialog_(dialog) {}
         virtual ~CSubForm() = default;
         short GetSubFormID() const { return subFormId_; }
-        CReportModifierForm* GetDialog() const { return dialog_; }
         FormMgrTag* GetFormMgr() const { return formMgr_; }  // null while the page has no form
         CReportProperties* GetWorkingCopy() const { return dialog_->GetChangedReportProperties(); }
 

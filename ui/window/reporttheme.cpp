@@ -37,7 +37,6 @@ public:
     bool FillColumnTitles() const override { return false; }
     bool SeparateRows() const override { return false; }
     bool DrawColumnLines() const override { return false; }
-    bool Reserved() const override { return true; }
     bool ShadeRows() const override { return false; }
     bool WidenNarrowReports() const override { return false; }
 };
@@ -48,7 +47,6 @@ public:
     bool FillColumnTitles() const override { return true; }
     bool SeparateRows() const override { return true; }
     bool DrawColumnLines() const override { return true; }
-    bool Reserved() const override { return true; }
     bool ShadeRows() const override { return true; }
     bool WidenNarrowReports() const override { return true; }
 };

@@ -35,7 +35,6 @@ public:
     virtual bool FillColumnTitles() const = 0;
     virtual bool SeparateRows() const = 0;
     virtual bool DrawColumnLines() const = 0;
-    virtual bool Reserved() const = 0;  // nobody asks
     virtual bool ShadeRows() const = 0;
     virtual bool WidenNarrowReports() const = 0;
 };

@@ -17,9 +17,6 @@ struct LineExtras {
     bool onlyApplied = false;  // the rest is read when somebody looks at it
     std::vector<AppliedAmount> applied;
     Util::TString numbers;  // serial or lot numbers
-    DateType32 expires;
-    BalType cost = refBalEmptyDollar;  // cost of goods sold, positive
-    std::uint32_t nextLine = 0;
     BalType wageBase = refBalEmptyDollar, tipsBase = refBalEmptyDollar, taxable = refBalEmptyDollar,
             calculated = refBalEmptyDollar, wcRate = refBalEmptyDollar, modFactor = refBalEmptyQty;
     TimeType duration;
@@ -91,7 +88,6 @@ public:
     static void BeginLine(TargType& line);  // its numbers are new: what belongs to those of another line goes
     static void SetAmount(TargType& line, std::int64_t cents);
     static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }
-    static void SetCashBasis(TargType& line) { line.cashBasis = true; }
     static void SetDeleted(TargType& line) { line.deleted = true; }
     static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
     static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);

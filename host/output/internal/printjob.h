@@ -17,7 +17,6 @@ public:
     const Util::TString& Error() const { return error; }
 
     bool IsPaged() const { return output != kCsvFile; }
-    std::int32_t PageWidth() const { return area.width; }
     PageBuilder& Pages() { return *pages; }
 
     bool PutLine(const PrintLineValues& line) { return csv ? csv->PutLine(line) : pages->PutLine(line); }

@@ -66,9 +66,6 @@ QMargins FrameMargins();
 // The mouse wheel turned over a window: false when it has no shown scroll bar for it.
 bool ScrollByWheel(HWND, int lines, bool horizontal);
 
-// The state of the keyboard while a key message is being delivered.
-Qt::KeyboardModifiers KeysHeld();
-
 // Offers a pressed key to the report or graph window around the widget, before anything else gets it.
 bool OfferKey(QWidget* focus, const QKeyEvent&);
 

@@ -101,7 +101,7 @@ TEST(Xml, IsReadAsItWasWritten) {
               "<?xml version=\"1.0\"?><Reports title=\"P&amp;L &quot;x&quot;\"><Name>a &lt; b "
               "ü</Name><Id>-5</Id></Reports>");
 
-    const auto document = Util::MSXML_XML::CreateDOMDocument();
+    const auto document = std::make_unique<Util::XmlDocument>();
     ASSERT_TRUE(document->LoadXml(text));
     const Util::XmlNode* root = document->DocumentElement();
     TString title;
