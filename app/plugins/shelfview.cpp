@@ -9,14 +9,13 @@
 #include <numbers>
 
 #include "host/foundation/dates.h"
+#include "host/foundation/qttexts.h"
 
 namespace {
 
 constexpr int kRowPadding = 12;
 constexpr int kFavoriteRole = Qt::UserRole;
 const QColor kGold(0xE8, 0xA3, 0x17);
-
-QString Qt8(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
 
 QPolygonF Star(QPointF middle, double radius) {
     constexpr int kCorners = 10;
@@ -61,7 +60,8 @@ QString WhenText(std::uint32_t time) {
     if (time == 0) return {};
     int hour = 0, minute = 0, second = 0;
     DateTimeToHMS(time, hour, minute, second);
-    return Qt8(Util::FormatText("%s %02d:%02d", FormatDate(DateAndTimeToDate(time), kDateMon), hour, minute));
+    return ToQt(
+        Util::FormatText("%s %02d:%02d", FormatDate(DateAndTimeToDate(time), kDateMon), hour, minute));
 }
 
 }  // namespace
@@ -91,8 +91,8 @@ ShelfView::ShelfView() {
 }
 
 void ShelfView::AddRow(const OfferedReport& report) {
-    auto* row = new QTreeWidgetItem(
-        this, {QString(), Qt8(report.title), Qt8(report.group), WhenText(report.openedAt), QString("Open")});
+    auto* row = new QTreeWidgetItem(this, {QString(), ToQt(report.title), ToQt(report.group),
+                                           WhenText(report.openedAt), QString("Open")});
     row->setData(kStar, kFavoriteRole, report.favorite);
     row->setData(kStar, Qt::AccessibleTextRole, report.favorite ? "Favorite" : "No favorite");
     row->setToolTip(kStar, report.favorite ? "Remove from Favorites" : "Add to Favorites");

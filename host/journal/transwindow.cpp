@@ -7,6 +7,7 @@
 #include <QTableWidget>
 #include <QVBoxLayout>
 
+#include "host/foundation/qttexts.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/qtbridge.h"
@@ -17,7 +18,7 @@ namespace {
 enum Page { kLines = 0, kPostings = 1, kHistory = 2 };
 constexpr short kFormWindow = 10, kTransactionWindow = 9001;
 
-QString Show(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
+QString Show(const Util::TString& text) { return ToQt(text); }
 QString Show(const BalType& amount) {
     return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount));
 }

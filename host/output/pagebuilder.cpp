@@ -1,5 +1,6 @@
 #include "host/output/internal/pagebuilder.h"
 
+#include "host/foundation/qttexts.h"
 #include "host/output/internal/linedrawing.h"
 #include "host/output/internal/printunits.h"
 
@@ -10,8 +11,6 @@ constexpr QChar kPageNumberMark[] = {QChar(27), QChar(2)};
 constexpr std::uint16_t kSectionBlock = 8;
 
 using HeaderLines = std::map<std::uint16_t, PrintHeaderLine>;
-
-QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
 
 QColor ToQColor(COLORREF color) {
     return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
@@ -147,7 +146,7 @@ int PageBuilder::TakeCountedPages() {
 
 void PageBuilder::DrawHeaderText(const PrintHeaderText& text, int alignment, std::int32_t top) const {
     if (text.text.IsEmpty()) return;
-    QString words = ToQString(text.text);
+    QString words = ToQt(text.text);
     words.replace(QString(kPageNumberMark, 2), QString::number(pageNumber));
     painter->setFont(fonts.Font(text.font, false));
     painter->setPen(ToQColor(text.colour));
@@ -203,7 +202,7 @@ bool PageBuilder::PutWrapped(const PrintLineValues& line, const PrintLineLayout&
     std::int32_t height = 0;
     for (std::size_t i = 0; i < std::min(line.cells.size(), layout.cells.size()); ++i) {
         const PrintCell& cell = layout.cells[i];
-        const QString text = ToQString(PrintedText(line.cells[i], cell, content.formats));
+        const QString text = ToQt(PrintedText(line.cells[i], cell, content.formats));
         columns.push_back({&cell, Wrapped(text, fonts.Metrics(cell.font), Dots(cell.width))});
         count = std::max(count, columns.back().lines.size());
         height = std::max(height, fonts.LineHeight(cell.font));

@@ -8,12 +8,11 @@
 #include <QPrinter>
 #include <QPrinterInfo>
 
+#include "host/foundation/qttexts.h"
 #include "host/output/internal/printunits.h"
 #include "host/output/outputfile.h"
 
 namespace {
-
-QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
 
 // Lets Qt write through the file writer, which remembers a failure.
 class FileSink : public QIODevice {
@@ -46,7 +45,7 @@ public:
         KeepPageBuffers();
         pdf.setResolution(kDotsPerInch);
         pdf.setPageLayout(layout);
-        pdf.setTitle(ToQString(title));
+        pdf.setTitle(ToQt(title));
         pdf.setCreator(QCoreApplication::applicationName());
     }
     QPainter* NextPage() override {
@@ -71,10 +70,10 @@ class PrinterDevice : public PageDevice {
 public:
     PrinterDevice(const PrinterChoice& choice, const QPageLayout& layout, const Util::TString& title)
         : printer(QPrinter::HighResolution) {
-        if (!choice.printer.IsEmpty()) printer.setPrinterName(ToQString(choice.printer));
+        if (!choice.printer.IsEmpty()) printer.setPrinterName(ToQt(choice.printer));
         printer.setFullPage(true);
         printer.setPageLayout(layout);
-        printer.setDocName(ToQString(title));
+        printer.setDocName(ToQt(title));
         printer.setColorMode(choice.colour ? QPrinter::Color : QPrinter::GrayScale);
         if (printer.supportsMultipleCopies()) printer.setCopyCount(choice.copies);
     }
@@ -167,9 +166,8 @@ std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPage
 
 std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const QPageLayout& layout,
                                               const Util::TString& title, Util::TString& error) {
-    const bool known = choice.printer.IsEmpty()
-                           ? !QPrinterInfo::defaultPrinter().isNull()
-                           : !QPrinterInfo::printerInfo(ToQString(choice.printer)).isNull();
+    const bool known = choice.printer.IsEmpty() ? !QPrinterInfo::defaultPrinter().isNull()
+                                                : !QPrinterInfo::printerInfo(ToQt(choice.printer)).isNull();
     if (!known) {
         error = choice.printer.IsEmpty() ? Util::TString("There is no printer.") : choice.printer;
         return nullptr;

@@ -5,6 +5,7 @@
 #include <QMessageBox>
 #include <QPushButton>
 
+#include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
 #include "host/windows/menus.h"
 #include "host/windows/messagedriver.h"
@@ -31,8 +32,6 @@ struct Box {
     bool* notAgain = nullptr;  // offers "Do not show this again" and gets the answer
 };
 
-QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
-
 void WriteToLog(const Box& box, CallPlace place) {
     Util::LogText format("%s");
     format.where = place;
@@ -58,15 +57,15 @@ QWidget* ParentOfBox() {
 
 int Ask(const Box& box) {
     QMessageBox shown(ParentOfBox());
-    shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQString(box.title));
+    shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQt(box.title));
     shown.setTextFormat(box.html ? Qt::RichText : Qt::PlainText);
-    shown.setText(ToQString(box.text));
+    shown.setText(ToQt(box.text));
     shown.setIcon(box.tone == Tone::Warning       ? QMessageBox::Warning
                   : box.tone == Tone::Information ? QMessageBox::Information
                                                   : QMessageBox::Question);
     std::map<const QAbstractButton*, int> answers;
     for (const MsgText::Button& button : box.buttons) {
-        answers[shown.addButton(ToQString(button.label), QMessageBox::AcceptRole)] = button.answer;
+        answers[shown.addButton(ToQt(button.label), QMessageBox::AcceptRole)] = button.answer;
     }
     if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = kOk;
     if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());

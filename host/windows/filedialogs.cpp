@@ -7,6 +7,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+#include "host/foundation/qttexts.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/internal/fontaccess.h"
 #include "host/windows/messages.h"
@@ -15,17 +16,14 @@
 
 namespace {
 
-QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
-Util::TString ToText(const QString& text) { return Util::TString(text.toStdString()); }
-
 // "Name (*.wzw *.WZW ...)": Qt compares patterns by letter case, the users' files come in both.
 QString FilterText(const FileFilter& filter) {
     QStringList patterns;
-    for (const QString& pattern : ToQString(filter.patterns).split(';', Qt::SkipEmptyParts)) {
+    for (const QString& pattern : ToQt(filter.patterns).split(';', Qt::SkipEmptyParts)) {
         patterns << pattern.toLower();
         if (pattern.toUpper() != pattern.toLower()) patterns << pattern.toUpper();
     }
-    return ToQString(filter.name) + " (" + patterns.join(' ') + ")";
+    return ToQt(filter.name) + " (" + patterns.join(' ') + ")";
 }
 
 QStringList FilterTexts(const std::vector<FileFilter>& filters) {
@@ -41,7 +39,7 @@ QStringList Choose(QFileDialog& dialog) {
 
 std::optional<Util::TString> FirstOf(const QStringList& files) {
     if (files.isEmpty()) return std::nullopt;
-    return ToText(files.first());
+    return FromQt(files.first());
 }
 
 }  // namespace
@@ -50,10 +48,10 @@ std::optional<Util::TString> DoFileOpenDlg(HWND owner, const Util::TString& titl
                                            const std::vector<FileFilter>& filters,
                                            const Util::TString& extension, const Util::TString&) {
     if (IsHeadless()) return std::nullopt;
-    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    QFileDialog dialog(WidgetOf(owner), ToQt(title));
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters(FilterTexts(filters));
-    dialog.setDefaultSuffix(ToQString(extension));
+    dialog.setDefaultSuffix(ToQt(extension));
     return FirstOf(Choose(dialog));
 }
 
@@ -61,10 +59,10 @@ std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title
                                           const std::vector<FileFilter>& filters) {
     std::vector<Util::TString> chosen;
     if (IsHeadless()) return chosen;
-    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    QFileDialog dialog(WidgetOf(owner), ToQt(title));
     dialog.setFileMode(QFileDialog::ExistingFiles);
     dialog.setNameFilters(FilterTexts(filters));
-    for (const QString& file : Choose(dialog)) chosen.push_back(ToText(file));
+    for (const QString& file : Choose(dialog)) chosen.push_back(FromQt(file));
     return chosen;
 }
 
@@ -72,11 +70,11 @@ std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& titl
                                            const Util::TString& proposedName, const FileFilter& filter,
                                            const Util::TString& extension) {
     if (IsHeadless()) return std::nullopt;
-    QFileDialog dialog(WidgetOf(owner), ToQString(title));
+    QFileDialog dialog(WidgetOf(owner), ToQt(title));
     dialog.setAcceptMode(QFileDialog::AcceptSave);  // asks before it replaces a file
     dialog.setNameFilters(FilterTexts({filter}));
-    dialog.setDefaultSuffix(ToQString(extension));
-    dialog.selectFile(ToQString(proposedName));
+    dialog.setDefaultSuffix(ToQt(extension));
+    dialog.selectFile(ToQt(proposedName));
     return FirstOf(Choose(dialog));
 }
 
@@ -84,7 +82,7 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     constexpr double kPointsPerInch = 72;
     if (IsHeadless()) return false;
     QDialog dialog(WidgetOf(owner));
-    dialog.setWindowTitle(ToQString(title));
+    dialog.setWindowTitle(ToQt(title));
     QFont shown = FontAtDpi(font, GetScreenDpi());
     shown.setPointSizeF(font.lfHeight < 0 ? -font.lfHeight
                                           : shown.pixelSize() * kPointsPerInch / GetScreenDpi());
@@ -129,7 +127,7 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     font.lfItalic = picked.italic();
     font.lfUnderline = picked.underline();
     font.lfStrikeOut = picked.strikeOut();
-    font.lfFaceName = ToText(picked.family());
+    font.lfFaceName = FromQt(picked.family());
     color = COLORREF(chosen.red()) | COLORREF(chosen.green()) << 8 | COLORREF(chosen.blue()) << 16;
     return true;
 }

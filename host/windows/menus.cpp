@@ -6,6 +6,7 @@
 #include <QMenuBar>
 #include <QPointer>
 
+#include "host/foundation/qttexts.h"
 #include "host/foundation/stringresources.h"
 #include "host/windows/internal/menubar.h"
 #include "host/windows/internal/windowrecord.h"
@@ -45,8 +46,6 @@ MenuHandlers handlers;
 MenuSection lastSection = 0;
 bool rebuildComes = false;
 
-QString ToQString(const Util::TString& text) { return QString::fromUtf8(text.c_str()); }
-
 Section* Find(MenuSection id) {
     const auto found = sections.find(id);
     return found == sections.end() ? nullptr : &found->second;
@@ -77,11 +76,11 @@ void Fill(QMenu& menu, const std::vector<MenuSection>& children);
 
 void AddItem(QMenu& menu, MenuSection id, Section& section) {
     if (section.children.empty()) {
-        section.action = menu.addAction(ToQString(section.node.title), [id] { Choose(id); });
-        section.action->setShortcut(QKeySequence(ToQString(section.node.shortcut)));
+        section.action = menu.addAction(ToQt(section.node.title), [id] { Choose(id); });
+        section.action->setShortcut(QKeySequence(ToQt(section.node.shortcut)));
         section.action->setData(section.node.command);
     } else {
-        QMenu* below = menu.addMenu(ToQString(section.node.title));
+        QMenu* below = menu.addMenu(ToQt(section.node.title));
         section.action = below->menuAction();
         Fill(*below, section.children);
     }
@@ -122,7 +121,7 @@ void ListOpenWindows(QMenu& menu) {
     for (const HWND window : LivingWindows()) {
         if (!FindRecord(window)->frame || !IsWindowVisible(window)) continue;
         constexpr int kLastDigit = 9;
-        const QString title = ToQString(WMGetTitle(window)).replace("&", "&&");
+        const QString title = ToQt(WMGetTitle(window)).replace("&", "&&");
         ++number;
         const QString text = (number <= kLastDigit ? "&" : "") + QString::number(number) + " " + title;
         QAction* entry = menu.addAction(text, [window] {
@@ -147,7 +146,7 @@ void PrepareMenu(QMenu* menu, short offset) {
         if (!section.action || section.parent == 0) continue;  // the bar's menus can always be looked into
         const bool ofWindow = std::find(std::begin(kWindowItems), std::end(kWindowItems),
                                         section.node.command) != std::end(kWindowItems);
-        if (ofWindow) section.action->setText(ToQString(section.node.title));
+        if (ofWindow) section.action->setText(ToQt(section.node.title));
         section.action->setEnabled(!ofWindow && IsUsable(section));
     }
     AskFrontWindow(menu, offset);
@@ -162,7 +161,7 @@ void Rebuild() {
     for (QMenu* menu : old) menu->deleteLater();  // the choice that led here may still be running
     for (const MenuSection id : menuBar) {
         Section& section = sections.at(id);
-        QMenu* menu = frame->menuBar()->addMenu(ToQString(section.node.title));
+        QMenu* menu = frame->menuBar()->addMenu(ToQt(section.node.title));
         section.action = menu->menuAction();
         section.action->setVisible(section.node.visible);
         Fill(*menu, section.children);
@@ -308,7 +307,7 @@ void MenuReplaceItem(MenuTag* menu, std::int32_t command, int hostString, const 
                      bool replace) {
     constexpr int kChangingTitles = 400;
     if (!replace) return;
-    const QString title = ToQString(ParamString(GetWZWinString(kChangingTitles, hostString), {parameter}));
+    const QString title = ToQt(ParamString(GetWZWinString(kChangingTitles, hostString), {parameter}));
     ForActions(menu, command, [&](QAction& action) { action.setText(title); });
 }
 

@@ -3,6 +3,8 @@
 #include <QtCore/QFile>
 #include <QtCore/QSaveFile>
 
+#include "host/foundation/qttexts.h"
+
 namespace {
 
 std::string Trimmed(std::string_view text) {
@@ -20,10 +22,6 @@ std::string Lower(std::string_view text) {
 
 std::string KeyOf(std::string_view section, std::string_view key) {
     return Lower(section) + '\n' + Lower(key);
-}
-
-QString ToQt(const Util::TString& path) {
-    return QString::fromUtf8(path.c_str(), static_cast<qsizetype>(path.Length()));
 }
 
 }  // namespace
