@@ -184,6 +184,10 @@ ReportDefinitionTemplate* ReportDefinitionManager::GetReportDefinition(StandardR
     return found == definitions_.end() ? nullptr : found->second.get();
 }
 
+bool HasProperty(StandardReportType type, ReportKeyTag key) {
+    return ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
+}
+
 bool ReportDefinitionManager::GetBooleanProperty(StandardReportType type, ReportKeyTag key) const {
     const ReportDefinitionTemplate* definition = GetReportDefinition(type);
     return definition && definition->GetBooleanProperty(key);

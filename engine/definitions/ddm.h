@@ -147,4 +147,7 @@ private:
     bool commandsRegistered_ = false;
 };
 
+// What the class-based definition of a report type says; false without one.
+bool HasProperty(StandardReportType type, ReportKeyTag key);
+
 }  // namespace DDM

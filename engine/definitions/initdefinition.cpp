@@ -10,10 +10,6 @@ DDM::ReportDefinitionTemplate* DefinitionOf(StandardReportType type) {
     return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
 }
 
-bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
-}
-
 bool RunInitialiser(ReportDefTag* def, ReportDefTag* prev) {
     if (DDM::ReportDefinitionTemplate* definition = DefinitionOf(def->stdReportType)) {
         return definition->InitReportDef(def, prev) && (!prev || definition->OnCopyParent(def, prev));

@@ -177,8 +177,7 @@ void FixUpTxDictForBasis(ReportDefTag* report) {
     const bool fullAmounts = report->basis == kAccrualBasis && !report->cashFlowStatement;
     if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before
     const bool ownColumns = report->stdReportType == rpt::kIncomeTaxPreparation ||
-                            DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-                                report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
+                            HasProperty(report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
     if (!fullAmounts && !ownColumns) {
         if (!report->bits3.Has(RptBit3::FromMemorized)) {
             MarkColumnAsVisibleInMemTxDict(kColOriginalAmount, report->hMemTxDict.get());

@@ -101,8 +101,7 @@ void SetDates(ReportDefTag* report, const DateCritTag* dates, const TCritEditTag
 
 bool ShowsItemSales(const ReportDefTag* report) {
     return report->stdReportType == rpt::kSalesByItemSummary ||
-           DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-               report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
+           HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
 }
 
 void SetComparison(ReportDefTag* report, int choice) {

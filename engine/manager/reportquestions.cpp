@@ -84,7 +84,7 @@ bool IsPurchaseOrInventoryReportType(StandardReportType type) {
 bool IsSalesDetailReportType(StandardReportType type) {
     return rpt::IsOneOf(type,
                         {rpt::kSalesByItemDetail, rpt::kSalesByCustomerDetail, rpt::kSalesByRepDetail}) ||
-           DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, DDM::ReportKeyTag::SalesDetail);
+           HasProperty(type, DDM::ReportKeyTag::SalesDetail);
 }
 
 // Columns that say the same on each line of a transaction.

@@ -16,10 +16,6 @@ namespace {
 
 using Item = ReportTransactionLineItem;
 
-bool HasKey(const ReportDefTag* report, DDM::ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType, key);
-}
-
 // Fields that an audit report compares between the versions of a transaction.
 enum ChangedField : unsigned {
     kNothing = 0,
@@ -186,7 +182,7 @@ void ModifiedBy(Filling& f, int id) {
     const TString name = f.item.GetLastEditUserName();
     if (f.item.IsDeleted()) return f.line.SetBlank(id);
     if (!name.IsEmpty()) return f.line.SetText(id, name);
-    if (f.isAudit || HasKey(f.report, DDM::ReportKeyTag::UnknownUserText)) {
+    if (f.isAudit || HasProperty(f.report->stdReportType, DDM::ReportKeyTag::UnknownUserText)) {
         f.line.SetText(id, GetUnknownUserString());
     }
 }
@@ -206,7 +202,8 @@ void NameStreet(Filling& f, int id) {
 }
 
 void Memo(Filling& f, int id) {
-    const bool orOfTransaction = !f.isAudit && !HasKey(f.report, DDM::ReportKeyTag::OwnMemoOnly);
+    const bool orOfTransaction =
+        !f.isAudit && !HasProperty(f.report->stdReportType, DDM::ReportKeyTag::OwnMemoOnly);
     if (orOfTransaction) f.changed = kAnyMemoChanged;
     const bool prepayments = f.report->stdReportType == rpt::kOpenPrepaymentsByCustomer;
     f.line.SetText(id,
@@ -632,7 +629,7 @@ bool IsAuditReport(const ReportDefTag* report) {
 
 bool ReportUsesUnitTotals(const ReportDefTag* report) {
     return report->stdReportType == rpt::kInventoryItemKiroReport ||
-           HasKey(report, DDM::ReportKeyTag::KeepsUnitTotals);
+           HasProperty(report->stdReportType, DDM::ReportKeyTag::KeepsUnitTotals);
 }
 
 bool TransRowFlipSign(const ReportDefTag* report, NodeCount rowNode) {

@@ -398,8 +398,7 @@ bool IsSalesByItemReport(const ReportDefTag* report) {
     if (type == rpt::kSalesByItemSummary || type == rpt::kSummaryOfChargesByItem ||
         type == rpt::kSummaryOfReceiptsByItem || type == rpt::kInventorySalesBySite)
         return true;
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-        report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
+    return HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
 }
 
 void SummaryTxActionProc(const TargType& line, const MasterType* header, std::uint32_t recNum,

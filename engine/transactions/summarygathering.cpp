@@ -23,8 +23,7 @@ constexpr AxisType kWorkersCompColumns{98};
 bool IsReconciliationSummary(const ReportDefTag* report) {
     if (report->stdReportType == rpt::kReconciliationSummary) return true;
     return report->reportType == RT_SUMMARY &&
-           DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-               report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
+           HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
 }
 
 const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {

@@ -186,8 +186,7 @@ bool ShowsReconciliation(const ReportDefTag* report) {
     if (report->stdReportType == rpt::kReconciliationDetail ||
         report->stdReportType == rpt::kReconciliationSummary)
         return true;
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-        report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
+    return HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
 }
 
 // What is hidden adds nothing to its totals, but small amounts must; they are hidden again afterwards.

@@ -20,14 +20,10 @@
 
 namespace {
 
-bool HasKey(const ReportDefTag* report, DDM::ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType, key);
-}
-
 bool IsReconciliation(const ReportDefTag* report) {
     return report->stdReportType == rpt::kReconciliationDetail ||
            report->stdReportType == rpt::kReconciliationSummary ||
-           HasKey(report, DDM::ReportKeyTag::ReconciliationDetail);
+           HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationDetail);
 }
 
 // Searches show what the user may see. The filter itself stays as he chose it.
@@ -145,7 +141,8 @@ void ReadPrepayments(ReportDefTag* report) {
 
 bool SetTitlesAndGaps(ReportDefTag* report) {
     if (report->stdReportType == rpt::kMissingChecks) return MissCheckInsertGapNodes(report);
-    const bool titles = IsReconciliation(report) || HasKey(report, DDM::ReportKeyTag::ReconciliationSummary);
+    const bool titles = IsReconciliation(report) ||
+                        HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
     return !titles || ReconLastRptSetTitles(report);
 }
 

@@ -16,8 +16,7 @@ std::unique_ptr<CSort> SortOf(const DictEntryTag& entry, bool descending) {
 
 bool SortsTaxLines(StandardReportType type) {
     return rpt::IsOneOf(type, {rpt::kAccountTaxLineListing, rpt::kAccountListing}) ||
-           DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type,
-                                                                       DDM::ReportKeyTag::SortsAsContactList);
+           HasProperty(type, DDM::ReportKeyTag::SortsAsContactList);
 }
 
 std::unique_ptr<CListReportSortBag> BagOfType(StandardReportType type) {

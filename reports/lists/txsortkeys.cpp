@@ -42,8 +42,7 @@ bool FlipsByAccount(const KeyLine& from) {
     const bool asPosted = rpt::IsOneOf(report->stdReportType,
                                        {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
                                         rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail}) ||
-                          DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-                              report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
+                          HasProperty(report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
     const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
     return !asPosted && !(report->rowAxisType == axis::kIncomeExpense && isCost);
 }

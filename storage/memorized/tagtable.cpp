@@ -33,8 +33,7 @@ bool IsList(const ReportDefTag* report) {
 bool IsSalesBySite(const ReportDefTag* report) { return report->stdReportType == rpt::kInventorySalesBySite; }
 bool ShowsItemCosts(const ReportDefTag* report) {
     return report->stdReportType == rpt::kSalesByItemSummary || IsSalesBySite(report) ||
-           DDM::ReportDefinitionManager::Instance().GetBooleanProperty(
-               report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
+           HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
 }
 bool WithCategories(const ReportDefTag*) { return PrefsTag::Current().GetActivateCategories(); }
 bool WithLinkedOrders(const ReportDefTag*) { return PrefsTag::Current().GetSOPOLinkingEnabled(); }

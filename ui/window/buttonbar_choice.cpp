@@ -14,9 +14,7 @@ using Types = std::initializer_list<StandardReportType>;
 enum BarLayout { kReduced = 0, kNarrow = 1 };  // SystemMetricsTag::barLayout
 
 bool IsOneOf(const ReportDefTag* report, Types types) { return rpt::IsOneOf(report->stdReportType, types); }
-bool Has(const ReportDefTag* report, ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(report->stdReportType, key);
-}
+bool Has(const ReportDefTag* report, ReportKeyTag key) { return HasProperty(report->stdReportType, key); }
 
 const Types kStockReports = {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite,
                              rpt::kShortageByItem,    rpt::kShortageByVendor,    rpt::kShortageBySite};

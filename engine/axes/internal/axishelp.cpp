@@ -20,7 +20,3 @@ void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
     for (const LineField field : inList) criteria->ListNeeds.set(field);
     for (const LineField field : inLines) criteria->TargetNeeds.set(field);
 }
-
-bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
-}

@@ -52,6 +52,3 @@ enum LineField {  // fetch needs
 // differ in nothing asked for here, so ask for no more than is read.
 void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
                 std::initializer_list<LineField> inLines);
-
-// What the class-based definition of a report type says; false without one.
-bool HasProperty(StandardReportType type, DDM::ReportKeyTag key);

@@ -15,10 +15,6 @@ constexpr short kAllRanges = 1514;
 
 enum Object : short { kClose = 52, kRange = 102, kFrom = 105, kTo = 106, kModify = 107, kOk = 108 };
 
-bool HasProperty(StandardReportType type, DDM::ReportKeyTag key) {
-    return DDM::ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
-}
-
 // Budgets and reconciliations ask for themselves what they are about.
 bool AsksByItself(StandardReportType type) {
     return rpt::IsOneOf(type, {rpt::kProfitAndLossBudgetPerformance, rpt::kProfitAndLossBudgetOverview,
