@@ -5,6 +5,7 @@
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttitles.h"
 #include "ui/window/rptwind.h"
 
 namespace DDM {
@@ -134,10 +135,7 @@ void ReportDefinitionTemplate::SetBooleanProperty(ReportKeyTag key, bool on) {
     }
 }
 
-TString ReportDefinitionTemplate::GetTitle(ReportDefTag*) const {
-    constexpr int kReportTitles = 3000;
-    return GetIndStringC(GetWZWRptInstance(), kReportTitles, int(GetReportType()));
-}
+TString ReportDefinitionTemplate::GetTitle(ReportDefTag*) const { return StandardTitleOf(GetReportType()); }
 
 namespace {
 

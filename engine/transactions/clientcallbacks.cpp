@@ -7,13 +7,14 @@
 #include "host/journal/transwindow.h"
 #include "host/lists/listui.h"
 #include "host/output/plugins.h"
+#include "host/shell/reporttitles.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
 
 namespace {
 
-constexpr int kReportTitles = 3000, kReportTitlesBins = 3004;
+constexpr int kReportTitlesBins = 3004;
 
 ItemInTxListTag* RowOf(ReportDefTag* report, MsgValue row) {
     TxListTag* list = report->txLists[ReportDefTag::kMainList].get();
@@ -50,7 +51,7 @@ void PutCustomerIntoTitle(ReportDefTag* report) {
     constexpr std::size_t kLongestTitle = 79;
     const CName customer(EdListCritGetOne(report->critEdit.critName));
     if (!customer.IsValid()) return;
-    const TString title = GetIndStringC(HINSTANCE::Engine, kReportTitles, int(report->stdReportType));
+    const TString title = StandardTitleOf(report->stdReportType);
     report->format.defaultTitle = (title + customer.GetQualifiedName()).LeftChars(kLongestTitle);
     WMSetTitle(report->hWnd, report->format.TitleInForce());  // a title of the user's own stays
 }

@@ -3,6 +3,7 @@
 #include "host/business/missingreports.h"
 #include "host/foundation/stringresources.h"
 #include "host/journal/companydb.h"
+#include "host/shell/reporttitles.h"
 #include "host/windows/dialogs.h"
 
 namespace {
@@ -49,9 +50,8 @@ bool ReadPayrollDate(const char* sql, DateType32& out) {
 bool IsMissingReport(StandardReportType type) { return Holds(kMissingReports, type); }
 
 std::int32_t CheckForPayrollReportTxn(StandardReportType type, std::int32_t) {
-    constexpr int kReportTitles = 3000;
     if (!IsMissingReport(type)) return 0;
-    Util::TString title = GetIndStringC(HINSTANCE::Engine, kReportTitles, int(type));
+    Util::TString title = StandardTitleOf(type);
     if (title.IsEmpty()) title = "This report";
     WZInfoMsgO(ParamString("%1 is not part of this program.", {title}));
     return 1;

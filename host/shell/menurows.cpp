@@ -3,13 +3,12 @@
 #include "host/foundation/status.h"
 #include "host/foundation/stringresources.h"
 #include "host/shell/internal/menurows.h"
+#include "host/shell/reporttitles.h"
 
 namespace menurows {
 namespace {
 
 using Util::TString;
-
-constexpr int kReportTitles = 3000;  // block of the engine, by report type
 
 enum Column { kPath, kCommand, kNumber, kReport, kText, kShortcut, kColumns };
 

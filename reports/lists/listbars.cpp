@@ -1,6 +1,7 @@
 // What the button bar of a list report offers: the fields to sort by and the site, which the title names.
 #include "engine/definitions/ddm.h"
 #include "host/forms/toolbar.h"
+#include "host/shell/reporttitles.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/internal/listfields.h"
 #include "reports/lists/lrptmgr.h"
@@ -33,10 +34,8 @@ void AddFields(const ListReportDefTag* report, const std::vector<MemTxDictEntryT
 }
 
 TString TitleOfType(StandardReportType type) {
-    constexpr int kReportTitles = 3000;
     const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
-    return definition ? definition->GetTitle(nullptr)
-                      : GetIndStringC(HINSTANCE::Engine, kReportTitles, int(type));
+    return definition ? definition->GetTitle(nullptr) : StandardTitleOf(type);
 }
 
 }  // namespace
