@@ -41,15 +41,7 @@ const ReportOpeningCommand* AsReportCommand(const CCommandAndArgs& command) {
     return dynamic_cast<const ReportOpeningCommand*>(WZCommands.Find(command.Command()));
 }
 
-bool IsRangeWithoutEnds(std::int64_t code) {
-    if (code == stdreports::kAllDates) return true;
-    if (code < 0 || code > std::numeric_limits<std::int8_t>::max()) return false;
-    DateCritTag dates;
-    dates.range = std::int8_t(code);
-    dates.calendar = kFiscalYear;
-    ExpandDateCrit(&dates);
-    return !dates.from.IsZero() || !dates.to.IsZero();
-}
+bool IsRangeWithoutEnds(std::int64_t code) { return code == stdreports::kAllDates || IsNamedRange(code); }
 
 // The dates of memorized_rpt and stdreport_byid count only when all that belongs to them is there.
 TString ObjectionToDates(const CCommandAndArgs& command) {

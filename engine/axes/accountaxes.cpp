@@ -9,11 +9,6 @@
 
 namespace {
 
-void SetAccountHeader(NodeTreeTag* tree) {
-    tree->budgetType = kBudgetByAccount;
-    tree->listType = EdListTypeType::Accnts;
-}
-
 // Income and expenses alone have no balance: they count within the report's dates, of whatever year. Trial
 // balances show them as they stand.
 bool HoldsOnlyMovements(const NodeTreeTag* tree) {

@@ -4,11 +4,6 @@
 
 namespace {
 
-void SetHeader(NodeTreeTag* tree) {
-    tree->budgetType = kBudgetByAccount;
-    tree->listType = EdListTypeType::Accnts;
-}
-
 NodeCount AddGroup(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag kind, int title,
                    NodeFlipType flip) {
     return AllocTotalNode(tree, {.parent = parent,
@@ -23,7 +18,7 @@ NodeCount AddGroup(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
 
 bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
     constexpr auto kTop = NODELINKPTR_NULL;
-    SetHeader(tree);
+    SetAccountHeader(tree);
     tree->otherCumulative = kBalances;
     tree->dateNeeds = kFromFirstDay;
     const NodeCount assets = AddGroup(tree, kTop, 0, kAssetsNode, 530, NodeFlipType::Never);
@@ -49,7 +44,7 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool CreateBudgetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    SetHeader(tree);
+    SetAccountHeader(tree);
     const NodeCount root =
         AllocTotalNode(tree, {.kind = kAccountRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
     AddAccntNodes(tree, root, 1, kProfitAndLossNode, false, false);
@@ -58,7 +53,7 @@ bool CreateBudgetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool CreateIncExpGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    SetHeader(tree);
+    SetAccountHeader(tree);
     const NodeCount root =
         AllocTotalNode(tree, {.kind = kProfitAndLossNode, .totalTitle = 35, .flip = NodeFlipType::Always});
     const NodeCount income = AddGroup(tree, root, 1, kIncomeNode, 40, NodeFlipType::Always);

@@ -21,16 +21,6 @@ std::optional<DateType32> DateArgument(const CArguments& arguments, const char* 
     return date.ValidDate() && date.GetDay() == day ? std::optional(date) : std::nullopt;
 }
 
-// The code of a range that means certain days today, such as "Last Month".
-bool IsNamedRange(std::int64_t code) {
-    if (code < 1 || code > std::numeric_limits<std::int8_t>::max()) return false;
-    DateCritTag dates;
-    dates.range = std::int8_t(code);
-    dates.calendar = kFiscalYear;
-    ExpandDateCrit(&dates);
-    return !dates.from.IsZero() || !dates.to.IsZero();
-}
-
 bool HasSides(StandardReportType type) {
     return type != rpt::kSalesByCustomerDetail && type != rpt::kBalanceSheetDetail;
 }
@@ -80,6 +70,15 @@ std::vector<std::int32_t> AccountsOfSide(std::int64_t side) {
 }
 
 }  // namespace
+
+bool IsNamedRange(std::int64_t code) {
+    if (code < 1 || code > std::numeric_limits<std::int8_t>::max()) return false;
+    DateCritTag dates;
+    dates.range = std::int8_t(code);
+    dates.calendar = kFiscalYear;
+    ExpandDateCrit(&dates);
+    return !dates.from.IsZero() || !dates.to.IsZero();
+}
 
 std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& arguments) {
     if (AreArgumentsIgnored() || arguments.IsEmpty()) return std::nullopt;

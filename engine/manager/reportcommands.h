@@ -6,6 +6,9 @@
 // Names the first argument that is not among `known`; empty: there is none.
 TString ObjectionToOthers(const CArguments& arguments, std::span<const char* const> known);
 
+// The code of a range that means certain days today, such as "Last Month".
+bool IsNamedRange(std::int64_t code);
+
 class ReportOpeningCommand : public WZCommand {
 public:
     using WZCommand::WZCommand;

@@ -235,16 +235,6 @@ void Destroy(const Window& w) {
 
 // ---- The host's own messages
 
-void ShowHelp(const ReportDefTag* report) {
-    if (report->helpID.IsEmpty()) return;
-    CArguments arguments;
-    arguments.PutString("action", "show");
-    arguments.PutString("hapid", report->helpID);
-    arguments.PutString("scope", "topic");
-    arguments.PutString("mode", "default");
-    ExecuteCommand("wzhelp", arguments);
-}
-
 // The timer runs from the moment at which the user asked for other settings.
 void LogLoadTime(const ReportDefTag* report) {
     using namespace Util::Ops;
@@ -322,7 +312,7 @@ std::int64_t HandleHostMessage(const Window& w, WindowsMessageTag message, std::
             if (w.report->snapshotKind == kLiveReport) RptReGenVis(w.report, true);
             return kDone;
         case kMsgHelp:
-            ShowHelp(w.report);
+            ShowHelpTopic(w.report->helpID);
             return kDone;
         case kMsgSearch:
             if (w.report->pFilterBar && w.report->pFilterBar->barWindow) {

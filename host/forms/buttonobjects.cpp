@@ -72,9 +72,24 @@ class FormButton : public QPushButton {
     }
 };
 
-class ButtonObject : public FormObjTag {
+// An object whose widget is a button of any kind, which shows the title itself.
+class TitledButton : public FormObjTag {
 public:
-    ButtonObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
+    using FormObjTag::FormObjTag;
+    bool HasLabel() const override { return false; }
+    TString Text() const override { return title; }
+    void SetText(const TString& text) override { SetTitle(text); }
+    void SetTitle(const TString& text) override {
+        title = text;
+        auto& button = static_cast<QAbstractButton&>(*widget);
+        button.setText(ToQt(text));
+        if (manager->bar) button.setShortcut(QKeySequence());
+    }
+};
+
+class ButtonObject : public TitledButton {
+public:
+    ButtonObject(const Element& itsElement, FormMgrTag& itsManager) : TitledButton(itsElement, itsManager) {
         button = manager->bar ? new QPushButton : new FormButton;
         button->setFocusPolicy(manager->bar ? Qt::TabFocus : Qt::StrongFocus);
         button->setAutoDefault(false);  // else it is the default no longer once the focus has passed it
@@ -93,14 +108,6 @@ public:
     }
     FormObjKind Kind() const override {
         return element.kind == "menubutton" ? FormObjKind::MenuButton : FormObjKind::Button;
-    }
-    bool HasLabel() const override { return false; }
-    TString Text() const override { return title; }
-    void SetText(const TString& text) override { SetTitle(text); }
-    void SetTitle(const TString& text) override {
-        title = text;
-        button->setText(ToQt(text));
-        if (manager->bar) button->setShortcut(QKeySequence());
     }
     bool UserClicks() override {
         manager->Click(this);
@@ -141,9 +148,9 @@ private:
     QPushButton* button;
 };
 
-class CheckObject : public FormObjTag {
+class CheckObject : public TitledButton {
 public:
-    CheckObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
+    CheckObject(const Element& itsElement, FormMgrTag& itsManager) : TitledButton(itsElement, itsManager) {
         box = new QCheckBox;
         SetWidget(box);
         SetTitle(element.title);
@@ -152,17 +159,9 @@ public:
             Choose(on);
         });
     }
-    bool HasLabel() const override { return false; }
     void Show(const FieldValue& value) override {
         const auto* number = std::get_if<std::int64_t>(&value);
         box->setChecked(number && *number != 0);
-    }
-    TString Text() const override { return title; }
-    void SetText(const TString& text) override { SetTitle(text); }
-    void SetTitle(const TString& text) override {
-        title = text;
-        box->setText(ToQt(text));
-        if (manager->bar) box->setShortcut(QKeySequence());
     }
     bool UserClicks() override {
         box->setChecked(!box->isChecked());
@@ -179,9 +178,9 @@ private:
 
 // Radio buttons, and view buttons, which stay pressed while chosen. A button is on while its binder reads its
 // value.
-class ChoiceObject : public FormObjTag {
+class ChoiceObject : public TitledButton {
 public:
-    ChoiceObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
+    ChoiceObject(const Element& itsElement, FormMgrTag& itsManager) : TitledButton(itsElement, itsManager) {
         if (element.kind == "radio")
             button = new QRadioButton;
         else
@@ -195,15 +194,7 @@ public:
             Choose();
         });
     }
-    bool HasLabel() const override { return false; }
     void Show(const FieldValue& value) override { button->setChecked(value == OwnValue()); }
-    TString Text() const override { return title; }
-    void SetText(const TString& text) override { SetTitle(text); }
-    void SetTitle(const TString& text) override {
-        title = text;
-        button->setText(ToQt(text));
-        if (manager->bar) button->setShortcut(QKeySequence());
-    }
     bool UserClicks() override { return Choose(); }
 
 private:

@@ -1,29 +1,22 @@
 // Values as fields show them, and what users type.
-#include <charconv>
 #include <cmath>
 
 #include "host/forms/internal/formobject.h"
+#include "host/foundation/asciitexts.h"
 
 using Util::TString;
 
 namespace {
 
-template <class Number>
-std::optional<Number> NumberOf(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 // "1:30" or "1.5" hours.
 std::optional<FieldValue> TimeOf(const TString& text) {
     const std::size_t colon = text.Find(":");
     if (colon == Util::npos) {
-        const auto hours = NumberOf<double>(text);
+        const auto hours = NumberIn<double>(text);
         if (!hours || std::fabs(*hours) > 1e6) return std::nullopt;
         return TimeType::FromMinutes(std::int32_t(std::lround(*hours * 60)));
     }
-    const auto hours = NumberOf<int>(text.Mid(0, colon)), minutes = NumberOf<int>(text.Mid(colon + 1));
+    const auto hours = NumberIn<int>(text.Mid(0, colon)), minutes = NumberIn<int>(text.Mid(colon + 1));
     if (!hours || !minutes || *minutes < 0 || *minutes > 59) return std::nullopt;
     return TimeType::FromMinutes(*hours * 60 + (*hours < 0 ? -*minutes : *minutes));
 }
@@ -72,9 +65,9 @@ std::optional<FieldValue> ValueOfText(const TString& entered, const FieldValue& 
     if (std::holds_alternative<TimeType>(like)) return TimeOf(text);
     if (const auto* amount = std::get_if<BalType>(&like)) return AmountOf(text, *amount);
     if (std::holds_alternative<double>(like)) {
-        const auto number = NumberOf<double>(text);
+        const auto number = NumberIn<double>(text);
         return number ? std::optional<FieldValue>(*number) : std::nullopt;
     }
-    const auto number = NumberOf<std::int64_t>(text);
+    const auto number = NumberIn<std::int64_t>(text);
     return number ? std::optional<FieldValue>(*number) : std::nullopt;
 }

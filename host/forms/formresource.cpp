@@ -1,7 +1,6 @@
 #include "host/forms/internal/formresource.h"
 
-#include <charconv>
-
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/status.h"
 #include "host/foundation/stringresources.h"
 
@@ -18,12 +17,6 @@ constexpr std::string_view kBlocks[] = {"tabs", "box", "row"};  // have lines of
 
 bool IsOneOf(std::span<const std::string_view> words, std::string_view word) {
     return std::find(words.begin(), words.end(), word) != words.end();
-}
-
-std::optional<int> NumberIn(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
 }
 
 struct Token {

@@ -139,8 +139,8 @@ private:
 };
 
 // D is the class itself. The document owns the confirmation object; a negative answer leaves out null.
-template <class D, TViewType V>
-class TDocument : public CTransDocument {
+template <class D, TViewType V, class Base = CTransDocument>
+class TDocument : public Base {
 public:
     static std::int32_t Create(TXNConfirm* confirm, D*& out) {
         auto document = std::make_unique<D>();
@@ -150,7 +150,7 @@ public:
     }
 
 protected:
-    TDocument() : CTransDocument(V) {}
+    TDocument() : Base(V) {}
 };
 
 class CInvoice : public TDocument<CInvoice, TViewType::Invoice> {
@@ -300,21 +300,9 @@ private:
     CAccnt payables;
 };
 
-template <class D, TViewType V>
-class TBillPayment : public CBillPaymentBase {
-public:
-    static std::int32_t Create(TXNConfirm* confirm, D*& out) {
-        auto document = std::make_unique<D>();
-        document->SetConfirm(confirm);
-        out = DBMgr::DBManager::GetActiveFileMgr() ? document.release() : nullptr;
-        return out ? 0 : -1;
-    }
-
-protected:
-    TBillPayment() : CBillPaymentBase(V) {}
-};
-class CBillPmtCheck : public TBillPayment<CBillPmtCheck, TViewType::BillPayment> {};
-class CBillPmtCreditCard : public TBillPayment<CBillPmtCreditCard, TViewType::BillCardPayment> {};
+class CBillPmtCheck : public TDocument<CBillPmtCheck, TViewType::BillPayment, CBillPaymentBase> {};
+class CBillPmtCreditCard
+    : public TDocument<CBillPmtCreditCard, TViewType::BillCardPayment, CBillPaymentBase> {};
 
 class CCheck : public TDocument<CCheck, TViewType::Check> {
 public:

@@ -1,9 +1,9 @@
 #include "host/output/internal/workbookupdate.h"
 
-#include <charconv>
 #include <filesystem>
 #include <regex>
 
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/xml.h"
 #include "host/output/internal/zippackage.h"
 
@@ -20,12 +20,6 @@ std::string Escaped(std::string_view text) {
         escaped += c == '&' ? "&amp;" : c == '<' ? "&lt;" : c == '"' ? "&quot;" : std::string(1, c);
     }
     return escaped;
-}
-
-int NumberOf(const std::string& text) {
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
 }
 
 bool InsertBefore(std::string& text, const std::string& mark, const std::string& addition) {
@@ -45,7 +39,7 @@ std::string Renumbered(const std::string& text, const std::string& attribute,
         const std::size_t first = at + mark.size(), end = std::min(text.find('"', first), text.size());
         const bool inTag =
             text[std::min(text.find_first_of("<>", at), text.size() - 1)] == '>';  // not in a cell's text
-        const auto changed = numbers.find(NumberOf(text.substr(first, end - first)));
+        const auto changed = numbers.find(LeadingNumber(text.substr(first, end - first)));
         result.append(text, done, first - done);
         done = first;
         if (!inTag || changed == numbers.end()) continue;
@@ -122,13 +116,13 @@ std::map<int, int> MergeNumberFormats(std::string& styles, const std::string& sh
     std::map<std::string, int> known;
     for (const std::string& format : formats.entries) {
         const int number = known[AttributeOf(format, "formatCode")] =
-            NumberOf(AttributeOf(format, "numFmtId"));
+            LeadingNumber(AttributeOf(format, "numFmtId"));
         highest = std::max(highest, number);
     }
     std::map<int, int> numbers;
     for (const std::string& format : StyleList(sheetStyles, "numFmts").entries) {
         const auto [entry, isNew] = known.try_emplace(AttributeOf(format, "formatCode"), highest + 1);
-        numbers[NumberOf(AttributeOf(format, "numFmtId"))] = entry->second;
+        numbers[LeadingNumber(AttributeOf(format, "numFmtId"))] = entry->second;
         if (!isNew) continue;
         formats.entries.push_back(Renumbered(format, "numFmtId", numbers));
         ++highest;
@@ -203,7 +197,7 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     int sheetId = 0;
     const std::regex ids("sheetId=\"(\\d+)\"");
     for (std::sregex_iterator match(book->begin(), book->end(), ids), end; match != end; ++match) {
-        sheetId = std::max(sheetId, NumberOf((*match)[1]));
+        sheetId = std::max(sheetId, LeadingNumber(match->str(1)));
     }
     const std::string link = "rIdReport" + std::to_string(number);
     const bool added = InsertBefore(*types, "</Types>",

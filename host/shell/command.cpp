@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "host/foundation/asciitexts.h"
 #include "host/shell/internal/menurows.h"
 #include "host/shell/preferences.h"
 #include "host/shell/users.h"
@@ -12,13 +13,6 @@ namespace {
 using Util::TString;
 
 constexpr const char* kScheme = "wzw:";
-
-std::string Lower(const TString& text) {
-    std::string lower{std::string_view(text)};
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + ('a' - 'A'));
-    return lower;
-}
 
 // A command's name without the mark of default items and without its scheme.
 TString BareName(const TString& text) {
@@ -156,7 +150,7 @@ WZCommandMap WZCommands;
 void WZCommandMap::Add(WZCommand* command) {
     std::unique_ptr<WZCommand> owned(command);
     if (!Util::Ops::Verify(command != nullptr, "command != nullptr")) return;
-    if (!byName.try_emplace(Lower(command->Name()), command).second) {
+    if (!byName.try_emplace(AsciiLower(command->Name()), command).second) {
         Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "Command %s is there already",
                        command->Name());
         return;
@@ -165,7 +159,7 @@ void WZCommandMap::Add(WZCommand* command) {
 }
 
 const WZCommand* WZCommandMap::Find(const TString& name) const {
-    const auto found = byName.find(Lower(BareName(name)));
+    const auto found = byName.find(AsciiLower(BareName(name)));
     return found == byName.end() ? nullptr : found->second;
 }
 
@@ -245,4 +239,14 @@ std::int32_t CWzxCommandsMgr::Fetch(const TString& url, std::string& document) c
     const CArguments arguments =
         question == Util::npos ? CArguments() : ParseArguments(url.Mid(question + 1));
     return found->second(arguments, document);
+}
+
+void ShowHelpTopic(const TString& topic) {
+    if (topic.IsEmpty()) return;
+    CArguments arguments;
+    arguments.PutString("action", "show");
+    arguments.PutString("hapid", topic);
+    arguments.PutString("scope", "topic");
+    arguments.PutString("mode", "default");
+    ExecuteCommand("wzhelp", arguments);
 }

@@ -107,6 +107,7 @@ std::int32_t ExecuteCommand(const Util::TString& name, const CArguments& argumen
 std::int32_t ExecuteCommandInCurrentContext(const CCommandAndArgs& command);  // the same
 std::int32_t ExecuteCommandInCurrentContext(const Util::TString& name, const CArguments& arguments);
 void ExecuteCommandDelayed(const Util::TString& commandText);  // after the present message
+void ShowHelpTopic(const Util::TString& topic);                // such as "HAP_RPT_SNAPSHOT"; empty: nothing
 
 inline constexpr std::int32_t kCommandNotOffered = std::int32_t(0x80004001);
 inline constexpr std::int32_t kCommandNotAllowed = std::int32_t(0x80070005);

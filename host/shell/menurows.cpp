@@ -1,8 +1,8 @@
-#include <charconv>
 
+#include "host/shell/internal/menurows.h"
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/status.h"
 #include "host/foundation/stringresources.h"
-#include "host/shell/internal/menurows.h"
 #include "host/shell/reporttitles.h"
 
 namespace menurows {
@@ -11,12 +11,6 @@ namespace {
 using Util::TString;
 
 enum Column { kPath, kCommand, kNumber, kReport, kText, kShortcut, kColumns };
-
-std::int32_t NumberOf(std::string_view text, std::int32_t absent) {
-    std::int32_t number = absent;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
 
 // The cells between tabs; missing ones are empty.
 std::array<std::string_view, kColumns> Cells(std::string_view line) {
@@ -37,8 +31,8 @@ std::vector<Row> Read() {
     for (const TString& line : text->Tokenize("\r\n")) {
         if (line[0] == ';') continue;
         const auto cells = Cells(line);
-        const std::int32_t report = NumberOf(cells[kReport], -1);
-        rows.push_back({cells[kPath], cells[kCommand], NumberOf(cells[kNumber], 0), report,
+        const std::int32_t report = LeadingNumber(cells[kReport], -1);
+        rows.push_back({cells[kPath], cells[kCommand], LeadingNumber(cells[kNumber], 0), report,
                         cells[kText].empty() && report >= 0
                             ? GetIndStringC(HINSTANCE::Engine, kReportTitles, report)
                             : TString(cells[kText]),
@@ -47,12 +41,7 @@ std::vector<Row> Read() {
     return rows;
 }
 
-std::string Key(std::string_view command) {
-    std::string key(command.substr(0, command.find('?')));
-    for (char& c : key)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + ('a' - 'A'));
-    return key;
-}
+std::string Key(std::string_view command) { return AsciiLower(command.substr(0, command.find('?'))); }
 
 // "&Open" -> "Open", "Profit && Loss" -> "Profit & Loss". Texts of reports are titles, where "&" is itself.
 TString WithoutLetterMark(const Row& row) {

@@ -1,6 +1,6 @@
 // The message file: what numbered messages say, their buttons, and the answer of unattended runs.
-#include <charconv>
 
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/stringresources.h"
 #include "host/windows/dialogs.h"
 
@@ -13,12 +13,6 @@ struct Message {
     std::vector<MsgText::Button> buttons;
     int unattended = kOk;
 };
-
-int Number(std::string_view digits) {
-    int value = 0;
-    std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    return value;
-}
 
 std::string_view Trimmed(std::string_view text) {
     const auto first = text.find_first_not_of(" \t\r");
@@ -44,9 +38,9 @@ void ReadLine(Message& message, std::string_view key, std::string_view value) {
     constexpr std::string_view kButton = "button.";
     if (key == "title") message.title = Unquoted(value);
     if (key == "text") message.text = Unquoted(value);
-    if (key == "unattended") message.unattended = Number(value);
+    if (key == "unattended") message.unattended = LeadingNumber(value);
     if (key.starts_with(kButton)) {
-        message.buttons.push_back({Number(key.substr(kButton.size())), Unquoted(value)});
+        message.buttons.push_back({LeadingNumber(key.substr(kButton.size())), Unquoted(value)});
     }
 }
 
@@ -61,7 +55,7 @@ std::map<int, Message> ReadMessages() {
         rest.remove_prefix(std::min(rest.size(), std::min(rest.find('\n'), rest.size() - 1) + 1));
         const auto equals = line.find('=');
         if (line.starts_with('[')) {
-            current = &messages[Number(line.substr(1))];
+            current = &messages[LeadingNumber(line.substr(1))];
         } else if (current && !line.starts_with(';') && equals != std::string_view::npos) {
             ReadLine(*current, Trimmed(line.substr(0, equals)), Trimmed(line.substr(equals + 1)));
         }

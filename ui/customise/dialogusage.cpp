@@ -3,6 +3,7 @@
 #include "host/foundation/settings.h"
 #include "output/repprint.h"
 #include "output/siblingproxies.h"
+#include "ui/customise/filterbar.h"
 #include "ui/properties/transactionproperties.h"
 #include "ui/window/kirozoom.h"
 
@@ -10,10 +11,6 @@ namespace dialogusage {
 namespace {
 
 constexpr unsigned kColumnsEvent = 222, kBasisEvent = 231, kFeatureEvent = 242;
-
-void Send(unsigned eventId, const TString& text) {
-    if (UsageLogger* logger = TrackingGetUsageLogger()) logger->LogTrackingEvent(eventId, text);
-}
 
 void LogAlternateVendors(const CRPTransaction& before, const CRPTransaction& after) {
     const StandardReportType type = before.GetStandardReport();
@@ -30,7 +27,7 @@ void LogAlternateVendors(const CRPTransaction& before, const CRPTransaction& aft
         if (isShown == column.flags.Has(TxColBit::Shown)) continue;
         const TString text = isShown ? "Alternate Vendors Field Turned: On, Report: "
                                      : "Alternate Vendors Field Turned: Off, Report: ";
-        Send(kFeatureEvent, text + tag);
+        SendTrackingEvent(kFeatureEvent, text + tag);
     }
 }
 
@@ -39,7 +36,7 @@ void LogBasis(const CReportProperties& settings) {
     if (settings.GetBasis() == kAccrualBasis) text += "Accrual";
     if (settings.GetBasis() == kCashBasis) text += "Cash";
     if (!settings.GetDefaultTitle().IsEmpty()) text += ", ReportTitle=" + settings.GetDefaultTitle();
-    Send(kBasisEvent, text);
+    SendTrackingEvent(kBasisEvent, text);
 }
 
 }  // namespace
@@ -62,7 +59,7 @@ void LogChanges(const CReportProperties& before, const CReportProperties& after)
 
 void LogColumnsChosen(StandardReportType type) {
     if (rpt::IsOneOf(type, {rpt::kStockStatusByItem, rpt::kValuationSummary, rpt::kShortageByItem}))
-        Send(kColumnsEvent, Util::FormatText("CustomizeColumns, ReportID=%d", type));
+        SendTrackingEvent(kColumnsEvent, Util::FormatText("CustomizeColumns, ReportID=%d", type));
 }
 
 }  // namespace dialogusage

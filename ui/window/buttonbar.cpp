@@ -69,14 +69,7 @@ void ExportToSpreadsheet(ReportDefTag* report) {
                                ExportDataType(0), ExportFileType(4));
 }
 
-void ShowHelp() {
-    CArguments arguments;
-    arguments.PutString("action", "show");
-    arguments.PutString("hapid", "HAP_RPT_SNAPSHOT");
-    arguments.PutString("scope", "topic");
-    arguments.PutString("mode", "default");
-    ExecuteCommand("wzhelp", arguments);
-}
+void ShowHelp() { ShowHelpTopic("HAP_RPT_SNAPSHOT"); }
 
 // The items of the report's lines, as "3,7,12".
 void CreateOrders(ReportDefTag* report) {

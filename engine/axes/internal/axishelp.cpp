@@ -20,3 +20,8 @@ void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
     for (const LineField field : inList) criteria->ListNeeds.set(field);
     for (const LineField field : inLines) criteria->TargetNeeds.set(field);
 }
+
+void SetAccountHeader(NodeTreeTag* tree) {
+    tree->budgetType = kBudgetByAccount;
+    tree->listType = EdListTypeType::Accnts;
+}

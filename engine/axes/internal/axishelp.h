@@ -52,3 +52,6 @@ enum LineField {  // fetch needs
 // differ in nothing asked for here, so ask for no more than is read.
 void NeedFields(TCritType* criteria, std::initializer_list<LineField> inList,
                 std::initializer_list<LineField> inLines);
+
+// The axis lists accounts, and finds its budgets by them.
+void SetAccountHeader(NodeTreeTag* tree);

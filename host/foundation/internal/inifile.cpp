@@ -3,6 +3,7 @@
 #include <QtCore/QFile>
 #include <QtCore/QSaveFile>
 
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/qttexts.h"
 
 namespace {
@@ -13,15 +14,8 @@ std::string Trimmed(std::string_view text) {
     return std::string(std::string_view(trimmed));
 }
 
-std::string Lower(std::string_view text) {
-    std::string lower(text);
-    for (char& c : lower)
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + ('a' - 'A'));
-    return lower;
-}
-
 std::string KeyOf(std::string_view section, std::string_view key) {
-    return Lower(section) + '\n' + Lower(key);
+    return AsciiLower(section) + '\n' + AsciiLower(key);
 }
 
 }  // namespace
@@ -46,7 +40,7 @@ void IniFile::Index() {
         const std::string line = Trimmed(lines[i]);
         if (line.empty()) continue;
         if (line.front() == '[' && line.back() == ']') section = Trimmed(line.substr(1, line.size() - 2));
-        sectionEnds[Lower(section)] = i + 1;
+        sectionEnds[AsciiLower(section)] = i + 1;
         const std::size_t equals = line.find('=');
         if (line.front() == ';' || line.front() == '#' || line.front() == '[' || equals == std::string::npos)
             continue;
@@ -63,7 +57,7 @@ std::optional<Util::TString> IniFile::Find(std::string_view section, std::string
 void IniFile::Set(std::string_view section, std::string_view key, std::string_view value) {
     const std::string line = std::string(key) + " = " + ConvertCRLFToSpaces(value).c_str();
     const auto known = entries.find(KeyOf(section, key));
-    const auto end = sectionEnds.find(Lower(section));
+    const auto end = sectionEnds.find(AsciiLower(section));
     if (known != entries.end()) {
         lines[known->second.line] = line;
     } else if (end != sectionEnds.end()) {

@@ -105,16 +105,6 @@ TString HelpIdOf(const CAnalyzer& analyzer) {
     return analyzer.Report() ? analyzer.Report()->helpID : TString();
 }
 
-void ShowHelp(const TString& helpID) {
-    if (helpID.IsEmpty()) return;
-    CArguments arguments;
-    arguments.PutString("action", "show");
-    arguments.PutString("hapid", helpID);
-    arguments.PutString("scope", "topic");
-    arguments.PutString("mode", "default");
-    ExecuteCommand("wzhelp", arguments);
-}
-
 void SetMenuState(const CAnalyzer& analyzer, const MenuStateRequest* request) {
     constexpr int kChangingTitles = 400, kGraphWord = 122, kPrintTitle = 200, kRefreshTitle = 235;
     if (!request || request->skip) return;
@@ -187,7 +177,7 @@ std::optional<std::int64_t> HandleHostMessage(CAnalyzer& analyzer, WindowsMessag
             if (!analyzer.IsZoom()) RegenerateReports(analyzer, true);
             return kDone;
         case kMsgHelp:
-            ShowHelp(HelpIdOf(analyzer));
+            ShowHelpTopic(HelpIdOf(analyzer));
             return kDone;
         default:
             return std::nullopt;

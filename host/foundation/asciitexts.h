@@ -1,0 +1,29 @@
+// Texts that are written for programs, in files and commands: keys and plain numbers.
+#pragma once
+#include <charconv>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Only A to Z change.
+inline std::string AsciiLower(std::string_view text) {
+    std::string lower(text);
+    for (char& c : lower)
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c + ('a' - 'A'));
+    return lower;
+}
+
+// The number that the text begins with, else `absent`.
+inline int LeadingNumber(std::string_view text, int absent = 0) {
+    int number = absent;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// None unless all of the text is a number that fits.
+template <class Number = int>
+std::optional<Number> NumberIn(std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
