@@ -86,16 +86,6 @@ private:
     CAccnt gains_;
 };
 
-ReportOf::Change Showing(int position, ReportBasisTag basis = kAccrualBasis) {
-    return [=](ReportDefTag& report) {
-        auto& entries = report.hMemTxDict->entries;
-        const auto entry = std::ranges::find(entries, ColumnId(position), &MemTxDictEntryTag::id);
-        entry->shown = true;
-        entry->displayPosition = int(entries.size());
-        report.basis = basis;
-    };
-}
-
 void InTheirCurrency(ReportDefTag& report) { report.showInTransCurrency = true; }
 
 TEST(OtherCurrencies, KeepFiguresOfTheirOwn) {

@@ -20,6 +20,7 @@
 #include "output/siblingproxies.h"
 #include "tests/output/silentprinter.h"
 #include "tests/support/company.h"
+#include "tests/support/files.h"
 
 namespace {
 
@@ -36,8 +37,7 @@ struct Services {  // before the company file is made
 
 class PrintedReports : public testing::Test {
 protected:
-    PrintedReports() : folder(fs::temp_directory_path() / ("printed-" + std::to_string(getpid()))) {
-        fs::create_directories(folder);
+    PrintedReports() {
         SetSetting("Print.Reports", "PaperSize", "Letter");
         company.Invoice("Ann", "2023-12-20", {{"Sales", 70_usd}});
         company.Invoice("Ann", "2024-01-15", {{"Sales", 1000_usd}});
@@ -46,7 +46,6 @@ protected:
     }
     ~PrintedReports() override {
         if (report) RptDestroy(report);
-        fs::remove_all(folder);
     }
 
     // A report out of sight; kinds and columns as the change says.
@@ -63,26 +62,11 @@ protected:
         return report ? report->tree.hRV : nullptr;
     }
 
-    std::string Read(const char* file) const {
-        std::stringstream text;
-        text << std::ifstream(folder / file).rdbuf();
-        return text.str();
-    }
-    std::string PdfText(const char* file) const {
-        const std::string command = "pdftotext -layout '" + (folder / file).string() + "' - 2>/dev/null";
-        std::string text;
-        FILE* pipe = popen(command.c_str(), "r");
-        for (int c; pipe && (c = fgetc(pipe)) != EOF;) text += char(c);
-        if (pipe) pclose(pipe);
-        return text;
-    }
-    static long Count(const std::string& text, const std::string& part) {
-        long count = 0;
-        for (auto at = text.find(part); at != std::string::npos; at = text.find(part, at + 1)) ++count;
-        return count;
-    }
+    std::string Read(const char* file) const { return Contents((folder / file).string()); }
+    std::string PdfText(const char* file) const { return TextOfPdf(folder / file); }
 
-    fs::path folder;
+    const ScratchFolder scratch;
+    const fs::path folder = scratch.path;
     Today today{"2024-02-10"};
     Services services;
     Company company;
@@ -130,16 +114,16 @@ TEST_F(PrintedReports, ManyColumnsPrintInStripsThatRepeatTheAccounts) {
     OutputFile::SetNext((folder / "months.pdf").string());
     EXPECT_TRUE(RepViewPrint(view, 0));
     const std::string text = PdfText("months.pdf");
-    EXPECT_EQ(Count(text, "\f"), 3);  // 5, 5 and 3 columns
-    EXPECT_EQ(Count(text, "Total Income"), 3);
-    EXPECT_EQ(Count(text, "Jan 2024"), 13);
+    EXPECT_EQ(Occurrences(text, "\f"), 3);  // 5, 5 and 3 columns
+    EXPECT_EQ(Occurrences(text, "Total Income"), 3);
+    EXPECT_EQ(Occurrences(text, "Jan 2024"), 13);
 
     report->bits2.Set(RptBit2::OwnPrintSettings);
     report->bits2.Set(RptBit2::FitToWidth);
     report->pagesWide = 1;
     OutputFile::SetNext((folder / "months.pdf").string());
     EXPECT_TRUE(RepViewPrint(view, 0));
-    EXPECT_EQ(Count(PdfText("months.pdf"), "\f"), 1);
+    EXPECT_EQ(Occurrences(PdfText("months.pdf"), "\f"), 1);
 }
 
 TEST_F(PrintedReports, ReportsOfOneNameAreMailedInFilesOfTheirOwn) {

@@ -10,14 +10,10 @@ namespace {
 
 using Util::TString;
 
-void Require(const Util::Status& status) {
-    if (!status) throw std::runtime_error(status.Text().c_str());
-}
-
 void Rename(SpecialAccountTypeType special, const char* name) {
     CAccnt account = CAccnt::FindSpecial(special, SpecialAction::FindOrMake);
     account.SetName(name);
-    Require(account.WriteToDisk());
+    Require(account.WriteToDisk(), name);
 }
 
 // Making a company file takes longer than most tests: each gets a copy of the first one.
@@ -26,8 +22,8 @@ const TString& FirstCompany() {
         const TString made = GetUserFolder(UserFolder::Data) + "first.wzw";
         CompanySetup setup;
         setup.name = "Test Company";
-        Require(CompanyFile::Create(made, setup));
-        Require(CompanyFile::Open(made, {}, false, OpenMode::Silent));
+        Require(CompanyFile::Create(made, setup), made);
+        Require(CompanyFile::Open(made, {}, false, OpenMode::Silent), made);
         CompanyWriter writer;
         for (const char* account : {"Receivables", "Payables", "Checking"}) writer.Account(account);
         Rename(SpecialAccountTypeType::InventoryAsset, "Stock");
@@ -47,7 +43,7 @@ Company::Company() {
     if (!before.IsEmpty()) std::filesystem::remove(Util::ToPath(before));
     const TString path = GetUserFolder(UserFolder::Data) + Util::FormatText("company %d.wzw", ++count);
     std::filesystem::copy_file(Util::ToPath(FirstCompany()), Util::ToPath(path));
-    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent));
+    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent), path);
 }
 
 std::int64_t Company::Balance(const char* account, const char* until) {
@@ -60,7 +56,7 @@ std::int64_t Company::Balance(const char* account, const char* until) {
 
 void Company::Reopen() {
     const TString path = GetWZCurDataFSSpec();
-    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent));
+    Require(CompanyFile::Open(path, {}, false, OpenMode::Silent), path);
 }
 
 Today::Today(const char* date) { SetSystemDate(Day(date)); }

@@ -1,27 +1,24 @@
 // A new company file with its default elements, and short ways to add more.
 #pragma once
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "host/journal/companydb.h"
 #include "host/lists/elements.h"
 #include "host/lists/listedit.h"
 #include "host/lists/listproviders.h"
+#include "tests/support/files.h"
 
 class CompanyLists : public testing::Test {
 protected:
     void SetUp() override {
         RegisterListTables();
-        std::filesystem::remove_all(folder_);
-        std::filesystem::create_directories(folder_);
-        ASSERT_TRUE(DBMgr::DBManager::Open((folder_ / "a.wzw").string(), true));
+        ASSERT_TRUE(DBMgr::DBManager::Open((folder_.path / "a.wzw").string(), true));
         ASSERT_TRUE(EdListCreateDefaults("USD", "US Dollar"));
     }
     void TearDown() override {
         SetListFeatures({});
         EdListUnloadAll();
         DBMgr::DBManager::Close();
-        std::filesystem::remove_all(folder_);
     }
     static void Reopen() { EdListUnloadAll(); }
 
@@ -46,6 +43,5 @@ private:
         return element;
     }
 
-    std::filesystem::path folder_ =
-        std::filesystem::temp_directory_path() / ("lists" + std::to_string(::getpid()));
+    const ScratchFolder folder_;
 };

@@ -3,39 +3,18 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <filesystem>
-#include <string>
 
 #include "host/business/services.h"
 #include "host/foundation/settings.h"
 #include "host/shell/companyfile.h"
 #include "host/windows/window.h"
-
-namespace {
-
-class OwnFolders {
-public:
-    OwnFolders() {
-        std::string name = (std::filesystem::temp_directory_path() / "halcyra-test-XXXXXX").string();
-        if (!mkdtemp(name.data())) std::abort();
-        root = name;
-        for (const char* variable : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME"})
-            setenv(variable, name.c_str(), 1);
-    }
-    ~OwnFolders() {
-        std::error_code error;
-        std::filesystem::remove_all(root, error);
-    }
-
-private:
-    std::filesystem::path root;
-};
-
-}  // namespace
+#include "tests/support/files.h"
 
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
-    const OwnFolders folders;
+    const ScratchFolder home;
+    for (const char* variable : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME"})
+        setenv(variable, home.path.c_str(), 1);
     UseSettingsFile({});
     const WindowSystem windows(argc, argv, true);
     StartShell();

@@ -1,5 +1,8 @@
 #include "tests/support/reportof.h"
 
+#include <gtest/gtest.h>
+
+#include "engine/definitions/txdict.h"
 #include "engine/view/reporttext.h"
 
 namespace {
@@ -85,4 +88,15 @@ std::vector<std::string> ReportOf::Lines(const Columns& columns) {
             lines.push_back(Texts(row, columns));
     }
     return lines;
+}
+
+ReportOf::Change Showing(int position, std::optional<ReportBasisTag> basis) {
+    return [=](ReportDefTag& report) {
+        auto& entries = report.hMemTxDict->entries;
+        const auto entry = std::ranges::find(entries, ColumnId(position), &MemTxDictEntryTag::id);
+        ASSERT_NE(entry, entries.end());
+        entry->shown = true;
+        entry->displayPosition = int(entries.size());
+        if (basis) report.basis = *basis;
+    };
 }

@@ -29,3 +29,6 @@ private:
     OwnedReport report_;
     std::unique_ptr<ReportTag> view_;
 };
+
+// A report with one more column than it comes with.
+ReportOf::Change Showing(int position, std::optional<ReportBasisTag> basis = {});

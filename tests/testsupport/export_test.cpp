@@ -11,6 +11,7 @@
 #include "host/windows/dialogs.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
+#include "tests/support/files.h"
 #include "tests/support/openreport.h"
 #include "testsupport/exportreporttest.h"
 
@@ -37,11 +38,7 @@ protected:
         std::ofstream(folder + "list.txt") << lines;
         return Run(command + ("?File=" + folder) + "list.txt");
     }
-    std::string Read(const char* file) const {
-        std::ostringstream text;
-        text << std::ifstream(folder + file).rdbuf();
-        return text.str();
-    }
+    std::string Read(const char* file) const { return Contents(folder + file); }
     std::vector<std::string> Written() const {
         std::vector<std::string> names;
         for (const auto& file : std::filesystem::directory_iterator(folder))

@@ -103,17 +103,6 @@ TEST(TransactionReports, FollowChangesOfTheBooks) {
     EXPECT_EQ(ledger.Row("Total Checking", {kColBalance}), "-500.00");
 }
 
-// A report with one more column than it comes with.
-ReportOf::Change Showing(int position) {
-    return [position](ReportDefTag& report) {
-        auto& entries = report.hMemTxDict->entries;
-        const auto entry = std::ranges::find(entries, ColumnId(position), &MemTxDictEntryTag::id);
-        ASSERT_NE(entry, entries.end());
-        entry->shown = true;
-        entry->displayPosition = int(entries.size());
-    };
-}
-
 TEST(TransactionReports, RunForeignBalancesThroughChanges) {
     Company company;
     company.Prefer({{"UseMultiCurrency", "1"}});

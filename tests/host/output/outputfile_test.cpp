@@ -6,23 +6,18 @@
 #include <fstream>
 #include <sstream>
 
+#include "tests/support/files.h"
+
 namespace {
 
 namespace fs = std::filesystem;
 
 class OutputFiles : public testing::Test {
 protected:
-    OutputFiles() : folder(fs::temp_directory_path() / ("output-" + std::to_string(getpid()))) {
-        fs::create_directories(folder);
-    }
-    ~OutputFiles() override { fs::remove_all(folder); }
-    static std::string Content(const fs::path& file) {
-        std::stringstream text;
-        text << std::ifstream(file).rdbuf();
-        return text.str();
-    }
+    static std::string Content(const fs::path& file) { return Contents(file.string()); }
     long Files() const { return std::distance(fs::directory_iterator(folder), fs::directory_iterator()); }
-    fs::path folder;
+    const ScratchFolder scratch;
+    const fs::path folder = scratch.path;
 };
 
 TEST_F(OutputFiles, KeepTheProtectionOfTheOldOne) {

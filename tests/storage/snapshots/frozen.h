@@ -15,6 +15,7 @@
 #include "host/windows/messages.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
+#include "tests/support/files.h"
 #include "tests/support/openreport.h"
 
 inline ReportSnapshotMgr& Manager() { return *ReportSnapshotMgr::GetInstance(); }
@@ -59,8 +60,7 @@ inline std::string Csv(ReportDefTag* report) {
     const TString file = GetUserFolder(UserFolder::Data) + "frozen.csv";
     OutputFile::SetNext(file);
     if (!report || ExportReportToCSV(report->tree.hRV) != S_OK) return "not written";
-    std::ifstream in(file.c_str());
-    return {std::istreambuf_iterator<char>(in), {}};
+    return Contents(file);
 }
 
 inline TString Comment(ReportDefTag* report, int row, const TString& text) {
