@@ -33,7 +33,7 @@ struct RibbonHost;
 struct ToolbarTag;
 struct TransDictTAG;
 struct TreeTAG;
-using CellArray = std::vector<CellTypeTag>;  // rpttx.h
+using CellArray = std::vector<CellTypeTag>;  // engine/transactions/cellarray.h
 
 // ---- Messages. In brackets: argument a, argument b -> answer; 0 unless told otherwise.
 

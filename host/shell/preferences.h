@@ -65,7 +65,7 @@ public:
         std::int32_t id);  // 10 overdue, 11 almost due; other: null
 };
 
-enum class Preference : std::uint8_t;  // src/preferencetable.h
+enum class Preference : std::uint8_t;  // internal/preferencetable.h
 
 class PrefsTag {
 public:
