@@ -413,9 +413,18 @@ DQE::IDBResultSetRow* DQEWrapper::First() {
     return plan->rows.empty() ? nullptr : &plan->rows.front();
 }
 
+DQE::IDBResultSetRow* DQEWrapper::Last() {
+    plan->current = plan->rows.empty() ? 0 : plan->rows.size() - 1;
+    return plan->rows.empty() ? nullptr : &plan->rows.back();
+}
+
 DQE::IDBResultSetRow* DQEWrapper::Next() {
     if (plan->current + 1 >= plan->rows.size()) return nullptr;
     return &plan->rows[++plan->current];
+}
+
+DQE::IDBResultSetRow* DQEWrapper::Prev() {
+    return plan->current == 0 || plan->rows.empty() ? nullptr : &plan->rows[--plan->current];
 }
 
 namespace {

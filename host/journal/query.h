@@ -41,7 +41,9 @@ public:
 
     // Null: there is no such row.
     DQE::IDBResultSetRow* First();
+    DQE::IDBResultSetRow* Last();
     DQE::IDBResultSetRow* Next();
+    DQE::IDBResultSetRow* Prev();
 
     // Values of a row. Column -1 is not valid, 0, empty or blank everywhere.
     bool GetIsValid(DQE::IDBResultSetRow* row, int col);  // not NULL
