@@ -119,6 +119,17 @@ CSite CSite::FindSpecial(SpecialSiteKind kind, SpecialAction action) {
     return made.WriteToDisk() ? made : CSite();
 }
 
+CSite CSite::FindSpecialRSBForSite() const {
+    for (std::int32_t place : GetChildren()) {
+        if (CSite(place).IsSpecial(SpecialSiteKind::NoBin)) return CSite(place);
+    }
+    return {};
+}
+
+bool CSite::IsSpecial(SpecialSiteKind kind) const {
+    return kind != SpecialSiteKind::None && Get<lists::SiteRecord>(*this).specialKind == std::int32_t(kind);
+}
+
 Util::TString CSite::GetNameWithSite() const {
     const CAbstractEdListElement site = GetParent();
     return site.IsValid() ? GetName() + " (" + site.GetName() + ")" : GetName();

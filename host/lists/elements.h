@@ -146,6 +146,8 @@ class CSite : public TListElement<EdListTypeType::Sites> {
 public:
     using TListElement::TListElement;
     static CSite FindSpecial(SpecialSiteKind kind, SpecialAction action);
+    CSite FindSpecialRSBForSite() const;  // the "no bin" place below this site, or not valid
+    bool IsSpecial(SpecialSiteKind kind) const;
     Util::TString GetNameWithSite() const;  // "Bin (Site)"; a site's own name
 };
 
