@@ -119,7 +119,7 @@ void SetSubject(CompanyWriter& writer, CDocLine& line, TViewType type, const TSt
 void FillLine(CompanyWriter& writer, CDocLine& line, TViewType type, const DocumentLine& entered) {
     const BalType& amount = entered.amount.value;
     const bool isQuantity = amount.Decompose() == 1;
-    const bool hasQuantity = (entered.quantity.GetMbits() & kBalNoValue) == 0;
+    const bool hasQuantity = HasValue(entered.quantity);
     SetSubject(writer, line, type, entered.what);
     if (isQuantity)
         line.SetQuantity(amount);

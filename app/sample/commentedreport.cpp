@@ -20,10 +20,9 @@ void CommentOn(ReportDefTag& report, const char* rowTitle, const char* text) {
 }  // namespace
 
 void sample::AddCommentedReport() {
-    constexpr std::int8_t kOwnDates = 13;
     if (!RptListFind(rpt::kProfitAndLoss) || !GetWZFrameWind()) return;  // the engine is not running
     const int year = GetSystemDate().GetYear() - 1;
-    const DateCritTag dates{kOwnDates, kFiscalYear, CreateDate(1, 1, year), CreateDate(31, 12, year)};
+    const DateCritTag dates{kCustomRange, kFiscalYear, CreateDate(1, 1, year), CreateDate(31, 12, year)};
     const OwnedReport live(WindowData<ReportDefTag>(
         CreateStdReport(rpt::kProfitAndLoss, &dates, nullptr, {StdRptFlag::Hidden, StdRptFlag::NoToolbars},
                         nullptr, 0, false, false)));

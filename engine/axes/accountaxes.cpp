@@ -126,10 +126,6 @@ NodeCount FindRetainedEarningsLine(const NodeTreeTag* tree, DateType32 date) {
     return ownYear != NODELINKPTR_NULL ? ownYear : FindClosingNode(tree, 0);
 }
 
-bool IsNominal(const NodeTreeTag* tree, std::int32_t account) {
-    return std::uint32_t(account) < tree->nominalAccounts.size() && tree->nominalAccounts[account];
-}
-
 // A closing entry makes the heading of retained earnings show, although it has no line of its own.
 NodeCount ShowHeading(NodeTreeTag* tree, NodeCount node) {
     if (node == NODELINKPTR_NULL || tree->specialNode == NODELINKPTR_NULL) return node;
@@ -233,7 +229,7 @@ NodeCount FindTxInAccntAxis(NodeTreeTag* tree, NodeCount columnNode, const TargT
     const std::int32_t account = line->GetRec(TargType::Account);
     const bool carries =
         tree->specialNode != NODELINKPTR_NULL && !report->bits2.Has(RptBit2::NoRetainedEarnings);
-    const bool nominal = carries && IsNominal(tree, account);
+    const bool nominal = carries && tree->IsNominal(account);
     if (reFind) *reFind = nominal;
     if (nominal) return ShowHeading(tree, FindNominalLine(tree, account, line->GetDate()));
 

@@ -121,7 +121,7 @@ NodeCount FindTxInCashFlowAxis(NodeTreeTag* tree, NodeCount, const TargType* lin
     if (IsCash(tree, row)) return allDates || date >= range.from ? NODELINKPTR_NULL : row;
     const bool isLater = !range.to.IsZero() && date > range.to;
     if (!allDates && (date < range.from || isLater)) return NODELINKPTR_NULL;
-    if (std::uint32_t(account) >= tree->nominalAccounts.size() || !tree->nominalAccounts[account]) return row;
+    if (!tree->IsNominal(account)) return row;
 
     const bool second = reFind && *reFind;
     if (reFind) *reFind = !second;

@@ -60,15 +60,6 @@ struct PayrollGroup {
     std::vector<CAccnt> accounts;
 };
 
-std::vector<CAccnt> PayrollAccounts(CAccnt (PrefsTag::*get)(int) const) {
-    constexpr int kMost = 10;
-    std::vector<CAccnt> accounts;
-    for (int i = 0; i < kMost; ++i)
-        if (const CAccnt account = (PrefsTag::Current().*get)(i); account.IsValid())
-            accounts.push_back(account);
-    return accounts;
-}
-
 // A group of one account needs no heading.
 void AddPayrollGroup(NodeTreeTag* tree, NodeCount parent, const PayrollGroup& group) {
     unsigned level = parent == NODELINKPTR_NULL ? 0 : 1;

@@ -136,3 +136,5 @@ void AddNameNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeT
 void AllocNameAxisIndex(NodeTreeTag* tree);
 // Items by name below a vendor, followed by "Other" (stockaxes.cpp).
 void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32_t> items);
+// Its rows are bins in place of sites (stockaxes.cpp).
+bool ShowsBins(const ReportDefTag* report);

@@ -215,6 +215,10 @@ struct NodeTreeTag {  // an axis; node 0 is its root or first node
     std::vector<bool> nominalAccounts;  // by record number: income and expense accounts
     std::unordered_map<std::uint64_t, NodeCount> pairIndex;    // by two records, see PairKey
     std::unordered_map<unsigned, NodeCount> transactionIndex;  // by transaction
+
+    bool IsNominal(std::int32_t account) const {
+        return std::uint32_t(account) < nominalAccounts.size() && nominalAccounts[account];
+    }
 };
 
 // Builds an axis of the requested type; null: failed, or no such type.

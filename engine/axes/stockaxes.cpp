@@ -14,12 +14,7 @@ void ClearItemIndex(NodeTreeTag* tree) {
     tree->hIndex.assign(GetItemListPtr()->GetFileCount() + 1, NODELINKPTR_NULL);
 }
 
-// Report shows bins by themselves; a line at a site without a bin then belongs to no site.
-bool ShowsBins(const ReportDefTag* report) {
-    return report->bits3.Has(RptBit3::BinsOnDisplay) && report->bits3.Has(RptBit3::OnlyBins) &&
-           PrefsTag::Current().GetRSB();
-}
-
+// Where the report shows bins by themselves, a line at a site without a bin belongs to no site.
 std::int32_t SiteOfLine(const NodeTreeTag* tree, const TargType* line) {
     return line->GetRec(ShowsBins(tree->hReport) ? TargType::Bin : TargType::Site);
 }
@@ -96,6 +91,11 @@ bool SelectOwned(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node, EdLi
 }
 
 }  // namespace
+
+bool ShowsBins(const ReportDefTag* report) {
+    return report->bits3.Has(RptBit3::BinsOnDisplay) && report->bits3.Has(RptBit3::OnlyBins) &&
+           PrefsTag::Current().GetRSB();
+}
 
 void AddItemsUnderName(NodeTreeTag* tree, NodeCount name, std::vector<std::int32_t> items) {
     std::ranges::sort(items, [](std::int32_t a, std::int32_t b) {

@@ -129,15 +129,14 @@ void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts) {
 }
 
 void CoverClosedDates(ReportDefTag* def) {
-    constexpr std::int8_t kCustomDates = 13;
     const PrefsTag& prefs = PrefsTag::Current();
     const bool isSet = !prefs.GetCurrentClosingDate().IsZero();
     const std::uint32_t setAt =
         isSet ? prefs.GetCurrentClosingDateTimeStamp() : prefs.GetPreviousClosingDateTimeStamp();
-    def->dateCrit.range = kCustomDates;
+    def->dateCrit.range = kCustomRange;
     def->dateCrit.to = isSet ? prefs.GetCurrentClosingDate() : prefs.GetPreviousClosingDate();
     def->enteredDateCrit = {
-        .range = kCustomDates, .calendar = 0, .from = DateAndTimeToDate(setAt), .to = HighDate()};
+        .range = kCustomRange, .calendar = 0, .from = DateAndTimeToDate(setAt), .to = HighDate()};
 }
 
 void SetupSiteReportOptions(ReportDefTag* def) {

@@ -381,6 +381,11 @@ struct ReportDefValues {
     unsigned memRptModTime = 0;
     std::int32_t snapshotID = 0;  // commented report; below 1: not stored
     SnapshotKind snapshotKind{};
+
+    // The range that the report is generated for.
+    const DateCritTag& DatesInForce() const {
+        return bits2.Has(RptBit2::UsePaidThruDates) ? paidThruDateCrit : dateCrit;
+    }
 };
 
 // TreeTAG::flags; NoDrillDown and ReverseSigns are copies of the report's.

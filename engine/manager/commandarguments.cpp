@@ -30,7 +30,6 @@ bool AreArgumentsIgnored() {
 }
 
 std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
-    constexpr std::int8_t kCustomDates = 13;
     const DateType32 kBeforeAllBalances = CreateDate(10, 5, 1900);
     std::optional<DateType32> from = DateArgument(arguments, "From");
     if (!from && type == rpt::kBalanceSheetDetail && !arguments.Has("From")) from = kBeforeAllBalances;
@@ -44,7 +43,7 @@ std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
         dates.range = std::int8_t(range);
         dates.calendar = kFiscalYear;
     } else {
-        dates.range = kCustomDates;
+        dates.range = kCustomRange;
         dates.from = *from;
         dates.to = *to;
     }

@@ -53,10 +53,6 @@ void CloseEndOfComparison(const ReportDefTag* report, DateCritTag& dates) {
     dates.to = std::max(dates.from, dates.to);
 }
 
-const DateCritTag& GeneratedDates(const ReportDefTag* report) {
-    return report->bits2.Has(RptBit2::UsePaidThruDates) ? report->paidThruDateCrit : report->dateCrit;
-}
-
 void PrepareDates(ReportDefTag* report) {
     ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
@@ -65,7 +61,7 @@ void PrepareDates(ReportDefTag* report) {
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
     SetDateInRptCrit(report, report->dateCrit);
-    report->tree.dateCrit = GeneratedDates(report);
+    report->tree.dateCrit = report->DatesInForce();
 
     // A drill-down shows balances as of the day of the report it came from.
     if (report->bits.Has(RptBit::KeepAgingDate)) {
@@ -98,8 +94,8 @@ AxisDefTag NewRequest(ReportDefTag* report) {
     request.hReport = report;
     request.reportKind = report->reportType;
     request.noNoneNode = report->bits.Has(RptBit::NoNoneNode);
-    request.fromDate = GeneratedDates(report).from;
-    request.toDate = GeneratedDates(report).to;
+    request.fromDate = report->DatesInForce().from;
+    request.toDate = report->DatesInForce().to;
     return request;
 }
 

@@ -98,7 +98,7 @@ bool IsColumnBlankInTxLine(TransLineShowType showType, int position) {
 // ---- Dates of budget reports
 
 void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCritTag& dates) {
-    constexpr std::int8_t kThisMonth = 3, kThisFiscalYear = 6, kCustomDates = 13;
+    constexpr std::int8_t kThisMonth = 3, kThisFiscalYear = 6;
     const DateType32 today = GetSystemDate();
     const int yearStart = PrefsTag::Current().GetFiscalBegin(), thisMonth = today.GetMonth();
     const bool isMonthly = type == rpt::kProfitAndLossBudgetPerformance;
@@ -110,7 +110,7 @@ void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCri
         dates.from = CreateDate(1, yearStart, fiscalYear);
         dates.to = DateSub(CreateDate(1, yearStart, fiscalYear + 1), 1);
     }
-    dates.range = kCustomDates;
+    dates.range = kCustomRange;
     if (today < dates.from || today > dates.to) return;
     dates.range = isMonthly ? kThisMonth : kThisFiscalYear;
     dates.from = dates.to = NullDate();

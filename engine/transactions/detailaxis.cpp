@@ -72,7 +72,7 @@ void DetailRows::AddOwnLines(NodeCount group, std::uint32_t row) {
     std::uint32_t line = info_.GetFirstDetailLine(list_.GetItem(row).TransactionId);
     for (const LineFacts* facts = info_.GetLineInfo(line); line != 0 && facts;
          line = facts->next, facts = info_.GetLineInfo(line)) {
-        const bool nothing = (facts->amount.GetMbits() & kBalNoValue) != 0 || facts->amount.IsZero();
+        const bool nothing = !HasValue(facts->amount) || facts->amount.IsZero();
         if (nothing || info_.IsLinked(line) || !IsReportableItem(CItem(facts->item))) continue;
         RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, line, row)]);
         cache.amount = facts->amount;

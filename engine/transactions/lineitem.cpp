@@ -11,7 +11,7 @@ BalType ReportTransactionLineItem::GetDebit() {
 
 BalType ReportTransactionLineItem::GetCredit() {
     const BalType amount = GetAmount();
-    const bool hasValue = (amount.GetMbits() & kBalNoValue) == 0;
+    const bool hasValue = HasValue(amount);
     return amount.IsPositive() || !hasValue ? refBalEmptyDollar : BalNegate(amount);
 }
 

@@ -58,10 +58,6 @@ bool MayWorkFromEnd(const ReportDefTag* report) {
     return ShowsPlainBalances(report) && RptCritSelectsAll(report->critEdit) && UserSeesEveryTransaction();
 }
 
-bool IsNominal(const NodeTreeTag* axis, std::int32_t account) {
-    return std::uint32_t(account) < axis->nominalAccounts.size() && axis->nominalAccounts[account];
-}
-
 NodeCount RowOfAccount(const NodeTreeTag* axis, std::int32_t account) {
     const NodeCount node = NodeOfRecord(axis, account);
     const NodeCount retained = axis->specialNode;
@@ -104,7 +100,7 @@ NodeCount CWorkFromEndHelper::FindTxInAcctAxis(NodeTreeTag* axis, NodeCount, con
                                                const MasterType*, bool* reFind) {
     const std::int32_t account = line->GetRec(TargType::Account);
     const bool isLater = line->GetDate() > axis->asOfDate;
-    if (axis->specialNode == NODELINKPTR_NULL || !IsNominal(axis, account))
+    if (axis->specialNode == NODELINKPTR_NULL || !axis->IsNominal(account))
         return isLater ? RowOfAccount(axis, account) : NODELINKPTR_NULL;
     if (reFind && !*reFind) {
         *reFind = true;
@@ -127,7 +123,7 @@ void CWorkFromEndHelper::AddAccntBalances(ReportDefTag* report) {
         if (!selected.Has(record)) continue;
         const BalType balance = CAccnt(record).GetEndingBalHome();
         const NodeCount node =
-            hasYears && IsNominal(rows, record) ? rows->specialNode : RowOfAccount(rows, record);
+            hasYears && rows->IsNominal(record) ? rows->specialNode : RowOfAccount(rows, record);
         if (node == NODELINKPTR_NULL || balance.IsZero()) continue;
         AddBalToArray(report, *report->hData, balance, node, 0, 0);
         IncTxRefCount(rows, node, NODELINKPTR_NULL, nullptr);

@@ -210,10 +210,9 @@ bool ReadDate(const CArguments& arguments, const char* name, DateType32 open, Da
 }  // namespace
 
 HRESULT ExportReport(const CArguments& arguments) {
-    constexpr int kCustomDates = 13;
     constexpr unsigned kHiddenWithoutToolbars = 9;  // flags of CreateStdReport
     DateCritTag dates;
-    dates.range = kCustomDates;
+    dates.range = kCustomRange;
     if (!ReadDate(arguments, "FromDate", LowDate(), dates.from) ||
         !ReadDate(arguments, "ToDate", HighDate(), dates.to))
         return E_INVALIDARG;

@@ -203,12 +203,11 @@ Util::Status T1099ManagerType::m_SaveCategory(std::int32_t index, const T1099Cat
 }
 
 bool CheckDateRangeValid(DateCritTag& range, Form1099TypeTag) {
-    constexpr std::int8_t kCustom = 13;
     const DateType32 firstDay = CreateDate(1, 1, 2020);
     DateCritTag expanded = range;
     ExpandDateCrit(&expanded);
     if (expanded.from >= firstDay) return true;
-    expanded.range = kCustom;
+    expanded.range = kCustomRange;
     expanded.from = firstDay;
     if (!expanded.to.IsZero() && expanded.to < firstDay) expanded.to = CreateDate(31, 12, 2020);
     range = expanded;

@@ -211,7 +211,7 @@ bool WriteRow(std::int32_t headerRecNum, const BudgetRow& budget) {
     const std::int32_t first = FirstMonth(headerRecNum);
     for (std::int32_t month = 0; month < 12; ++month) {
         const BalType& amount = budget.months[std::size_t(month)];
-        if ((amount.GetMbits() & kBalNoValue) != 0) continue;
+        if (!HasValue(amount)) continue;
         Statement row(
             "INSERT INTO budget_amount (family, month, account_id, class_id, name_id, amount) "
             "VALUES (?, ?, ?, ?, ?, ?)");

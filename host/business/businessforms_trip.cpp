@@ -14,8 +14,6 @@ namespace {
 constexpr short kOk = 51;
 constexpr int kMayBeEmpty = 1;
 
-bool HasValue(const BalType& amount) { return (amount.GetMbits() & kBalNoValue) == 0; }
-
 // Tells the user why, when it is not done.
 bool Done(const Util::Status& status) {
     if (!status) WarnMsgO(status.Text().IsEmpty() ? "The company file could not be changed." : status.Text());

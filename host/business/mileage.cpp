@@ -12,8 +12,6 @@ constexpr const char* kSelectTrip =
     "miles, "
     "billing_rate, billing, notes, id FROM trip ";
 
-bool HasValue(const BalType& amount) { return (amount.GetMbits() & kBalNoValue) == 0; }
-
 CTripRecord::Fields ReadFields(const Statement& row) {
     CTripRecord::Fields f;
     f.vehicle = std::int32_t(row.Int(0));

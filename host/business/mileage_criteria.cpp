@@ -3,7 +3,7 @@
 namespace {
 
 using Crit = CTripCriteria;
-constexpr std::int8_t kAll = 0, kCustom = 13;
+constexpr std::int8_t kAll = 0;
 
 struct ListMember {
     std::int16_t tag;    // in the stored form
@@ -43,7 +43,7 @@ void CTripCriteria::AndTheCrit(const CTripCriteria& other) {
         dates.from = std::max(dates.from, dateCrit.from);
         if (dates.to.IsZero() || (!dateCrit.to.IsZero() && dateCrit.to < dates.to)) dates.to = dateCrit.to;
     }
-    dates.range = kCustom;
+    dates.range = kCustomRange;
     dateCrit = dates;
 }
 

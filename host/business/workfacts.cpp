@@ -74,7 +74,7 @@ BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType type) {
 
 BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type) {
     const BalType invoiced = GetEstimateInvoicedAmount(transactionId, type);
-    if ((invoiced.GetMbits() & kBalNoValue) != 0) return invoiced;
+    if (!HasValue(invoiced)) return invoiced;
     DBMgr::Statement row("SELECT abs(amount) FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
     row.Bind(1, std::int64_t{transactionId});
     if (!row.Step() || row.Int(0) == 0) return refBalEmptyDollar;

@@ -26,10 +26,6 @@ EdListCritSet SetOf(const TViewBitset& types) {
     return MakeSet(std::move(numbers), false);
 }
 
-bool HasAllTypes(const TViewBitset& types) {
-    return types.none() || (types.count() == 1 && types.test(std::size_t(TViewType::Any)));
-}
-
 class Conditions {
 public:
     explicit Conditions(const TCritType& criteria) : of(criteria), crit(criteria.crit) {}
@@ -102,7 +98,7 @@ void Conditions::AddKinds() {
     if (crit.critTransFrom != 0 || crit.critTransTo != 0)
         Add(TxFact::TransId, TxTest::Between, std::int64_t{crit.critTransFrom},
             std::int64_t{crit.critTransTo});
-    if (!HasAllTypes(crit.view)) AddSet(TxFact::Type, SetOf(crit.view));
+    if (!criteria::HasAllTypes(crit.view)) AddSet(TxFact::Type, SetOf(crit.view));
     if (of.exclusionInForce && !of.exclusionView.none())
         AddSet(TxFact::Type, SetOf(of.exclusionView), TxTest::NotInSet);
     const bool testsPosting = !of.anyPosting && crit.critAuditTrail == 0;
@@ -287,7 +283,7 @@ void Conditions::AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType
                                  TxTest::Any,   TxTest::Below,  TxTest::Between};
     constexpr std::uint8_t kEqual = 0, kAnyValue = 3, kBetween = 5;
     if (mode == kAnyValue || mode > kBetween) return;
-    if ((from.GetMbits() & kBalNoValue) == 0) {
+    if (HasValue(from)) {
         BalType least = BalAbs(from), most = BalAbs(to);
         if (mode == kBetween && most < least) std::swap(least, most);
         Add(absoluteFact, kTests[mode], least, most);

@@ -43,24 +43,20 @@ DateType32 EarlierEnd(DateType32 a, DateType32 b) {
 }
 
 DateCritTag Overlap(DateCritTag a, DateCritTag b) {
-    constexpr std::int8_t kAll = 0, kCustom = 13;
+    constexpr std::int8_t kAll = 0;
     if (a.range == kAll) return b;
     if (b.range == kAll) return a;
     ExpandDateCrit(&a);
     ExpandDateCrit(&b);
-    a.range = kCustom;
+    a.range = kCustomRange;
     a.from = LaterStart(a.from, b.from);
     a.to = EarlierEnd(a.to, b.to);
     return a;
 }
 
-bool HasAllTypes(const TViewBitset& types) {
-    return types.none() || (types.count() == 1 && types.test(std::size_t(TViewType::Any)));
-}
-
 void AndTypes(Crit& both, const Crit& second) {
-    if (HasAllTypes(second.view)) return;
-    if (HasAllTypes(both.view)) {
+    if (criteria::HasAllTypes(second.view)) return;
+    if (criteria::HasAllTypes(both.view)) {
         both.view = second.view;
         return;
     }

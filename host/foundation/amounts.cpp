@@ -15,7 +15,6 @@ constexpr std::int64_t kLargest = std::numeric_limits<std::int64_t>::max();
 // The marks that describe the amount itself and not its present value.
 constexpr std::uint8_t kKindMarks = kBalQuantity | kBalPercent;
 
-bool HasValue(const BalType& amount) { return (amount.GetMbits() & kBalNoValue) == 0; }
 std::int64_t ValueOf(const BalType& amount) { return HasValue(amount) ? amount.GetUnits() : 0; }
 Wide Magnitude(Wide number) { return number < 0 ? -number : number; }
 int Order(auto a, auto b) { return a < b ? -1 : a > b ? 1 : 0; }

@@ -80,6 +80,9 @@ private:
     std::uint8_t marks = kBalNoValue;
 };
 
+// True also of 0.
+inline bool HasValue(const BalType& amount) { return (amount.GetMbits() & kBalNoValue) == 0; }
+
 extern const BalType refBalEmptyDollar;  // marks 0x30
 extern const BalType refBalEmptyQty;     // marks 0x31: the start value of sums
 extern const BalType BalType_ZERO_PCT;   // 0 with mark 0x08

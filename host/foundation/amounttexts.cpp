@@ -40,7 +40,7 @@ Decimal WithoutTrailingZeros(Decimal number) {
 }
 
 Decimal DecimalOf(const BalType& amount, Form form, std::uint32_t flags) {
-    const std::int64_t units = (amount.GetMbits() & kBalNoValue) != 0 ? 0 : amount.GetUnits();
+    const std::int64_t units = !HasValue(amount) ? 0 : amount.GetUnits();
     if (form == Form::Percentage) return Rounded(units, 1, 0);
     if (form == Form::Money)
         return Rounded(units, (flags & kMoneyNoCents) != 0 ? 0 : 2, (flags & kMoneyThousands) != 0 ? 3 : 0);
@@ -100,7 +100,7 @@ BalType ReadAmount(const TString& text, int kind) {
 
 Util::TString Money2Str(const BalType& amount, std::uint32_t flags) {
     if ((amount.GetMbits() & kBalOverflow) != 0) return "*****.**";
-    const bool hasValue = (amount.GetMbits() & kBalNoValue) == 0;
+    const bool hasValue = HasValue(amount);
     if ((flags & kMoneyHideZero) != 0 && (!hasValue || amount.IsZero())) return {};
 
     const Form form = FormOf(amount, flags);

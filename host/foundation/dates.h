@@ -98,6 +98,8 @@ void GenericPrevPeriod(DateType32& from, DateType32& to);
 // change.
 void SetYearStarts(int fiscalMonth, int taxMonth);
 
+inline constexpr std::int8_t kCustomRange = 13;  // of DateCritTag: the user gave the dates
+
 struct DateCritTag {            // a date range as the user chose it
     std::int8_t range = 0;      // 0 all, 3 this month, 13 custom ...
     std::uint8_t calendar = 0;  // low byte of CalendarTypeTag

@@ -161,7 +161,7 @@ namespace {
 
 // Factors come from the file with a few decimals; the amount stays a whole number of hundred-thousandths.
 BalType Scale(const BalType& value, double factor) {
-    if ((value.GetMbits() & kBalNoValue) != 0 || factor == 1) return value;
+    if (!HasValue(value) || factor == 1) return value;
     BalType scaled = value;
     scaled.SetWZDecimal(WZDecimal64::FromUnits(std::llround(double(value.GetUnits()) * factor)));
     return scaled;

@@ -27,8 +27,7 @@ QString Show(const Util::TString& text) { return ToQt(text); }
 QString Show(const DictValue& value) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            return (value.amount.GetMbits() & kBalNoValue) != 0 ? QString()
-                                                                : Show(Money2Str(value.amount, 0));
+            return !HasValue(value.amount) ? QString() : Show(Money2Str(value.amount, 0));
         case DictDataTypeType::Date:
             return Show(DateToString(value.date, 2));
         default:

@@ -61,8 +61,7 @@ private:
     QString ShownText() const {
         if (entry.dataType == DictDataTypeType::Date) return ToQt(DateToString(before.date, 2));
         if (entry.dataType != DictDataTypeType::Amount) return ToQt(before.text);
-        return (before.amount.GetMbits() & kBalNoValue) != 0 ? QString()
-                                                             : ToQt(DMBalType(before.amount).GetString());
+        return !HasValue(before.amount) ? QString() : ToQt(DMBalType(before.amount).GetString());
     }
     QString Content() const {
         if (const auto* choice = dynamic_cast<const QComboBox*>(widget)) return choice->currentText();

@@ -80,14 +80,6 @@ void Replace(const PrefsTag& changed) {
     CNotify<CNotifyDataPrefsChanged>::NotifyAll({&before, &*open});
 }
 
-std::vector<CAccnt> PayrollAccounts(CAccnt (PrefsTag::*getter)(int) const) {
-    std::vector<CAccnt> accounts;
-    for (int i = 0; i < kPayrollAccounts; ++i)
-        if (const CAccnt account = (PrefsTag::Current().*getter)(i); account.IsValid())
-            accounts.push_back(account);
-    return accounts;
-}
-
 bool IsOnInSettings(const char* feature) { return KillSwitchHelper::IsFeatureEnabled("Features", feature); }
 
 }  // namespace
@@ -371,6 +363,14 @@ std::unique_ptr<WZBitMapTag> CreatePayrollAccntBits(PayrollAccountKinds which) {
             bits->Set(static_cast<std::size_t>(account.GetRecNum()));
     }
     return bits->Count() > 0 ? std::move(bits) : nullptr;
+}
+
+std::vector<CAccnt> PayrollAccounts(CAccnt (PrefsTag::*getter)(int) const) {
+    std::vector<CAccnt> accounts;
+    for (int i = 0; i < kPayrollAccounts; ++i)
+        if (const CAccnt account = (PrefsTag::Current().*getter)(i); account.IsValid())
+            accounts.push_back(account);
+    return accounts;
 }
 
 bool BarcodeReader::GetBarcodesAreOnPreference() { return PrefsTag::Current().GetBarcodesAreOnPreference(); }

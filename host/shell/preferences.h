@@ -204,6 +204,9 @@ void ForgetPreferences();
 
 HINSTANCE GetPREFSInstance();  // the module of the preferences' texts and forms
 
+// The accounts that the company has set of one kind: GetPRWage, GetPRWH or GetPRTax.
+std::vector<CAccnt> PayrollAccounts(CAccnt (PrefsTag::*getter)(int) const);
+
 struct PayrollAccountKinds {
     bool wages = false;        // gross pay
     bool withholding = false;  // kept back from it

@@ -103,7 +103,7 @@ std::vector<std::int32_t> CountedSites(const ListReportDefTag* report) {
 void SetCell(TransLine& line, int column, const DictValue& value, std::size_t longestText) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            if ((value.amount.GetMbits() & kBalNoValue) == 0) line.SetAmt(column, value.amount);
+            if (HasValue(value.amount)) line.SetAmt(column, value.amount);
             return;
         case DictDataTypeType::Date:
             return line.SetDate(column, value.date);

@@ -65,11 +65,11 @@ TString DescriptionOf(const CItem& item) {
 
 // In whole cents, so that a total is the sum of the rows as they are shown.
 BalType RetailValueOf(const CItem& item, const BalType& onHand) {
-    if (!HasValue(item.GetSalesPrice())) return BalCreate(0, 0, 0);
+    if (!WasEntered(item.GetSalesPrice())) return BalCreate(0, 0, 0);
     return BalRound(Qnty2Bal(Qnty2Bal(item.GetSalesPrice()) * onHand), 0, 2);
 }
 
-bool HasValue(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }
+bool WasEntered(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }
 
 ItemCustomFieldFilterHelper::ItemCustomFieldFilterHelper(const TCritEditTag& filter) {
     for (int field = CCustomFieldDefs::kFirstOfItems; field < CCustomFieldDefs::kCount; ++field) {

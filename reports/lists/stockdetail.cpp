@@ -17,7 +17,7 @@ StockAfterLine* StockOf(const ItemInTxListTag& row) { return static_cast<StockAf
 // Orders only say what will come.
 BalType MovedQuantity(const TargType& line) {
     const BalType quantity = RealTargQty(line);
-    return line.GetIsNoPost() || !HasValue(quantity) ? QntyCreate() : Bal2Qnty(quantity);
+    return line.GetIsNoPost() || !WasEntered(quantity) ? QntyCreate() : Bal2Qnty(quantity);
 }
 BalType MovedValue(const TargType& line) {
     return line.GetIsNoPost() ? BalCreate(0, 0, 0) : line.GetAmount();
@@ -237,7 +237,7 @@ std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG* tree, TransFillTAG* fill)
     auto cells = std::make_unique<TransLine>();
     for (const int id : ShownColumnIDs(report)) SetColumn(*cells, id, report, line, *after);
     fill->viewType = line.GetView();
-    fill->quantityBlank = !HasValue(RealTargQty(line));
+    fill->quantityBlank = !WasEntered(RealTargQty(line));
     return cells;
 }
 

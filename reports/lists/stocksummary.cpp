@@ -19,8 +19,10 @@ namespace {
 
 constexpr int kProgressTexts = 25600, kCalculatingCosts = 8, kCalculatingShares = 9;
 
-BalType Counted(const BalType& quantity) { return HasValue(quantity) ? Bal2Qnty(quantity) : QntyCreate(); }
-BalType Entered(const BalType& quantity) { return HasValue(quantity) ? Bal2Qnty(quantity) : refBalEmptyQty; }
+BalType Counted(const BalType& quantity) { return WasEntered(quantity) ? Bal2Qnty(quantity) : QntyCreate(); }
+BalType Entered(const BalType& quantity) {
+    return WasEntered(quantity) ? Bal2Qnty(quantity) : refBalEmptyQty;
+}
 
 bool Shows(const ReportDefTag* report, ColumnID column) {
     return !report->hMemTxDict || std::ranges::any_of(report->hMemTxDict->entries, [&](const auto& entry) {
@@ -210,7 +212,7 @@ BalType ComputeReorderQty(const ReportDefTag* report, const Holding& held, const
     const BalType total =
         (report->useAvailQty ? available : held.figures.onHand) + held.figures.onPurchaseOrder;
     if (IsShortageReport(report)) return total.IsNegative() ? -total : QntyCreate();
-    if (!HasValue(held.reorderPoint) || total > held.reorderPoint) return QntyCreate();
+    if (!WasEntered(held.reorderPoint) || total > held.reorderPoint) return QntyCreate();
     return (held.maximum.IsZero() ? held.reorderPoint + BalType_ONE_QUANTITY : held.maximum) - total;
 }
 
@@ -330,11 +332,6 @@ bool FillInvSummaryCells(ReportDefTag* report) {
 
 using ItemAtPlace = std::pair<std::int32_t, std::int32_t>;
 using Holdings = std::map<ItemAtPlace, Holding>;
-
-bool ShowsBins(const ReportDefTag* report) {
-    return report->bits3.Has(RptBit3::BinsOnDisplay) && report->bits3.Has(RptBit3::OnlyBins) &&
-           PrefsTag::Current().GetRSB();
-}
 
 Holding& HoldingAt(Holdings& holdings, std::int32_t item, std::int32_t place) {
     const Holding nothing{CItem(item), CSite(place), WithZeros({}), refBalEmptyQty, refBalEmptyQty};

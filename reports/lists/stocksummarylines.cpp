@@ -49,7 +49,7 @@ bool SetFromCell(TransLine& line, int id, const RowCells& cells) {
 
 bool IsToBeOrdered(const ReportDefTag* report, const RowCells& cells) {
     const BalType total = cells[report->useAvailQty ? Cell::Available : Cell::OnHand] + cells[Cell::OnPO];
-    return HasValue(cells[Cell::ReorderPoint]) && !(total > cells[Cell::ReorderPoint]);
+    return WasEntered(cells[Cell::ReorderPoint]) && !(total > cells[Cell::ReorderPoint]);
 }
 
 void SetFromItem(TransLine& line, int id, ReportDefTag* report, NodeCount node) {

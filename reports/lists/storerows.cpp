@@ -16,10 +16,10 @@ public:
     void Date(int column, DateType32 date) { line_.SetDate(ColumnId(column), date); }
     void Number(int column, int number) { line_.SetLong(ColumnId(column), number); }
     void Money(int column, const BalType& amount) {
-        if (stock::HasValue(amount)) line_.SetAmt(ColumnId(column), Qnty2Bal(amount));
+        if (stock::WasEntered(amount)) line_.SetAmt(ColumnId(column), Qnty2Bal(amount));
     }
     void Quantity(int column, const BalType& quantity) {
-        if (stock::HasValue(quantity)) line_.SetQty(ColumnId(column), Bal2Qnty(quantity));
+        if (stock::WasEntered(quantity)) line_.SetQty(ColumnId(column), Bal2Qnty(quantity));
     }
 
 private:

@@ -24,7 +24,7 @@ bool Row::ReadRecord(bool warn) {
         return true;
     }
     hasDates = true;
-    dates = report->bits2.Has(RptBit2::UsePaidThruDates) ? report->paidThruDateCrit : report->dateCrit;
+    dates = report->DatesInForce();
     dates.calendar = std::uint8_t(report->calendarType);
     ExpandDateCrit(&dates);
     NameDateRange();
@@ -41,10 +41,9 @@ void Row::NameDateRange() {
 
 template <DateType32 DateCritTag::*end>
 std::int32_t Row::SetDate(const DateType32& date, CBFunctor0) {
-    constexpr std::int8_t kCustom = 13;
     if (date == dates.*end) return 0;  // the cell was only visited
     dates.*end = date;
-    dates.range = kCustom;
+    dates.range = kCustomRange;
     NameDateRange();
     return 0;
 }

@@ -110,8 +110,7 @@ bool LeavesAColumn(const CompareColTag& c, bool isOfMiles) {
 // 1 for an axis that does not walk through time. An open end counts as today.
 std::int64_t PeriodsOf(ReportDefTag& report, AxisType axisType) {
     if (!AxisIsDateFunc(axisType)) return 1;
-    DateCritTag dates =
-        report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
+    DateCritTag dates = report.DatesInForce();
     ExpandDateCrit(&dates);
     const bool isOpenEnded = dates.to.IsZero() || (dates.to.IsHigh() && report.reportType != RT_FORECAST);
     const bool hasNoStart = dates.from <= LowDate();

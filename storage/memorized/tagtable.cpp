@@ -297,7 +297,7 @@ void DrillDown(P& p, S& s) {
 }
 void ForeignAmountTo(P& p, S& s) {
     BalType& to = s.filter.critForeignAmount.to;
-    if (!p.IsRead() && (to.GetMbits() & kBalNoValue) != 0) return p.Fail(P::Outcome::LeftOut);
+    if (!p.IsRead() && !HasValue(to)) return p.Fail(P::Outcome::LeftOut);
     p.Amount(to);
 }
 

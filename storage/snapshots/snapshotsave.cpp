@@ -38,10 +38,6 @@ YNC_Tag AskToReplace() {
                                                      MsgText(GetWZWRptInstance(), kWarnings, kQuestion));
 }
 
-const DateCritTag& DatesOf(const ReportDefTag& report) {
-    return report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
-}
-
 int RangeNamesOf(int calendar) {
     constexpr int kFiscalRanges = 12300, kCalendarRanges = 12301, kTaxRanges = 12302, kExpiryRanges = 12305;
     if (calendar == kCalendarYear) return kCalendarRanges;
@@ -84,7 +80,7 @@ void SaveFirstTime(ReportDefTag* report) {
     std::int32_t replaced = 0;
     while (ReportSnapshotMgr::GetInstance()->CanSaveSnapshot(name, 0, replaced) == ReportSnapshotMgr::kGoOn) {
         const Status status = ReportSnapshotMgr::GetInstance()->AddNewSnapshot(
-            name, report->stdReportType, DatesOf(*report), report, replaced);
+            name, report->stdReportType, report->DatesInForce(), report, replaced);
         if (status) OneTimeMessage(kSavedMessage);
         if (status || !ReportSnapshotMgr::HandleSaveFailed(status, name)) return;
     }
@@ -120,7 +116,7 @@ void SaveSnapshot(ReportDefTag* report) {
 void SaveAsNewSnapshot(ReportDefTag* report, const TString& name) {
     if (!report) return;
     const Status status = ReportSnapshotMgr::GetInstance()->AddNewSnapshot(name, report->stdReportType,
-                                                                           DatesOf(*report), report);
+                                                                           report->DatesInForce(), report);
     if (status) {
         OneTimeMessage(kSavedMessage);
         return;

@@ -210,8 +210,7 @@ protected:
         return text;
     }
     static void ChangeDatesAndColumns(ReportDefTag* report) {
-        constexpr std::int8_t kOwnDates = 13;
-        report->dateCrit.range = kOwnDates;
+        report->dateCrit.range = kCustomRange;
         report->dateCrit.from = Day("2023-01-01");
         report->dateCrit.to = Day("2023-03-31");
         const bool byMonth = report->reportType == RT_SUMMARY && report->colAxisPickID != 0;

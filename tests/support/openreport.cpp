@@ -36,9 +36,8 @@ std::string Cells(ReportTag* view, int row) {
 
 OpenReport::OpenReport(StandardReportType type, const char* from, const char* to, Look look) {
     StartEngineOnce();
-    constexpr int kCustomDates = 13;
     DateCritTag dates;
-    dates.range = kCustomDates;
+    dates.range = kCustomRange;
     dates.from = Day(from);
     dates.to = Day(to);
     const bool hasDates = *from || *to;

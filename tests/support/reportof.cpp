@@ -16,9 +16,8 @@ void StartReports() {
 }
 
 DateCritTag Between(const char* from, const char* to) {
-    constexpr std::int8_t kOwnDates = 13;
     DateCritTag dates;
-    dates.range = kOwnDates;
+    dates.range = kCustomRange;
     dates.from = Day(from);
     dates.to = Day(to);
     return dates;

@@ -11,7 +11,6 @@ using properties::Setting;
 
 namespace {
 
-constexpr std::int8_t kCustomRange = 13;
 constexpr int kSubtitles = 25300, kBooksClosed = 1, kBooksOpen = 2, kEnteredModified = 5;
 constexpr std::uint16_t kSubtitleWords = 1, kOnlyTheEnd = 8;
 

@@ -59,7 +59,6 @@ bool CRPUnrealizedGLProperty::operator==(const CReportProperties& other) const {
 }
 
 void CRPUnrealizedGLProperty::Copy(const CReportProperties* other) {
-    constexpr std::int8_t kCustomRange = 13;
     CReportProperties::Copy(other);
     const auto* same = dynamic_cast<const CRPUnrealizedGLProperty*>(other);
     if (!same) return;

@@ -358,10 +358,6 @@ std::int32_t CReportProperties::SetCalendarType(const CalendarTypeTag& calendar,
     return status;
 }
 
-namespace {
-constexpr std::int8_t kCustomRange = 13;
-}  // namespace
-
 std::int32_t CReportProperties::SetFromDate(const DateType32& date, CBFunctor0 caller) {
     const std::int32_t status = ValidateDate(date);
     if (status < 0) return status;

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int kMessages = 25000, kNotWithDelay = 6;
-constexpr int kCustomDates = 13;
 constexpr std::uint32_t kIncomeAndExpenses = 20;  // a selection of accounts
 
 enum NodeKind : unsigned {
@@ -84,7 +83,7 @@ bool IsResultOfClosedYears(const ReportDefTag* report, const NodeTAG* row) {
 void SelectClosedYears(TCritEditTag& cell) {
     EdListCritClear(cell.critAccount);
     cell.critAccount.sel = kIncomeAndExpenses;
-    cell.dateCrit.range = kCustomDates;
+    cell.dateCrit.range = kCustomRange;
     cell.dateCrit.from = LowDate();
     if (!cell.dateCrit.to.IsZero()) cell.dateCrit.to = DateSub(FirstDateOfFisYear(cell.dateCrit.to), 1);
 }
@@ -213,7 +212,7 @@ std::unique_ptr<TCritEditTag> FilterOfPostedTax(const TCritEditTag& filter, Repo
     if (IsKind(node, kSeveralTaxes)) cell.multipleTaxesOnly = 1;
     if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
     if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) {
-        cell.dateCrit.range = kCustomDates;
+        cell.dateCrit.range = kCustomRange;
         cell.dateCrit.from = LowDate();
     }
     return AndTheCrit(cell, report->critEdit);
@@ -240,7 +239,7 @@ void OpenEarlierIncome(const ReportDefTag* report) {
     TCritEditTag filter;
     filter.critAccount.sel = kIncomeAndExpenses;
     DateCritTag dates;
-    dates.range = kCustomDates;
+    dates.range = kCustomRange;
     dates.to = DateSub(report->critEdit.dateCrit.from, 1);
     CreateStdReport(rpt::kTransactionDetailByAccount, &dates, &filter, {}, nullptr, 0, false, false);
 }

@@ -54,7 +54,6 @@ constexpr RangeObjects kRanges[] = {
     {kDates, kFrom, kTo, &ReportDefValues::dateCrit},
     {kPaidDates, kPaidFrom, kPaidTo, &ReportDefValues::paidThruDateCrit},
     {kEnteredDates, kEnteredFrom, kEnteredTo, &ReportDefValues::enteredDateCrit}};
-constexpr std::int8_t kCustomRange = 13;
 
 const RangeObjects* RangeOf(short object) {
     const auto found = std::ranges::find_if(kRanges, [&](const RangeObjects& each) {
@@ -156,7 +155,7 @@ void ToggleOpenOrders(const Event& e) {
 
 // ---- Sites and their bins
 
-bool ShowsBins(const ReportDefTag* report) {
+bool FiltersByBins(const ReportDefTag* report) {
     return PrefsTag::Current().GetRSB() && report->bits3.Has(RptBit3::BinsOnFilter);
 }
 
@@ -340,7 +339,7 @@ std::int64_t BinState(const Event& e) {
 
 void FilterSites(ToolbarTag* bar, const ReportDefTag* report) {
     if (FormObjTag* selector = ToolbarGetObjHandle(bar, kSite))
-        HideInventoryRSB(selector, !ShowsBins(report));
+        HideInventoryRSB(selector, !FiltersByBins(report));
 }
 
 std::int64_t Handle(Kind kind, const Event& e) {

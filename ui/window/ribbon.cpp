@@ -237,7 +237,6 @@ bool MayChange(const ReportDefTag* report) {
 }
 
 void TypeDate(ReportDefTag* report, DateType32& date, int day, int month, int year, bool isTo) {
-    constexpr std::int8_t kCustomRange = 13;
     if (!MayChange(report)) return;
     date = CreateDate(day, month, year);
     report->dateCrit.range = kCustomRange;
@@ -250,7 +249,6 @@ void TypeDate(ReportDefTag* report, DateType32& date, int day, int month, int ye
 }  // namespace
 
 int RibbonRptDateRange(ReportDefTag* report, unsigned long range) {
-    constexpr unsigned long kCustomRange = 13;
     if (!MayChange(report)) return 0;
     report->dateCrit.range = std::int8_t(range);
     ExpandDateCrit(&report->dateCrit);

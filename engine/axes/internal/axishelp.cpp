@@ -9,7 +9,6 @@ void SelectElement(EdListCritTag& criterion, const NodeTAG& node, DrillDepth dep
 void SelectNone(EdListCritTag& criterion) { EdListCritSetOne(criterion, 0); }
 
 void SelectPeriod(DateCritTag& criterion, const RVDateRangeTag& period) {
-    constexpr std::int8_t kCustomRange = 13;
     criterion.range = kCustomRange;
     criterion.from = period.from;
     criterion.to = period.to;

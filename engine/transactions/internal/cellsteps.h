@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/transactions/cellarray.h"
 
-inline bool HasValue(const BalType& amount) { return (amount.GetMbits() & kBalNoValue) == 0; }
 inline bool HasNonZeroValue(const BalType& amount) { return HasValue(amount) && !amount.IsZero(); }
 inline bool IsBlank(const BalType& amount) { return (amount.GetMbits() & kBalBlank) != 0; }
 

@@ -1,6 +1,7 @@
 // The fixed groups of each list: which code selects which elements, and what the user reads.
 #pragma once
 #include "host/criteria/listcrit.h"
+#include "host/journal/transtypes.h"
 
 namespace criteria {
 
@@ -13,6 +14,11 @@ bool IsInGroup(const CAbstractEdListElement& element, std::uint32_t code);
 // Whether elements of that kind can belong to it.
 bool CanHoldKind(EdListTypeType list, std::uint32_t code, std::int32_t kind);
 Util::TString GroupText(EdListTypeType list, std::uint32_t code);  // "" = reserved
+
+// No transaction type is left out.
+inline bool HasAllTypes(const TViewBitset& types) {
+    return types.none() || (types.count() == 1 && types.test(std::size_t(TViewType::Any)));
+}
 
 // A resolved selection of those records.
 EdListCritSet MakeSet(std::vector<std::int32_t> records, bool blank);

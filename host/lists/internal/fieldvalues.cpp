@@ -52,8 +52,7 @@ DictValue FromText(DictDataTypeType type, const Util::TString& text) {
 Util::TString ToText(const DictValue& value) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            return (value.amount.GetMbits() & kBalNoValue) != 0 ? Util::TString()
-                                                                : DMBalType(value.amount).GetString();
+            return !HasValue(value.amount) ? Util::TString() : DMBalType(value.amount).GetString();
         case DictDataTypeType::Date:
             return value.date.IsZero() ? Util::TString() : Util::FormatText("%d", value.date.GetYmd());
         default:
@@ -226,7 +225,7 @@ BalType AccountBalance(std::int32_t record, bool foreign) {
     const BalType balance = Figures()->AccntBalance(record, foreign);
     const bool isCredit =
         type == AccntTypeType::Equity || DoAccntTypesMatch(type, AccntTypeType::Liabilities);
-    return isCredit && (balance.GetMbits() & kBalNoValue) == 0 ? BalNegate(balance) : balance;
+    return isCredit && HasValue(balance) ? BalNegate(balance) : balance;
 }
 
 BalType BalanceOfName(std::int32_t record, bool foreign) {
@@ -238,8 +237,8 @@ DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), 
     BalType total = balance(element.GetRecNum(), foreign);
     for (std::int32_t child : element.GetChildren()) {
         const BalType below = Total({element.GetListType(), child}, balance, foreign).amount;
-        if ((below.GetMbits() & kBalNoValue) != 0) continue;
-        total = (total.GetMbits() & kBalNoValue) != 0 ? below : total + below;
+        if (!HasValue(below)) continue;
+        total = !HasValue(total) ? below : total + below;
     }
     return AmountValue(total);
 }
@@ -281,8 +280,7 @@ DictValue PriceAtLevel(const Element& item, std::int32_t level) {
     const auto own = prices.prices.find(item.GetRecNum());
     if (own != prices.prices.end()) return AmountValue(own->second);
     const BalType price = CItem(item).GetSalesPrice();
-    const bool isChanged = (prices.percent.GetMbits() & kBalNoValue) == 0 &&
-                           (price.GetMbits() & (kBalNoValue | kBalPercent)) == 0;
+    const bool isChanged = HasValue(prices.percent) && (price.GetMbits() & (kBalNoValue | kBalPercent)) == 0;
     return AmountValue(isChanged ? price + QtyScale(price, prices.percent.GetUnits(), kHundred) : price);
 }
 

@@ -113,7 +113,7 @@ void SetTitleDate(ReportDefTag* report);
 TString OneLine(const TString& text);  // a description or memo as a cell shows it
 TString DescriptionOf(const CItem& item);
 BalType RetailValueOf(const CItem& item, const BalType& onHand);
-bool HasValue(const BalType& amount);  // it was entered, if only as 0
+bool WasEntered(const BalType& amount);  // if only as 0
 
 // The report's filter texts on the custom fields of items.
 class ItemCustomFieldFilterHelper {

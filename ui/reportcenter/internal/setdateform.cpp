@@ -37,10 +37,6 @@ bool BooksWereEverClosed() {
            preferences.GetPreviousClosingDate() != DateType32();
 }
 
-DateCritTag DatesOf(const ReportDefTag& report) {
-    return report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
-}
-
 void SetDates(ReportDefTag& report, const DateCritTag& dates) {
     if (report.bits2.Has(RptBit2::UsePaidThruDates)) {
         report.paidThruDateCrit = dates;
@@ -75,7 +71,7 @@ void RptNavSetDateForm::ChooseObjects() {
 void RptNavSetDateForm::TakeOverPreview(ReportDefTag& preview) {
     if (preview.critDatePickID < 0) preview.critDatePickID = kAllRanges;
     if (!OffersAllRanges(request.type)) ranges = RptUtilGetPickIDHandle(short(preview.critDatePickID));
-    dates = DatesOf(preview);
+    dates = preview.DatesInForce();
     if (IsGraphReport(request.type)) return;
     SetCalendarTypeString(ranges.get(), preview.calendarType);
     if (!preview.pInitialProperties) RememberSettings(preview);
@@ -155,7 +151,7 @@ void RptNavSetDateForm::ModifyPreview() {
                                nullptr);
     if (!dialog.DisplayUI()) return;
     request.modified = true;
-    dates = DatesOf(*request.preview);
+    dates = request.preview->DatesInForce();
     PutDatesInOrder();
     HandOnDates();
 }

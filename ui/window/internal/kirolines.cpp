@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kMessages = 25000, kNotFormerVersions = 4, kNothingFound = 5;
 constexpr int kTransactionGone = 921;
-constexpr int kAllDates = 0, kCustomDates = 13;
+constexpr int kAllDates = 0;
 
 TxListTag* MainList(ReportDefTag* report) { return report->txLists[ReportDefTag::kMainList].get(); }
 
@@ -43,7 +43,7 @@ void AccountDetailFromLine(ReportDefTag* report, const TargType& line) {
     TCritEditTag filter;
     EdListCritSetOne(filter.critAccount, account.GetRecNum());
     DateCritTag dates = report->critEdit.dateCrit;
-    dates.range = kCustomDates;
+    dates.range = kCustomRange;
     if (IsBalanceSheet(account)) dates.from = LowDate();
     const HWND window =
         CreateStdReport(rpt::kTransactionDetailByAccount, &dates, &filter, {}, nullptr, 0, false, false);
