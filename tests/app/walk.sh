@@ -20,6 +20,9 @@ trap clean_up EXIT
 export HOME=$home XDG_CONFIG_HOME=$home/config XDG_DATA_HOME=$home/data XDG_CACHE_HOME=$home/cache
 export XDG_RUNTIME_DIR=$home QT_QPA_PLATFORM=xcb
 unset QT_SCALE_FACTOR
+# Under the sanitizers: Qt's thread for the desktop's message bus never frees its read buffer.
+echo leak:libdbus-1.so >"$home/leaks"
+export LSAN_OPTIONS=suppressions=$home/leaks
 
 front() { xdotool getactivewindow getwindowname 2>/dev/null || true; }
 press() { xdotool key "$@"; }
