@@ -3,7 +3,7 @@
 # What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, a font for reports, and what
 # protects PDF files.
 packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation qpdf"
-test_packages="libgtest-dev libgmock-dev poppler-utils xvfb openbox xdotool"
+test_packages="libgtest-dev libgmock-dev poppler-utils unzip xvfb openbox xdotool"
 
 # The same sources in another folder come from the compiler cache, too.
 export CCACHE_BASEDIR="$PWD" CCACHE_NOHASHDIR=true
