@@ -133,7 +133,6 @@ bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::ui
     SetTCritForAllAxis(report, criteria.get());
     SetSortBy(report, criteria.get());
     SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
-    SetNeedsForShownColumns(report, criteria.get());
     TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
                                       true, 0, nullptr);
     return list && trail.AddTxList(list, report).Succeeded();
@@ -206,6 +205,9 @@ bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
 }
 
 void MarkChangedFields(ReportDefTag* report) {
+    // The lists are older than the columns; untold, they would fetch for these line by line.
+    for (TxListTag* list : report->pAuditTrailList->GetTxLists())
+        SetNeedsForShownColumns(report, &list->Criteria());
     AuditList::TxnDataChangedFlags shownFields;
     report->pAuditTrailList->BuildTxnDataChangedFlags(report, shownFields);
     report->pAuditTrailList->WalkTxnAndSetTxnDataChangedFlags(shownFields);

@@ -189,6 +189,7 @@ public:
     AuditTrailReportTransaction* GetTransaction(unsigned position);
     std::unique_ptr<Iterator<Group>> CreateGroupIterator() const;
 
+    const std::vector<TxListTag*>& GetTxLists() const { return lists; }
     bool ReadTxLists(ReportDefTag* report);  // hands all lines to the report
 
     // Which fields are compared: those of the shown columns. Then compares every version with the one before.
