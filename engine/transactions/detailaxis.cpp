@@ -6,6 +6,7 @@
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
+#include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/detailnodes.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/foundation/progress.h"
@@ -72,7 +73,7 @@ void DetailRows::AddOwnLines(NodeCount group, std::uint32_t row) {
     std::uint32_t line = info_.GetFirstDetailLine(list_.GetItem(row).TransactionId);
     for (const LineFacts* facts = info_.GetLineInfo(line); line != 0 && facts;
          line = facts->next, facts = info_.GetLineInfo(line)) {
-        const bool nothing = !HasValue(facts->amount) || facts->amount.IsZero();
+        const bool nothing = !HasNonZeroValue(facts->amount);
         if (nothing || info_.IsLinked(line) || !IsReportableItem(CItem(facts->item))) continue;
         RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, line, row)]);
         cache.amount = facts->amount;
