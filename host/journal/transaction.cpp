@@ -278,6 +278,7 @@ void TargType::SetThisTarg(std::uint32_t lineId) { line[Line::Id] = lineId; }
 void TargType::SetMaster(std::uint32_t transactionId) { line[Line::Trans] = transactionId; }
 void TargType::SetView(TViewType view) { line[Line::View] = std::int64_t(view); }
 void TargType::SetDate(DateType32 date) { line[Line::Date] = date.GetYmd(); }
+void TargType::SetAccount(const CAccnt& account) { line[Line::Account] = account.GetRecNum(); }
 void TargType::SetItem(const CItem& item) { line[Line::Item] = item.GetRecNum(); }
 
 void TargType::SetSite(const CSite& site) {

@@ -180,6 +180,7 @@ public:
     void SetMaster(std::uint32_t transactionId);
     void SetView(TViewType view);
     void SetDate(DateType32 date);
+    void SetAccount(const CAccnt& account);
     void SetName(const CName& name);
     void SetItem(const CItem& item);
     void SetSite(const CSite& site);
