@@ -1,5 +1,6 @@
 #include "host/criteria/sortbags.h"
 #include "host/lists/eldictionary.h"
+#include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/liststore.h"
 #include "tests/support/companylists.h"
 
@@ -36,6 +37,31 @@ TEST_F(Dictionary, ReadsBackWhatWasTyped) {
     EXPECT_EQ(Read(vendors, vale, 12).text, "555-1234");
     EXPECT_EQ(vendors.GetRowLines({vendors.GetRunTimeFieldId(ComponentType::Own, 22)}), 4);
     EXPECT_EQ(GetElDictionary(GetDictID(EdListTypeType::Names, 5)), nullptr);
+}
+
+// The editor shows these when a new one is made.
+TEST_F(Dictionary, ANewElementOfEveryListHasTheValuesOfAnEmptyRecord) {
+    using lists::ElementRecord;
+    int compared = 0;
+    for (const auto& store : lists::AllStores()) {
+        const std::shared_ptr<ElementRecord> empty = store->def.make();
+        for (int subtype = 0; subtype <= 4; ++subtype) {
+            const CElDictionary* dictionary = GetElDictionary(GetDictID(store->def.type, subtype));
+            if (!dictionary) continue;
+            for (const DictEntryTag& entry : dictionary->Entries()) {
+                const std::int32_t field = dictionary->GetRunTimeFieldId(entry.component, entry.field);
+                const DictValue value = dictionary->GetStrings(0, {field}).front();
+                const auto* member = entry.def ? std::get_if<lists::Member>(&entry.def->source) : nullptr;
+                const auto* text = member ? std::get_if<Util::TString ElementRecord::*>(member) : nullptr;
+                const auto* number = member ? std::get_if<std::int32_t ElementRecord::*>(member) : nullptr;
+                if (!text && !number) continue;
+                EXPECT_EQ(value.text, text ? (*empty).**text : std::to_string((*empty).**number))
+                    << entry.def->title;
+                ++compared;
+            }
+        }
+    }
+    EXPECT_GT(compared, 40);
 }
 
 TEST_F(Dictionary, KeepsFieldsThatOnlyListsShow) {
