@@ -71,7 +71,10 @@ public:
         if (!*alive) return false;
         edit->setText(ToQt(entered));  // it stays, to be corrected
         typed = true;
-        SetProblem(IsDate() ? "This is not a date." : "This value is not allowed here.");
+        const bool isNoAmount = !value && std::holds_alternative<BalType>(like);
+        SetProblem(IsDate()     ? "This is not a date."
+                   : isNoAmount ? "This is not an amount."
+                                : "This value is not allowed here.");
         QTimer::singleShot(0, edit, [this] { edit->setFocus(); });
         return false;
     }

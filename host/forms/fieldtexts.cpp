@@ -23,7 +23,8 @@ std::optional<FieldValue> TimeOf(const TString& text) {
 
 std::optional<FieldValue> AmountOf(const TString& text, const BalType& like) {
     const BalType amount = like.Decompose() ? String2Qnty(text) : String2Bal(text);
-    return amount.GetMbits() & kBalNoValue ? std::nullopt : std::optional<FieldValue>(amount);
+    return amount.GetMbits() & (kBalNoValue | kBalOverflow) ? std::nullopt
+                                                            : std::optional<FieldValue>(amount);
 }
 
 }  // namespace

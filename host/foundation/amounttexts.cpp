@@ -64,36 +64,95 @@ std::string Signed(const std::string& number, std::uint32_t flags) {
     return "-" + number;
 }
 
-BalType ReadAmount(const TString& text, int kind) {
-    const std::string_view point = GetRegionalFormat().decimalPoint;
-    const std::string_view in = text;
-    __int128 units = 0;
-    constexpr __int128 kTooLarge = __int128(1) << 100;
-    int decimals = -1;  // -1: before the decimal point
-    bool negative = false, anyDigit = false, roundUp = false;
-    for (std::size_t i = 0; i < in.size(); ++i) {
-        const char c = in[i];
-        if (c >= '0' && c <= '9') {
-            anyDigit = true;
-            if (decimals == kDecimals) roundUp = c >= '5';
-            if (decimals < kDecimals && units < kTooLarge) units = units * 10 + (c - '0');
-            if (decimals >= 0) ++decimals;
-        } else if (c == '-' || c == '(') {
-            negative = true;
-        } else if (decimals < 0 && !point.empty() && in.substr(i).starts_with(point)) {
-            decimals = 0;
+// What users write around a number and what tells nothing about it.
+constexpr std::string_view kPassedOver[] = {" ", "\t", "\u00a0", "\u202f", "+", ")", "%", "$", "€", "£", "¥"};
+
+std::string_view PassedOverIn(std::string_view text) {
+    for (const std::string_view known : kPassedOver)
+        if (text.starts_with(known)) return known;
+    return {};
+}
+
+// Reads a number from left to right. What cannot belong to it makes it none at all, never another one.
+class AmountReader {
+public:
+    explicit AmountReader(std::string_view text) : rest(text) {}
+
+    bool Read() {
+        while (!rest.empty()) {
+            const std::size_t length = ReadNext();
+            if (length == 0) return false;
+            rest.remove_prefix(length);
         }
+        return anyDigit && IsGroupWhole();
     }
-    BalType amount;
-    amount.SetKind(kind);
-    if (!anyDigit) return amount;
-    for (int i = std::max(decimals, 0); i < kDecimals; ++i) units *= 10;
-    units += roundUp;
-    constexpr std::int64_t kLargest = std::numeric_limits<std::int64_t>::max();
-    amount.SetFromUnits(units > kLargest ? kLargest : static_cast<std::int64_t>(units));
-    if (units > kLargest) amount.SetMbits(amount.GetMbits() | kBalOverflow);
-    amount.SetSign(negative);
-    return amount;
+
+    BalType Amount(int kind) const {
+        constexpr std::int64_t kLargest = std::numeric_limits<std::int64_t>::max();
+        __int128 whole = units;
+        for (int i = std::max(decimals, 0); i < kDecimals; ++i) whole *= 10;
+        whole += roundUp;
+        BalType amount;
+        amount.SetKind(kind);
+        amount.SetFromUnits(whole > kLargest ? kLargest : static_cast<std::int64_t>(whole));
+        if (whole > kLargest) amount.SetMbits(amount.GetMbits() | kBalOverflow);
+        amount.SetSign(negative);
+        return amount;
+    }
+
+private:
+    std::size_t ReadNext() {
+        const char c = rest.front();
+        if (c >= '0' && c <= '9') return ReadDigit(c) ? 1 : 0;
+        if (const std::string_view point = region.decimalPoint; rest.starts_with(point)) {
+            if (decimals >= 0 || hasEnded || !IsGroupWhole()) return 0;
+            decimals = 0;
+            inGroup = -1;
+            return point.size();
+        }
+        if (const std::string_view passed = PassedOverIn(rest); !passed.empty()) {
+            hasEnded = hasEnded || (anyDigit && passed != " " && passed != region.groupSeparator);
+            return passed.size();
+        }
+        if (const std::string_view separator = region.groupSeparator;
+            !separator.empty() && rest.starts_with(separator)) {
+            if (!anyDigit || decimals >= 0 || hasEnded || !IsGroupWhole()) return 0;
+            inGroup = 0;
+            return separator.size();
+        }
+        if ((c != '-' && c != '(') || std::exchange(negative, true)) return 0;
+        hasEnded = anyDigit;
+        return 1;
+    }
+
+    bool ReadDigit(char c) {
+        constexpr __int128 kTooLarge = __int128(1) << 100;
+        if (hasEnded) return false;
+        anyDigit = true;
+        if (inGroup >= 0) ++inGroup;
+        if (decimals == kDecimals) roundUp = c >= '5';
+        if (decimals < kDecimals && units < kTooLarge) units = units * 10 + (c - '0');
+        if (decimals >= 0) ++decimals;
+        return true;
+    }
+
+    // "1,5" is no 15: who writes it means one and a half.
+    bool IsGroupWhole() const { return inGroup < 0 || inGroup == 3; }
+
+    const RegionalFormat& region = GetRegionalFormat();
+    std::string_view rest;
+    __int128 units = 0;
+    int decimals = -1;  // -1: before the decimal point
+    int inGroup = -1;   // digits since the last separator; -1: there was none
+    bool negative = false, anyDigit = false, hasEnded = false, roundUp = false;
+};
+
+BalType ReadAmount(const TString& text, int kind) {
+    AmountReader reader(text);
+    if (reader.Read()) return reader.Amount(kind);
+    BalType none;
+    none.SetKind(kind);
+    return none;
 }
 
 }  // namespace

@@ -72,11 +72,21 @@ char OneCharacter(const TString& text, char fallback) { return text.Length() == 
 
 std::optional<RegionalFormat> region;
 
+// Between digits, anything else would be taken for a part of the number.
+bool MayStandInNumbers(const TString& text) {
+    constexpr std::string_view kKnown[] = {".", ",", "'", "\u2019", "\u00a0", "\u202f"};
+    return std::ranges::count(kKnown, std::string_view(text)) != 0;
+}
+
 RegionalFormat ReadRegionalFormat() {
     const auto text = [](const char* key) { return UtilGetPrivateProfileString("Format", key); };
     RegionalFormat format;
     format.decimalPoint = text("DecimalPoint");
-    format.groupSeparator = text("GroupSeparator");
+    if (!MayStandInNumbers(format.decimalPoint)) format.decimalPoint = ".";
+    format.groupSeparator = text("GroupSeparator");  // empty: no groups
+    const bool isKnown = format.groupSeparator.IsEmpty() || MayStandInNumbers(format.groupSeparator);
+    if (!isKnown || format.groupSeparator == format.decimalPoint)
+        format.groupSeparator = format.decimalPoint == "," ? "." : ",";
     format.dateOrder = RegionalFormat::MonthDayYear;
     if (GlueCompare(text("DateOrder"), "DMY") == 0) format.dateOrder = RegionalFormat::DayMonthYear;
     if (GlueCompare(text("DateOrder"), "YMD") == 0) format.dateOrder = RegionalFormat::YearMonthDay;

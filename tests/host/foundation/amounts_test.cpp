@@ -136,7 +136,10 @@ TEST(Amounts, AreReadFromWhatUsersType) {
     EXPECT_EQ(Money("(.5)").GetUnits(), -50000);
     EXPECT_EQ(Money("0.0000149").GetUnits(), 1);  // the sixth decimal rounds
     EXPECT_EQ(Money("0.000015").GetUnits(), 2);
-    EXPECT_EQ(Money("n/a").GetMbits(), kBalNoValue);
+    EXPECT_EQ(Money("€ 1,234,567.5-").GetUnits(), -123456750000);
+    for (const char* text :
+         {"", "n/a", "1e5", "1/0", "1.2.3", "1,5", "1.234,50", "1,2345", "5-3", "--5", "0x10", "$"})
+        EXPECT_EQ(Money(text).GetMbits(), kBalNoValue) << text;
     EXPECT_NE(Money("99999999999999999999999999999999999999999999999").GetMbits() & kBalOverflow, 0);
 }
 

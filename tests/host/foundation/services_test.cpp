@@ -62,6 +62,20 @@ TEST_F(Settings, DecideHowDatesAreWritten) {
     }
 }
 
+// What is no separator would become a part of the number, or make another one of it.
+TEST_F(Settings, DecideHowNumbersAreWritten) {
+    for (const auto& [point, group, text] : {std::tuple(",", ".", "1.234,50"),
+                                             {",", "'", "1'234,50"},
+                                             {".", "", "1234.50"},
+                                             {",", ",", "1.234,50"},
+                                             {"", "-", "1,234.50"},
+                                             {"5", "5", "1,234.50"}}) {
+        Write(Util::FormatText("[Format]\nDecimalPoint = %s\nGroupSeparator = %s\n", point, group).c_str());
+        EXPECT_EQ(Money2Str(BalCreate(0, 1234, 50)), text);
+        EXPECT_EQ(String2Bal(text), BalCreate(0, 1234, 50)) << text;
+    }
+}
+
 TEST_F(Settings, FirstFileShowsEveryKeyAndChangesNothing) {
     UseSettingsFile({});
     EXPECT_EQ(UtilGetPrivateProfileInt("Log", "Level", 0), 2);
