@@ -93,6 +93,7 @@ void RunModal(FormWinTag& form, Dialog& dialog) {
     }
     QEventLoop wait;
     form.closed = [&] { wait.quit(); };
+    QObject::connect(&dialog, &QObject::destroyed, &wait, &QEventLoop::quit);
     dialog.setModal(true);
     dialog.show();
     FormMgrSelectFirstObj(&form.manager);
@@ -101,17 +102,20 @@ void RunModal(FormWinTag& form, Dialog& dialog) {
 
 void OpenModal(FormWinTag& form) {
     const HWND parent = form.options.parent ? form.options.parent : GetCurrentWindow();
-    Dialog dialog(WidgetOf(parent));
-    dialog.closeBox = [&] {
+    const QPointer<Dialog> dialog = new Dialog(WidgetOf(parent));  // ends with its parent, if that ends first
+    dialog->closeBox = [&] {
         EngineCall call;
         form.PressCloseBox();
     };
-    dialog.setWindowTitle(ToQt(form.resource.title));
-    form.window = &dialog;
-    form.handle = AdoptWidget(&dialog, kModelessKind, form.id, form.module);
+    dialog->setWindowTitle(ToQt(form.resource.title));
+    form.window = dialog;
+    form.handle = AdoptWidget(dialog, kModelessKind, form.id, form.module);
     form.Open();
-    if (form.open) RunModal(form, dialog);
-    dialog.hide();
+    if (form.open) RunModal(form, *dialog);
+    if (std::exchange(form.open, false)) form.Send(kFormDestroyed);
+    if (!dialog) return;
+    dialog->hide();
+    delete dialog;
 }
 
 std::int64_t HandleModeless(FormWinTag& form, HWND window, WindowsMessageTag message, std::uint64_t wParam,

@@ -104,6 +104,8 @@ class Frame : public QMdiSubWindow {
 protected:
     void closeEvent(QCloseEvent* event) override {
         event->ignore();  // the procedure decides, and destroys the window itself
+        // A key pressed while the dialog opened: the dialog works with the window and would end with it.
+        if (QApplication::activeModalWidget()) return;
         EngineCall call;
         if (const WindowRecord* record = FindRecordOf(this)) {
             SendMessage(record->handle, WM_SYSCOMMAND, SC_CLOSE);
