@@ -3,6 +3,7 @@
 #include "host/business/mileage.h"
 #include "host/journal/companydb.h"
 #include "host/journal/documents.h"
+#include "host/journal/newfile.h"
 #include "host/lists/eldictionary.h"
 #include "host/shell/preferences.h"
 
@@ -468,23 +469,16 @@ Util::Status CreateFilledCompany(const TString& path, const CompanySetup& setup,
         return Util::Status(Util::Status::GetFailed().Code(), text);
     };
     std::error_code error;
-    if (std::filesystem::exists(Util::ToPath(path), error))
+    const TString place = newfile::PlaceOf(path);
+    if (std::filesystem::exists(Util::ToPath(place), error))
         return failure(ParamString("%1 exists already.", {path}));
-    const TString unfinished = path + ".new";
-    const auto removeUnfinished = [&] {
-        for (const char* ending : {"", "-wal", "-shm"})
-            std::filesystem::remove(Util::ToPath(unfinished + ending), error);
-    };
-    removeUnfinished();
+    const TString unfinished = newfile::TemporaryFor(place);
     Util::Status status = CompanyFile::Create(unfinished, setup);
     if (status) status = CompanyFile::Open(unfinished, {}, false, OpenMode::Silent);
     if (status) status = FillCompany(write);
     CompanyFile::Close(OpenMode::Silent);
-    // What stays in the write-ahead log on a full disk would not come along.
-    if (status && std::filesystem::exists(Util::ToPath(unfinished + "-wal"), error))
-        status = failure("The company file could not be written.");
-    if (status) std::filesystem::rename(Util::ToPath(unfinished), Util::ToPath(path), error);
-    if (status && error) status = failure(error.message());
-    if (!status) removeUnfinished();
+    if (TString reason; status && !newfile::PutInFreePlace(unfinished, place, reason))
+        status = failure(reason);
+    if (!status) newfile::Remove(unfinished);
     return status || !status.Text().IsEmpty() ? status : failure("The company file could not be written.");
 }

@@ -1,4 +1,5 @@
 #include "host/journal/internal/connection.h"
+#include "host/journal/newfile.h"
 
 using DBMgr::Statement;
 
@@ -91,9 +92,9 @@ int IDBManager::OpenFile(const Util::TString& path, bool write) {
     std::error_code ignored;
     if (!std::filesystem::is_regular_file(Util::ToPath(path), ignored)) return -1;
     if (write) {
-        target = path;
-        written = path + ".new";
-        if (!CopyFile(target, written)) return CloseFile(), -1;
+        target = newfile::PlaceOf(path);
+        written = newfile::TemporaryFor(target);
+        if (!newfile::Objection(target).IsEmpty() || !CopyFile(target, written)) return CloseFile(), -1;
     }
     auto file = std::make_shared<Connection>();
     int result = file->Open(write ? written : path, write ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY);
@@ -106,10 +107,9 @@ int IDBManager::OpenFile(const Util::TString& path, bool write) {
 
 int IDBManager::CreateFile(const Util::TString& path) {
     CloseFile();
-    target = path;
-    written = path + ".new";
-    std::error_code ignored;
-    std::filesystem::remove(Util::ToPath(written), ignored);
+    target = newfile::PlaceOf(path);
+    if (!newfile::Objection(target).IsEmpty()) return CloseFile(), -1;
+    written = newfile::TemporaryFor(target);
     connection = std::make_shared<Connection>();
     const bool made = connection->Open(written, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE) == SQLITE_OK &&
                       connection->Execute(
@@ -139,9 +139,8 @@ int IDBManager::Commit() {
     if (!connection || target.IsEmpty() || !connection->keep || connection->Execute("COMMIT") != SQLITE_OK)
         return -1;
     connection->Close();
-    std::error_code error;
-    std::filesystem::rename(Util::ToPath(written), Util::ToPath(target), error);
-    if (error) return -1;
+    Util::TString error;
+    if (!newfile::PutInPlace(written, target, error)) return -1;
     const Util::TString path = target;
     written.Empty();
     return OpenFile(path, false);

@@ -96,7 +96,7 @@ TEST_F(PrintedReports, AFullDiskIsNoSuccess) {
     ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     ASSERT_TRUE(view);
     MessageCollector said;
-    fs::create_symlink("/dev/full", folder / "pl.csv.part");
+    const FullDisk full;
     OutputFile::SetNext((folder / "pl.csv").string());
     EXPECT_NE(ExportReportToCSV(view), S_OK);
     EXPECT_FALSE(fs::exists(folder / "pl.csv"));

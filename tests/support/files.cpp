@@ -1,8 +1,12 @@
 #include "tests/support/files.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <utility>
 
 static std::filesystem::path NewFolder() {
     std::string name = (std::filesystem::temp_directory_path() / "halcyra-test-XXXXXX").string();
@@ -16,6 +20,20 @@ ScratchFolder::~ScratchFolder() {
     std::error_code error;
     std::filesystem::remove_all(path, error);
 }
+
+static unsigned long LimitFiles(unsigned long size) {
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const unsigned long before = std::exchange(limit.rlim_cur, size);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    return before;
+}
+
+FullDisk::FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    before_ = LimitFiles(4);
+}
+FullDisk::~FullDisk() { LimitFiles(before_); }
 
 std::string Contents(std::string_view file) {
     std::ifstream in(std::string(file), std::ios::binary);

@@ -136,7 +136,7 @@ TEST_F(Printing, AFailedRunLeavesNoFileAndSaysWhy) {
     ASSERT_EQ(said.Messages().size(), 1u);
     EXPECT_NE(std::string_view(said.Messages()[0].text).find("gone/report.pdf"), std::string_view::npos);
 
-    fs::create_symlink("/dev/full", folder / "full.pdf.part");
+    const FullDisk full;
     job = Begin("full.pdf", false);
     SetColumns(job, {"Total"});
     const PrintLineValues row = Row("Sales", {BalCreate(0, 1, 0)});

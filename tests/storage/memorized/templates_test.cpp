@@ -102,6 +102,22 @@ TEST_F(Templates, NothingOfAnEarlierTemplateStaysInTheFile) {
     EXPECT_THAT(Said(messages), HasSubstr("could not be written"));
 }
 
+TEST_F(Templates, ReplaceNeitherBooksNorProtectedFiles) {
+    const CMemRpt year = MemorizeSales("Year");
+    const TString books = GetWZCurDataFSSpec();
+    std::filesystem::create_hard_link(books.c_str(), file.c_str());
+    EXPECT_FALSE(ExportReportTemplate(books, year, 0, false));
+    EXPECT_FALSE(ExportReportTemplate(file, year, 0, false));
+    EXPECT_THAT(Said(messages), HasSubstr("It is a company file"));
+    std::filesystem::remove(file.c_str());
+    ASSERT_TRUE(ExportReportTemplate(file, year, 0, false));
+    std::filesystem::permissions(file.c_str(), std::filesystem::perms::owner_read);
+    EXPECT_FALSE(ExportReportTemplate(file, year, 0, false));
+    company.Reopen();
+    EXPECT_THAT(AsShown(OpenReport(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31").report),
+                HasSubstr("1,250.00"));
+}
+
 TEST_F(Templates, DamagedFilesAreRefusedWithAReason) {
     const CMemRpt year = MemorizeSales("Year");
     const auto setVersion = [this](int version) {
