@@ -24,10 +24,26 @@ Util::TString SheetName(const Util::TString& wanted) {
     return name.empty() ? Util::TString("Report") : Util::TString(name).LeftChars(kLongestSheetName);
 }
 
-// The library collects rows and parts in temporary files, and does not notice when they are cut short.
-bool HasAllRows(lxw_worksheet* sheet) {
+constexpr long kCutShort = -1;
+
+// The library collects rows and parts in temporary files, copies the rows once more, and does not notice when
+// they are cut short. Answers how many bytes of rows a sheet has.
+long SizeOfRows(lxw_worksheet* sheet) {
     lxw_worksheet_write_single_row(sheet);  // the last one is still in memory
-    return std::fflush(sheet->optimize_tmpfile) == 0 && std::ferror(sheet->optimize_tmpfile) == 0;
+    const bool isWhole =
+        std::fflush(sheet->optimize_tmpfile) == 0 && std::ferror(sheet->optimize_tmpfile) == 0;
+    return isWhole ? std::ftell(sheet->optimize_tmpfile) : kCutShort;
+}
+
+bool IsWhole(const Util::TString& path, const std::vector<long>& sizesOfRows) {
+    ZipPackage made;
+    if (!made.Read(path) || !made.HoldsWholeXml()) return false;
+    int number = 0;
+    return std::ranges::all_of(sizesOfRows, [&](long size) {
+        const std::string name = "xl/worksheets/sheet" + std::to_string(++number) + ".xml";
+        return size != kCutShort &&
+               made.SizeBetween(name, "<sheetData>", "</sheetData>") == std::size_t(size);
+    });
 }
 
 }  // namespace
@@ -47,7 +63,13 @@ Workbook::Workbook(const Util::TString& itsPath)
 }
 
 Workbook::~Workbook() {
-    if (book) workbook_close(book);  // the only way to free it; the file goes with its writer
+    if (!book) return;
+    // Closing frees the sheets' temporary files, too, but needs a sheet. The file itself goes with its
+    // writer.
+    if (sheets.empty())
+        lxw_workbook_free(book);
+    else
+        workbook_close(book);
 }
 
 lxw_worksheet* Workbook::AddSheet(const Util::TString& name) {
@@ -83,13 +105,14 @@ lxw_format* Workbook::Format(const CellLook& look) {
 
 bool Workbook::Complete() {
     if (!book || !error.IsEmpty()) return false;
-    const bool rowsKept = std::ranges::all_of(sheets, HasAllRows);
+    std::vector<long> sizesOfRows;
+    for (lxw_worksheet* sheet : sheets) sizesOfRows.push_back(SizeOfRows(sheet));
     const lxw_error failure = workbook_close(std::exchange(book, nullptr));
     if (failure != LXW_NO_ERROR) {
         error = Util::TString(lxw_strerror(failure));
         return false;
     }
-    if (ZipPackage made; !rowsKept || !made.Read(file.TemporaryPath()) || !made.HoldsWholeXml()) {
+    if (!IsWhole(file.TemporaryPath(), sizesOfRows)) {
         error = "There is not enough room in the folder for temporary files.";
         return false;
     }

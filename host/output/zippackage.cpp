@@ -38,23 +38,31 @@ void Append(std::string& bytes, std::uint32_t number, int size) {
     for (int i = 0; i < size; ++i) bytes += char(number >> (8 * i) & 0xFF);
 }
 
-// The first and last bytes of a part, which may be too large to be held whole.
-std::pair<std::string, std::string> EndsOf(const std::string& packed) {
-    constexpr std::size_t kEnd = 256;
-    std::string head, tail, piece(64 * 1024, '\0');
+// Unpacks a part that may be too large to be held whole.
+template <class Take>
+void ForEachPiece(const std::string& packed, Take take) {
+    std::string piece(64 * 1024, '\0');
     z_stream stream{};
-    if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) return {};
+    if (inflateInit2(&stream, -MAX_WBITS) != Z_OK) return;
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
     stream.avail_in = uInt(packed.size());
     for (int result = Z_OK; result == Z_OK;) {
         stream.next_out = reinterpret_cast<Bytef*>(piece.data());
         stream.avail_out = uInt(piece.size());
         result = inflate(&stream, Z_NO_FLUSH);
-        tail.append(piece, 0, piece.size() - stream.avail_out);
-        if (head.empty()) head = tail.substr(0, kEnd);
-        if (tail.size() > kEnd) tail.erase(0, tail.size() - kEnd);
+        take(std::string_view(piece).substr(0, piece.size() - stream.avail_out));
     }
     inflateEnd(&stream);
+}
+
+std::pair<std::string, std::string> EndsOf(const std::string& packed) {
+    constexpr std::size_t kEnd = 256;
+    std::string head, tail;
+    ForEachPiece(packed, [&](std::string_view piece) {
+        tail += piece;
+        if (head.empty()) head = tail.substr(0, kEnd);
+        if (tail.size() > kEnd) tail.erase(0, tail.size() - kEnd);
+    });
     return {head, tail};
 }
 
@@ -149,6 +157,35 @@ bool ZipPackage::HoldsWholeXml() const {
         const std::string root = head.substr(start, head.find_first_of(" >", start) - start);
         return start != 0 && tail.find("</" + root + ">") != std::string::npos;
     });
+}
+
+std::size_t ZipPackage::SizeBetween(const std::string& name, std::string_view opening,
+                                    std::string_view closing) const {
+    const Part* part = Find(name);
+    if (!part) return 0;
+    std::string window;      // the last bytes: a mark may stand across two pieces
+    std::size_t passed = 0;  // bytes before the window
+    std::size_t places[] = {std::string::npos, std::string::npos};
+    const auto take = [&](std::string_view piece) {
+        window += piece;
+        if (places[0] == std::string::npos) {
+            if (const std::size_t at = window.find(opening); at != std::string::npos)
+                places[0] = passed + at + opening.size();
+        }
+        if (places[0] != std::string::npos && places[1] == std::string::npos) {
+            const std::size_t from = places[0] > passed ? places[0] - passed : 0;
+            if (const std::size_t at = window.find(closing, from); at != std::string::npos)
+                places[1] = passed + at;
+        }
+        const std::size_t kept = std::min(window.size(), std::max(opening.size(), closing.size()));
+        passed += window.size() - kept;
+        window.erase(0, window.size() - kept);
+    };
+    if (part->method == kDeflated)
+        ForEachPiece(part->packed, take);
+    else
+        take(part->packed);
+    return places[1] == std::string::npos ? 0 : places[1] - places[0];
 }
 
 void ZipPackage::Put(const std::string& name, const std::string& content) {

@@ -12,6 +12,10 @@ public:
     void Put(const std::string& name, const std::string& content);      // adds or replaces
     // Every part is XML that ends with the closing tag of its first element.
     bool HoldsWholeXml() const;
+    // How many bytes a part has between the first `opening` and the next `closing`. It may be too large to be
+    // held whole.
+    std::size_t SizeBetween(const std::string& name, std::string_view opening,
+                            std::string_view closing) const;
     void Remove(const std::string& name);
 
     bool Write(OutputFile::Writer& file) const;
