@@ -31,12 +31,15 @@ bool IsOfLines(AxisType axisType) { return IsPeriods(axisType) || std::ranges::c
 constexpr AxisType kOfStock[] = {kInventoryItems, kValuationSummary, kValuationDetail, kInventoryAgingItems,
                                  kItemsByCategory};
 
+// Reports with rows or columns of their own are computed for these alone. The definition is still that of the
+// type.
 bool CanBeRows(const ReportDefTag& report, AxisType rows) {
     switch (report.reportType) {
         case RT_SUMMARY:
         case RT_TRANS:
             // Trips have nothing but their vehicle and their job; the type says which of them are the rows.
-            return !dynamic_cast<const CTripReportDef*>(&report) && IsOfLines(rows);
+            return !dynamic_cast<const CTripReportDef*>(&report) && IsOfLines(rows) &&
+                   IsOfLines(report.rowAxisType) && IsOfLines(report.colAxisType);
         case RT_FORECAST:
             return rows >= kForecastDays && rows <= kForecastYears;
         case RT_INV_SUMMARY:
@@ -53,7 +56,7 @@ bool CanBeRows(const ReportDefTag& report, AxisType rows) {
 bool CanBeColumns(const ReportDefTag& report, AxisType columns) {
     if (report.reportType != RT_SUMMARY) return false;
     if (dynamic_cast<const CTripReportDef*>(&report)) return IsPeriods(columns);
-    return IsOfLines(columns);
+    return IsOfLines(columns) && IsOfLines(report.colAxisType);
 }
 
 AxisType PresentRowAxis(StandardReportType type, AxisType stored) {

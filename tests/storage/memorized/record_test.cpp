@@ -346,7 +346,7 @@ TEST(MemorizedRecord, BalanceDetailComesBackOnAccrualBasis) {
 
 // HALCYRA_CHANGES=1000000 for a long run, best under the sanitizers.
 TEST(MemorizedRecord, ChangedBytesGiveAReportOrAMessage) {
-    Shop company;
+    RichCompany company;
     std::vector<Bytes> images;
     for (const StandardReportType type : AllTypes()) {
         const MessageCollector unheard;
@@ -370,6 +370,31 @@ TEST(MemorizedRecord, ChangedBytesGiveAReportOrAMessage) {
         EXPECT_TRUE(report || !messages.Messages().empty())
             << "after " << made << ", type " << RptMemReadHeader(image)->reportType;
         if (report) AsShown(report.get());
+    }
+}
+
+// A report is computed for the rows and columns that its type can have. With HALCYRA_CHANGES all are tried.
+TEST(MemorizedRecord, OtherRowsAndColumnsGiveAReportOrAMessage) {
+    RichCompany company;
+    constexpr int kAxes = 121;
+    const int step = std::getenv("HALCYRA_CHANGES") ? 1 : 12;
+    for (const StandardReportType type : AllTypes()) {
+        const MessageCollector unheard;
+        const OwnedReport standard = Standard(type);
+        const Bytes sound = standard ? ImageOf(standard.get()) : Bytes();
+        if (sound.empty()) continue;
+        const std::size_t layout = PayloadOf(sound, 1);
+        for (const std::size_t at : {layout, layout + 8}) {
+            for (int axisType = int(type) % step; axisType < kAxes; axisType += step) {
+                Bytes image = sound;
+                image[at] = std::uint8_t(axisType);
+                const MessageCollector messages;
+                const OwnedReport report = ReportFrom(image);
+                EXPECT_TRUE(report || !messages.Messages().empty())
+                    << type << (at == layout ? ", rows " : ", columns ") << axisType;
+                if (report) AsShown(report.get());
+            }
+        }
     }
 }
 
