@@ -81,14 +81,17 @@ bool RptAskUserToMemorize(ReportDefTag* report) {
     constexpr int kOfferToMemorize = 2155;
     enum { kCancel = 0, kMemorize = 1 };
     if (OneTimeMessageAsked(kOfferToMemorize) || !report->pInitialProperties) return true;
-    const std::unique_ptr<CReportProperties> present = CReportProperties::Create(report);
-    if (!present || *present == *report->pInitialProperties) return true;
+    const auto isUnchanged = [report] {
+        const std::unique_ptr<CReportProperties> present = CReportProperties::Create(report);
+        return !present || *present == *report->pInitialProperties;
+    };
+    if (isUnchanged()) return true;
 
     const int answer = OneTimeMessage(kOfferToMemorize);
-    if (answer == kMemorize) {
-        bool share = false;
-        RptMemorize(report, false, 0, nullptr, &share);
-        if (share) ShareReportTemplate(report);
-    }
-    return answer != kCancel;
+    if (answer != kMemorize) return answer != kCancel;
+    bool share = false;
+    RptMemorize(report, false, 0, nullptr, &share);
+    if (!GlueValidHandle(report)) return false;
+    if (share) ShareReportTemplate(report);
+    return isUnchanged();  // cancelled or failed: the settings are nowhere but in the window
 }

@@ -63,7 +63,9 @@ bool ToggleColumns(ReportDefTag* report) {
 // A search looks at everything: folded rows and columns are opened. False: nothing was changed.
 bool UnfoldForSearch(ReportDefTag* report) {
     if (report->bits3.Has(RptBit3::CanCondense)) {
-        if (!report->bits3.Has(RptBit3::DetailCondensed)) return true;
+        // Lines that are merged by the report's nature would not come back.
+        if (!report->bits3.Has(RptBit3::DetailCondensed) || report->bits.Has(RptBit::NoCollapseRows))
+            return true;
         report->bits3.Set(RptBit3::DetailCondensed, false);
         if (RptCondensedColumnsShown(report)) {
             LogFailure(
