@@ -1,12 +1,22 @@
 #include "host/output/reporttable.h"
 
+#include "host/foundation/qttexts.h"
+
 namespace {
+
+// Bytes that are no text, and the two characters that XML does not allow, would make the whole file
+// unreadable.
+Util::TString Legible(Util::TString text) {
+    const auto isAscii = [](char c) { return static_cast<signed char>(c) >= 0; };
+    if (std::ranges::all_of(std::string_view(text), isAscii)) return text;
+    return FromQt(ToQt(text).remove(QChar(0xFFFE)).remove(QChar(0xFFFF)));
+}
 
 // Keeps the text at a line, the lines above it empty.
 void PutLine(std::vector<Util::TString>& lines, std::int32_t line, const char* text) {
     const auto place = std::size_t(std::max(0, line));
     if (lines.size() <= place) lines.resize(place + 1);
-    lines[place] = Util::TString(text);
+    lines[place] = Legible(text);
 }
 
 template <class Titled>
@@ -48,7 +58,7 @@ void ReportTableRecorder::PutText(const char* text, int, int, int side, int line
     Util::TString* const titles[] = {&header.company, &header.title, &header.subtitle};
     Util::TString* const dates[] = {&header.time, &header.date, &header.basis};
     if (line < 1 || line > 3) return;
-    *(side == kMiddle ? titles : dates)[line - 1] = Util::TString(text);
+    *(side == kMiddle ? titles : dates)[line - 1] = Legible(text);
 }
 
 void ReportTableRecorder::BeforeTwoTitlesText(std::int16_t groupColumns) {
@@ -83,7 +93,7 @@ void ReportTableRecorder::UnderlineColumnTitle(std::int32_t columnNumber, std::i
 
 void ReportTableRecorder::SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber,
                                           bool showText, std::int16_t alignment) {
-    table.footer = {Util::TString(text), pageNumberStyle, showPageNumber, showText, alignment};
+    table.footer = {Legible(text), pageNumberStyle, showPageNumber, showText, alignment};
 }
 
 // --- rows. They come twice: first their titles, then their cells
@@ -115,7 +125,7 @@ void ReportTableRecorder::FormatGrandTotalRow(std::int32_t row) { RowAt(row).gra
 void ReportTableRecorder::PutRowTitle(const char* text, std::int16_t, int, int indentLevel,
                                       std::int32_t row) {
     ReportTable::Row& target = RowAt(row);
-    target.title = Util::TString(text);
+    target.title = Legible(text);
     target.level = indentLevel;
 }
 
@@ -141,7 +151,7 @@ ReportTable::Cell* ReportTableRecorder::PutWords(Util::TString text, int format,
                                                  std::int32_t column, std::int32_t row) {
     ReportTable::Cell* cell = CellAt(column, row);
     if (!cell) return nullptr;
-    cell->text = std::move(text);
+    cell->text = Legible(std::move(text));
     cell->format = format;
     cell->type = type;
     cell->bold = bold;

@@ -29,14 +29,18 @@ private:
     sqlite3* db = nullptr;
 };
 
-// A new company with the example of the documentation, and `change` on top.
+// A new company with the examples of the documentation, and `change` on top.
 TString FilledFromOutside(const std::string& change = {}) {
-    const std::string page = Contents("docs/company-file.md");
-    const std::size_t start = page.find("```sql") + 6;
+    const std::string page = Contents("docs/company-file.md"), mark = "```sql";
     static int count = 0;
     const TString path = GetUserFolder(UserFolder::Data) + Util::FormatText("outside %d.wzw", ++count);
     Require(CompanyFile::Create(path, {.name = "Outside"}), path);
-    OtherProgram(path).Run(page.substr(start, page.find("```", start) - start) + change);
+    OtherProgram other(path);
+    for (std::size_t at = page.find(mark); at != std::string::npos; at = page.find(mark, at)) {
+        at += mark.size();
+        other.Run(page.substr(at, page.find("```", at) - at));
+    }
+    other.Run(change);
     return path;
 }
 
@@ -50,6 +54,17 @@ TEST(FilledFromOutside, TheDocumentedExampleGivesItsFigures) {
     EXPECT_EQ(january.Cell("Net Income"), "15.00");
     EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-01-31", "2024-01-31").Row("TOTAL", {kColOpenBalance}),
               "70.00");
+
+    const std::pair<StandardReportType, const char*> february[] = {
+        {rpt::kProfitAndLoss, "Warehouse | 15.00"},
+        {rpt::kSalesTaxLiability, "5.0% | 1.25 | 1.25"},
+        {rpt::kOpenPurchaseOrders, "75.00 | 75.00"},
+        {rpt::kValuationSummary, "Herb Garden | 1 | 30.00"},
+        {rpt::kProfitAndLossBudgetOverview, "Sales | 50.00"}};
+    for (const auto& [type, row] : february) {
+        const std::string text = OpenReport(type, "2024-02-01", "2024-02-29").Text();
+        EXPECT_NE(text.find(row), std::string::npos) << text;
+    }
 }
 
 TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
@@ -65,6 +80,15 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE line SET amount = 25.5 WHERE id = 7", "amount or quantity of line 7"},
         {"UPDATE line SET amount = 2600 WHERE id = 7", "credits of transaction 4"},
         {"UPDATE link SET other_line = 8", "link 1"},
+        {"UPDATE trans SET posting = -1 WHERE id = 2", "posting of transaction 2"},
+        {"UPDATE trans SET posting = 'yes' WHERE id = 2", "posting of transaction 2"},
+        {"UPDATE account SET type = 15 WHERE id = 16", "line 7 posts to"},
+        {"UPDATE line SET name_id = NULL WHERE id = 3", "line 3 is on receivables"},
+        {"PRAGMA foreign_keys = OFF; UPDATE account SET parent_id = 99 WHERE id = 16",
+         "parent of account 16"},
+        {"UPDATE account SET name = CAST(x'436166E9' AS TEXT) WHERE id = 16",
+         "name of account 16 is not in UTF-8"},
+        {"UPDATE line SET memo = CAST(x'436166E9' AS TEXT) WHERE id = 7", "memo of line 7 is not in UTF-8"},
         {"INSERT INTO account (id, name, type) VALUES (2000000000, 'Far', 12)", "account 2000000000"},
     };
     for (const auto& [change, complaint] : cases) {
