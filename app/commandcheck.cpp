@@ -2,6 +2,7 @@
 
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/reportcommands.h"
+#include "host/foundation/asciitexts.h"
 
 namespace {
 
@@ -65,14 +66,25 @@ TString ObjectionToDates(const CCommandAndArgs& command) {
            "defaultdaterangehigh=2024/12/31, or as the number of another range without the last two.";
 }
 
+// What begins with a number and goes on would name something else than was meant.
+TString ObjectionToNumbers(const CArguments& arguments) {
+    for (const char* name : {"RecordNumber", "ID", "account", "ShareReport"}) {
+        TString value;
+        if (arguments.GetString(name, value) && !NumberIn<std::int64_t>(value))
+            return ParamString("%1 is a number, not \"%2\".", {name, value});
+    }
+    return {};
+}
+
 }  // namespace
 
 TString ObjectionTo(const CCommandAndArgs& command) {
     if (const auto* report = AsReportCommand(command)) return report->ObjectionTo(command.Arguments());
     const KnownArguments* known = KnownOf(command);
     if (!known) return {};
-    const TString unknown = ObjectionToOthers(command.Arguments(), known->names);
-    return unknown.IsEmpty() ? ObjectionToDates(command) : unknown;
+    TString objection = ObjectionToOthers(command.Arguments(), known->names);
+    if (objection.IsEmpty()) objection = ObjectionToNumbers(command.Arguments());
+    return objection.IsEmpty() ? ObjectionToDates(command) : objection;
 }
 
 bool OpensAReport(const CCommandAndArgs& command) {

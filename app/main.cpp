@@ -1,4 +1,5 @@
 // The program: starts the host and the engine, opens a company file, and does what the command line asks.
+#include <csignal>
 #include <cstdio>
 
 #include "app/commandcheck.h"
@@ -144,6 +145,7 @@ void StartModules() {
 }  // namespace
 
 int main(int argc, char** argv) {
+    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow is a failed write, and not the end
     TString mistake;
     const auto line = ParseCommandLine({argv + 1, static_cast<std::size_t>(argc - 1)}, mistake);
     if (!line) return (std::fprintf(stderr, "%s\n\n%s", mistake.c_str(), kUsage), kWrongArguments);

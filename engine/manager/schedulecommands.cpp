@@ -5,6 +5,7 @@
 #include "host/shell/companyfile.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
+#include "host/windows/window.h"
 #include "storage/memorized/scheduledreports.h"
 #include "ui/reportcenter/pluginbridge.h"
 #include "ui/reportcenter/reportcenterform.h"
@@ -20,11 +21,15 @@ int Ask(const char* entry, int absent) {
     return function ? (*function)() : absent;
 }
 
-bool MayUseSchedules() {
+void TellRefusal(int refusal) {
     constexpr int kHostWarnings = 2003;
+    WarnMsgO(MsgText(GetWZWinInstance(), kHostWarnings, refusal).Arg(GetOwnerUserName()));
+}
+
+bool MayUseSchedules() {
     int refusal = 0;
     if (ScheduleReportPermissionAvailable(refusal)) return true;
-    WarnMsgO(MsgText(GetWZWinInstance(), kHostWarnings, refusal).Arg(GetOwnerUserName()));
+    TellRefusal(refusal);
     return false;
 }
 
@@ -38,6 +43,7 @@ public:
     std::int32_t Execute(const CArguments&, const WZCommandMap*) const override {
         if (int refusal = 0; !ScheduleReportPermissionAvailable(refusal)) {
             Log(kError, kOrdinary, "Scheduled Reports: No permission available. Unable to execute schedules");
+            if (IsHeadless()) TellRefusal(refusal);  // else the hourly run would disturb the user
             return E_FAIL;
         }
         if (ScheduledReportsHelper::IsScheduledReportDeactivatedFromOCD()) {

@@ -30,8 +30,19 @@ Util::Status Refuse(std::int32_t code, const char* pattern, const Util::TString&
     return Util::Status(code, ParamString(pattern, {path}));
 }
 
+// Opening writes a little beside the file, and the database calls it a failed read when there is no room.
+bool IsDiskFull(const Util::TString& path) {
+    constexpr std::uintmax_t kNeeded = 64 * 1024;
+    std::error_code unknown;
+    const auto folder = std::filesystem::absolute(Util::ToPath(path), unknown).parent_path();
+    const std::filesystem::space_info space = std::filesystem::space(folder, unknown);
+    return !unknown && space.available < kNeeded;
+}
+
 Util::Status RefuseFor(int sqliteResult, const Util::TString& path) {
-    switch (sqliteResult & 0xFF) {
+    const int kind = sqliteResult & 0xFF;
+    const bool isFull = (kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path);
+    switch (isFull ? SQLITE_FULL : kind) {
         case SQLITE_NOTADB:
             return Refuse(kNoCompanyFile, "%1 is not a company file.", path);
         case SQLITE_CORRUPT:
@@ -40,6 +51,10 @@ Util::Status RefuseFor(int sqliteResult, const Util::TString& path) {
             return Refuse(kCannotRead, "The disk is full: the company file %1 cannot be written.", path);
         case SQLITE_READONLY:
             return Refuse(kCannotRead, "The company file %1 cannot be written.", path);
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+            return Refuse(kCannotRead, "Another program is writing to the company file %1. Try again later.",
+                          path);
         default:
             return Refuse(kCannotRead, "The company file %1 cannot be read.", path);
     }

@@ -1,6 +1,7 @@
 #include "host/foundation/internal/inifile.h"
 
 #include <QtCore/QFile>
+#include <QtCore/QFileInfo>
 #include <QtCore/QSaveFile>
 
 #include "host/foundation/asciitexts.h"
@@ -78,6 +79,7 @@ std::string IniFile::Text() const {
 
 std::optional<std::string> ReadWholeFile(const Util::TString& path) {
     QFile file(ToQt(path));
+    if (!QFileInfo(file).isFile()) return std::nullopt;  // a pipe would wait for somebody to write into it
     if (!file.open(QIODevice::ReadOnly)) return std::nullopt;
     return file.readAll().toStdString();
 }
