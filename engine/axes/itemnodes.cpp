@@ -1,4 +1,6 @@
 #include "engine/axes/internal/itemnodes.h"
+
+#include "engine/definitions/reportsigns.h"
 #include "reports/lists/serialnumbers.h"
 
 namespace {
@@ -96,15 +98,7 @@ void BuildItemIndex(NodeTreeTag* tree) {
 }
 
 NodeFlipType ItemFlip(const ReportDefTag* report) {
-    // Reports on one item or fixed asset, purchases by item, transactions by account, sales tax revenue (it
-    // reverses every amount itself)
-    constexpr StandardReportType kPlain[] = {
-        rpt::kItemKiroReport,        rpt::kFixedAssetItemKiroReport,     rpt::kPurchasesByItemSummary,
-        rpt::kPurchasesByItemDetail, rpt::kBalanceTransactionsByAccount, rpt::kTransactionDetailByAccount,
-        rpt::kSalesTaxRevenueSummary};
-    const bool plain = std::ranges::find(kPlain, int(report->stdReportType)) != std::end(kPlain) ||
-                       HasProperty(report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
-    return plain ? NodeFlipType::Never : NodeFlipType::Always;
+    return ShowsAsPosted(report->stdReportType) ? NodeFlipType::ByFormat : NodeFlipType::Always;
 }
 
 bool ShowsInactiveInventory(const ReportDefTag* report, std::initializer_list<int> reportTypes) {

@@ -36,15 +36,6 @@ bool AreNamesCrossed(const ReportDefTag* report) {
            isOfNames(report->rowAxisType);
 }
 
-// Purchases are shown as they are; elsewhere vendors follow the report's format.
-NodeFlipType FlipOf(const ReportDefTag* report, AxisNodeTag root) {
-    const StandardReportType type = report->stdReportType;
-    const bool plain = root == kVendorRootNode &&
-                       (type == rpt::kPurchasesByVendorSummary || type == rpt::kPurchasesByVendorDetail ||
-                        HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes));
-    return plain ? NodeFlipType::Never : NodeFlipType::ByFormat;
-}
-
 void AddNames(NodeTreeTag* tree, const AxisDefTag* request, AxisNodeTag rootKind) {
     tree->listType = EdListTypeType::Names;
     tree->budgetType = kBudgetByName;
@@ -53,10 +44,10 @@ void AddNames(NodeTreeTag* tree, const AxisDefTag* request, AxisNodeTag rootKind
         tree->otherCumulative = AxisTxRepTag(balances);
         tree->dateNeeds = AxisDateNeedsTag(balances);
     }
-    const NodeFlipType flip = FlipOf(tree->hReport, rootKind);
-    const NodeCount root = AllocTotalNode(tree, {.kind = rootKind, .totalTitle = 1, .flip = flip});
+    const NodeCount root =
+        AllocTotalNode(tree, {.kind = rootKind, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
     AddNameNodes(tree, root, 1, rootKind, request->axisOptions);
-    AddNoneNode(tree, request, root, kNoNameNode, 56, flip);
+    AddNoneNode(tree, request, root, kNoNameNode, 56);
 }
 
 EdListCritTag& TypeCriterion(TCritEditTag* criteria, AxisType axisID) {

@@ -1,5 +1,6 @@
 // Which way round a report shows its amounts. The books keep liabilities, equity and income negative; a
 // report that is about nothing else shows them positive.
+#include "engine/definitions/reportsigns.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/transactions/rpttx.h"
 
@@ -67,7 +68,9 @@ bool TurnsItems(const EdListCritTag& items) {
 
 void RptSetFlipSignFromFilter(ReportDefTag* report) {
     if (report->bits2.Has(RptBit2::KeepSignRule)) return;
-    const bool turned = TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem);
+    const bool turned =
+        !ShowsAsPosted(report->stdReportType) &&
+        (TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem));
     const unsigned bit = 1u << unsigned(FormatBit::Reversed);
     report->format.flags = turned ? report->format.flags | bit : report->format.flags & ~bit;
 }

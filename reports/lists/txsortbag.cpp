@@ -114,7 +114,7 @@ constexpr KeyOfSort kInventoryKeys[] = {
     {140, 141, kByColumn, kColItem},      {143, 143, kByColumn, kColClass},
     {152, 152, kByColumn, kColQty},       {153, 153, kByColumn, kColSalesPrice},
     {156, 156, kByColumn, kColAmount},    {165, 165, kByColumn, kColItemCost},
-    {166, 166, kByColumn, kColValue},     {174, 174, kByColumn, kColAmount},
+    {166, 166, kByColumn, kColValue},     {174, 174, kByColumn, kColPOCost},
     {175, 175, kByColumn, kColDelivDate},
 };
 

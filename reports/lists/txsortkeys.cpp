@@ -3,7 +3,6 @@
 #include "engine/axes/axiskinds.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
-#include "engine/definitions/ddm.h"
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
 #include "engine/transactions/translines.h"
@@ -39,17 +38,14 @@ bool FlipsByAccount(const KeyLine& from) {
     const AccntTypeType type = from.line.GetAccount().GetType();
     if (!HasFormat(report->format, FormatBit::Reversed))
         return report->rowAxisType == axis::kBalanceSheet && !DoAccntTypesMatch(type, Assets);
-    const bool asPosted = rpt::IsOneOf(report->stdReportType,
-                                       {rpt::kItemKiroReport, rpt::kPurchasesByItemDetail,
-                                        rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail}) ||
-                          HasProperty(report->stdReportType, DDM::ReportKeyTag::PlainTotalNodes);
     const bool isCost = type == CostOfGoodsSold || type == Expense || type == OtherExpense;
-    return !asPosted && !(report->rowAxisType == axis::kIncomeExpense && isCost);
+    return !(report->rowAxisType == axis::kIncomeExpense && isCost);
 }
 
-// Amounts sort as the report shows them: some rows change their sign.
+// Amounts sort as the report shows them: some rows change their sign. Stock is listed as it moved.
 bool FlipsSign(const KeyLine& from) {
     ReportDefTag* report = from.report;
+    if (report->reportType == RT_INV_DETAIL) return false;
     const bool hasRows = report->reportType == RT_TRANS && report->hRowAxis;
     const NodeCount row = hasRows ? RowOf(report, from.row, from.line) : NODELINKPTR_NULL;
     if (row != NODELINKPTR_NULL) return TransRowFlipSign(report, row);
@@ -193,6 +189,11 @@ Value AverageCost(const KeyLine& from) {
     const auto* after = dynamic_cast<const stock::StockAfterLine*>(from.row.data.get());
     return after ? Value(after->AverageCost()) : Value();
 }
+// What was sold has none.
+Value PurchaseCost(const KeyLine& from) {
+    const bool isBought = from.line.GetIsPurchase() || from.line.GetIsPurchOrd();
+    return isBought ? Value(from.line.GetAmount()) : Value(refBalEmptyDollar);
+}
 // Such a row may be about a part of its line.
 Value RowQuantity(const KeyLine& from) {
     const TxRowData* data = from.row.data.get();
@@ -320,6 +321,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColDaysToExpiration, Form::Long, RowValue<ExpirationRow, &ExpirationRow::daysLeft>},
     {kColValue, Form::Amount, StockValue},
     {kColItemCost, Form::Amount, AverageCost},
+    {kColPOCost, Form::Amount, PurchaseCost},
     {kColQtyOnHand, Form::Amount, RowValue<LotStockRow, &LotStockRow::onHand>},
     {kColQtyOnSalesOrder, Form::Amount, RowValue<LotStockRow, &LotStockRow::onSalesOrder>},
     {kColQtyAvailable, Form::Amount, RowValue<LotStockRow, &LotStockRow::available>},

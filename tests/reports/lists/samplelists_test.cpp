@@ -55,6 +55,28 @@ std::map<NodeCount, std::vector<std::string>> ColumnOf(const OpenReport& open, c
     return groups;
 }
 
+// What a cell shows, as a number; blank ones come first. None: the column holds other texts.
+std::optional<double> NumberOf(std::string text) {
+    if (text.empty()) return std::numeric_limits<double>::lowest();
+    std::erase(text, ',');
+    int month = 0, day = 0, year = 0, end = 0;
+    if (std::sscanf(text.c_str(), "%d/%d/%d%n", &month, &day, &year, &end) == 3 && end == int(text.size()))
+        return year * 10000 + month * 100 + day;
+    char* rest = nullptr;
+    const double number = std::strtod(text.c_str(), &rest);
+    return *rest == 0 || *rest == '%' ? std::optional(number) : std::nullopt;
+}
+
+bool IsOutOfOrder(const std::vector<std::string>& texts) {
+    std::vector<double> numbers;
+    for (const std::string& text : texts) {
+        const std::optional<double> number = NumberOf(text);
+        if (!number) return false;
+        numbers.push_back(*number);
+    }
+    return !std::ranges::is_sorted(numbers);
+}
+
 TEST(SampleCompany, EveryListAndStockReportHasRowsAndSortsThemByEveryColumn) {
     const Today today("2024-06-18");
     const Util::TString path = GetUserFolder(UserFolder::Data) + "stock.wzw";
@@ -86,7 +108,11 @@ TEST(SampleCompany, EveryListAndStockReportHasRowsAndSortsThemByEveryColumn) {
                 return ColumnOf(open, order.text);
             };
             auto turned = sorted(false);
-            for (auto& [group, texts] : turned) std::ranges::reverse(texts);
+            for (auto& [group, texts] : turned) {
+                EXPECT_FALSE(!oneOrder && IsOutOfOrder(texts))
+                    << order.text.c_str() << ": " << testing::PrintToString(texts);
+                std::ranges::reverse(texts);
+            }
             const auto downwards = sorted(true);
             if (!oneOrder) {
                 EXPECT_EQ(downwards, turned) << order.text.c_str();

@@ -174,6 +174,20 @@ TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
     }
 }
 
+// What was sold has a quantity below 0 and no cost.
+TEST(StockReports, ValuationDetailSortsByWhatItsColumnsShow) {
+    const WidgetCompany company;
+    constexpr unsigned kByQty = 32, kByCost = 54;
+    OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    for (const auto& [sortBy, lines] :
+         {std::pair(kByQty, "-3 -, 10 40.00, "), std::pair(kByCost, "-3 -, 10 40.00, ")}) {
+        detail.Change([&](ReportDefTag& report) { report.sortBy = TxRptSortByTag(sortBy); });
+        std::string shown;
+        for (int nth = 0; nth < 2; ++nth) shown += Cells(detail, "", {"Qty", "Cost"}, nth) + ", ";
+        EXPECT_EQ(shown, lines) << sortBy;
+    }
+}
+
 TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
     Company company;
     company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
