@@ -3,6 +3,7 @@
 #include <typeinfo>
 
 #include "host/foundation/stringresources.h"
+#include "host/lists/numberfields.h"
 
 void SortKeyPut(std::span<std::byte> area, const Util::TString& text) {
     if (area.empty()) return;
@@ -143,6 +144,7 @@ void CTxSortBag::SetTxList(TxListTag* list) { list_ = list; }
 namespace {
 
 constexpr std::int32_t kElementItself = 2;
+using CNumberSort = TNumberSort<double>;
 
 // The bytes that a sort reads of a value; which form it takes follows the class of the sort.
 std::vector<std::byte> KeyOf(const CSort& sort, std::int32_t record, const DictValue& value) {
@@ -153,6 +155,7 @@ std::vector<std::byte> KeyOf(const CSort& sort, std::int32_t record, const DictV
     };
     if (dynamic_cast<const CEdListSort*>(&sort)) return put(record);
     if (dynamic_cast<const CDateTypeSort*>(&sort)) return put(value.date);
+    if (dynamic_cast<const CNumberSort*>(&sort)) return put(std::strtod(value.text.c_str(), nullptr));
     if (dynamic_cast<const CStringSort*>(&sort)) {
         key.resize(value.text.Length() + 1);
         return put(value.text);
@@ -200,6 +203,7 @@ std::unique_ptr<CSort> CSortBag::CreateSort(const DictEntryTag& entry, Component
     if (component == ComponentType::Own && entry.field == kElementItself && entry.dictionary)
         return std::make_unique<CEdListSort>(entry.dictionary->GetListType(), number, entry.field,
                                              descending);
+    if (IsNumberField(entry)) return std::make_unique<CNumberSort>(number, entry.field, descending);
     switch (entry.dataType) {
         case DictDataTypeType::Amount:
             return std::make_unique<CBalTypeSort>(number, entry.field, descending);

@@ -2,6 +2,7 @@
 
 #include "host/lists/elements.h"
 #include "host/lists/internal/fielddefs.h"
+#include "host/lists/numberfields.h"
 
 using lists::FieldDef;
 
@@ -28,6 +29,12 @@ std::uint16_t DictEntryTag::GetWidth() const {
 }
 
 bool DictEntryTag::UsedForReport() const { return !def || !def->onlyFilter; }
+
+bool IsNumberField(const DictEntryTag& entry) {
+    const auto* member = entry.def ? std::get_if<lists::Member>(&entry.def->source) : nullptr;
+    return member && (std::holds_alternative<std::int32_t lists::ElementRecord::*>(*member) ||
+                      std::holds_alternative<double lists::ElementRecord::*>(*member));
+}
 
 CElDictionary::CElDictionary(EdListTypeType list, std::int32_t subtype) : list_(list), subtype_(subtype) {
     for (const FieldDef& def : lists::FieldsOf(list, subtype)) {

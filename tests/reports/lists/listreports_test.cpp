@@ -46,6 +46,26 @@ TEST(ListReports, PhoneListShowsActiveCustomersSortsAndFollowsTheList) {
     EXPECT_EQ(phones.Text(), " | Baker | 555-1\n | Dunn | 555-5\n | Abel | 555-9\n");
 }
 
+TEST(ListReports, NumbersOfDaysSortByTheirValue) {
+    constexpr int kNetDue = 5;
+    const Company company;
+    for (const char* days : {"119", "28", "7"}) {
+        TListElement<EdListTypeType::Terms> terms(kNewElement);
+        terms.SetName(Util::TString("In ") + days);
+        DictValue value;
+        value.text = days;
+        Write(terms, 0, ComponentType::Own, kNetDue, value);
+    }
+    OpenReport listing(rpt::kTermsListing);
+    const PickListPtr orders = BuildEdListReportSortingPickList(ListOf(listing));
+    for (const PickItem& order : orders->items)
+        if (order.text == "Net Due")
+            listing.Change([&](ReportDefTag&) { SetListSortBy(ListOf(listing), order.id, false); });
+    const std::string text = listing.Text();
+    EXPECT_LT(text.find("In 7 "), text.find("In 28 ")) << text;
+    EXPECT_LT(text.find("In 28 "), text.find("In 119 ")) << text;
+}
+
 TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
     Company company;
     company.Part("Bolt", 1, 2);
