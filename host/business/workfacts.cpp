@@ -1,6 +1,7 @@
 #include "host/business/workfacts.h"
 
 #include "host/business/missingreports.h"
+#include "host/foundation/cutamounts.h"
 #include "host/foundation/stringresources.h"
 #include "host/journal/companydb.h"
 #include "host/shell/reporttitles.h"
@@ -78,7 +79,7 @@ BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type) 
     DBMgr::Statement row("SELECT abs(amount) FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
     row.Bind(1, std::int64_t{transactionId});
     if (!row.Step() || row.Int(0) == 0) return refBalEmptyDollar;
-    BalType percent = BalScale(invoiced, 100, row.Money(0));
+    BalType percent = BalScaleCut(invoiced, 100, row.Money(0));
     percent.SetMbits(kBalPercent);
     return percent;
 }

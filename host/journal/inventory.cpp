@@ -1,5 +1,6 @@
 #include "host/journal/inventory.h"
 
+#include "host/foundation/cutamounts.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/internal/places.h"
 
@@ -65,7 +66,7 @@ ItemHistEntryType Sums::Entry() const {
             .toBeBuilt = Quantity(toBeBuilt),
             .requiredByBuilds = Quantity(required),
             .assetValue = Money(value),
-            .averageCost = onHand != 0 ? BalDivide(Money(value), Quantity(onHand)) : refBalEmptyDollar};
+            .averageCost = onHand != 0 ? BalDivideCut(Money(value), Quantity(onHand)) : refBalEmptyDollar};
 }
 
 InvSummaryReportHelper::InvSummaryReportHelper(DateType32 asOf, bool fullAssemblies)

@@ -66,7 +66,7 @@ TString DescriptionOf(const CItem& item) {
 // In whole cents, so that a total is the sum of the rows as they are shown.
 BalType RetailValueOf(const CItem& item, const BalType& onHand) {
     if (!WasEntered(item.GetSalesPrice())) return BalCreate(0, 0, 0);
-    return BalRound(Qnty2Bal(Qnty2Bal(item.GetSalesPrice()) * onHand), 0, 2);
+    return BalRound(BalMultiplyCut(Qnty2Bal(item.GetSalesPrice()), onHand), 0, 2);
 }
 
 bool WasEntered(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }

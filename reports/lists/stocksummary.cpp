@@ -255,7 +255,7 @@ BalType ComputeSalesPerWeek(const ReportDefTag* report, const InvSummaryReportHe
         last = std::min(last, active.last);
     }
     const int days = DateMinusDate(last, first) + 1;
-    return BalRound(QtyScale(-Counted(sold), kWeek, days > 0 ? days : kWeek), 0, 1);
+    return BalRound(BalScaleCut(-Counted(sold), kWeek, QntyCreate(0, days > 0 ? days : kWeek)), 0, 1);
 }
 
 void StoreInvSummaryRow(ReportDefTag* report, const InvSummaryReportHelper& helper, NodeCount node,
@@ -409,7 +409,7 @@ void FillPercentOfTotal(ReportDefTag* report) {
                                         std::pair(Cell::ShareOfRetail, Cell::RetailValue)}) {
             cells[share] = node == 0            ? QntyCreate(0, 100)
                            : total[of].IsZero() ? refBalEmptyQty
-                                                : BalRound(BalScale(cells[of], 100, total[of]), 0, 1);
+                                                : BalRound(BalScaleCut(cells[of], 100, total[of]), 0, 1);
         }
         Percent(1, false);
     }

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/transactions/cellarray.h"
 #include "host/criteria/memfilters.h"
+#include "host/foundation/cutamounts.h"
 #include "host/journal/inventory.h"
 
 namespace stock {
@@ -97,7 +98,7 @@ private:
 struct StockAfterLine : TxRowData {
     DateType32 date;
     BalType quantity, value;
-    BalType AverageCost() const { return Qnty2Bal(BalDivide(value, quantity)); }
+    BalType AverageCost() const { return Qnty2Bal(BalDivideCut(value, quantity)); }
 };
 
 // The node of an item, at a site or bin, on an axis; NODELINKPTR_NULL: it has none.

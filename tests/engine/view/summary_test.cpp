@@ -142,7 +142,9 @@ TEST(Combine, ComparesAmounts) {
     for (const Case& c :
          {Case{Difference, 100, 30, 70}, Case{PercentChange, 80, 100, -20},
           Case{PercentChange, -50, -100, 50}, Case{PercentChange, 5, 0, 100}, Case{PercentChange, 0, 0, 0},
-          Case{PercentOf, 30, 120, 25}, Case{PercentAtMost100, 150, 100, 100}}) {
+          Case{PercentOf, 30, 120, 25}, Case{PercentAtMost100, 150, 100, 100},
+          // Just below the half: shown as 1.4 %, and as 0.04 for each piece.
+          Case{PercentOf, 4.07, 280.69, 1.44999}, Case{PriceQuotient, 11.61, 258.0003, 0.04499}}) {
         const BalType result = Combine(c.op, Double2Bal(c.a, 0), Double2Bal(c.b, 0));
         EXPECT_DOUBLE_EQ(Bal2Double(result), c.result) << int(c.op) << ": " << c.a << ", " << c.b;
     }
