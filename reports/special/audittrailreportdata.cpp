@@ -129,7 +129,8 @@ TString AuditUserName(unsigned short user, const TString& nameOfVersion) {
         const TString text = GetWZWinString(kUserMarks, id);
         if (Util::FindString(name, text, 0, Util::CaseSensitivity::Exact) == Util::npos) name += text;
     };
-    if (!name.IsEmpty() && WZGetDeletedUserIsExternalAccountant(user)) mark(kExternalAccountant);
+    if (name.IsEmpty()) return nameOfVersion;
+    if (WZGetDeletedUserIsExternalAccountant(user)) mark(kExternalAccountant);
     mark(kDeleted);
     return name;
 }

@@ -114,7 +114,6 @@ void AuditTrailReportTransaction::LoadSummary() {
     document = first->GetDocument();
     deleted = first->GetLastAuditableAction() == TActionType::Deleted;
     userName = first->GetLastEditUserName();
-    if (userName.IsEmpty()) userName = AuditUserName(first->GetLastEditUserId(), userName);
     ReleaseLineItem(0);
 }
 

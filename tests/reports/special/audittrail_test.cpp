@@ -2,6 +2,7 @@
 
 #include "engine/definitions/txcolumns.h"
 #include "engine/transactions/lineitem.h"
+#include "host/shell/users.h"
 #include "reports/special/auditqueryrows.h"
 #include "tests/support/company.h"
 
@@ -72,6 +73,29 @@ TEST(AuditTrail, ListsDeletedTransactionsOnlyWhenAsked) {
     const std::unique_ptr<AuditList> audit = AuditOf(report, {gone}, true);
     ASSERT_EQ(audit->GetTransactionCount(), 1u);
     EXPECT_EQ(audit->GetTransaction(0)->GetLineItem(0)->GetLastAuditableAction(), TActionType::Deleted);
+}
+
+// The present version and the former ones name him alike.
+TEST(AuditTrail, AUserWhoWasDeactivatedHasOneGroup) {
+    Company company;
+    ASSERT_EQ(DBMgr::Statement("INSERT INTO app_user (name, is_admin) VALUES ('Bea', 1)").Run(), 1);
+    ASSERT_TRUE(LogOn("Bea"));
+    const auto invoice = company.Invoice("Alpha", "2024-01-10", {{"Sales", 60}});
+    journal::Entry entry;
+    ASSERT_TRUE(journal::ReadEntry(invoice, entry));
+    entry.lines[0][journal::Line::Amount] = 7000;
+    entry.lines[1][journal::Line::Amount] = -7000;
+    ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+    ASSERT_EQ(DBMgr::Statement("UPDATE app_user SET deactivated = 1 WHERE name = 'Bea'").Run(), 1);
+    ASSERT_TRUE(LogOn(""));
+
+    ReportDefTag report;
+    DefineStdTxDict(&report);
+    const std::unique_ptr<AuditList> audit = AuditOf(report, {invoice}, false);
+    std::vector<std::string> users;
+    for (const auto groups = audit->CreateGroupIterator(); groups->HasNext();)
+        users.emplace_back(groups->GetNext().userName.c_str());
+    EXPECT_EQ(users, std::vector<std::string>{"Bea (Deleted)"});
 }
 
 template <class Row>
