@@ -41,8 +41,7 @@ TString ReminderFor(const ARCustomerRecord& customer) {
     TString text = subject + "\n\n" + body + "\n";
     for (const OpenInvoiceRecord& invoice : customer.GetInvoices()) {
         if (overdue && ARAgingTxn::GetOverdueStatus(&invoice) != ARAgingTxn::Overdue) continue;
-        text += ParamString("\n%1, due %2: %3",
-                            {InvoiceName(invoice), invoice.dueDate, Money2Str(invoice.amount)});
+        text += ParamString("\n%1, due %2: %3", {InvoiceName(invoice), invoice.dueDate, invoice.billed});
     }
     return text;
 }

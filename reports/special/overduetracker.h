@@ -13,6 +13,7 @@ struct OpenInvoiceRecord {
     std::uint32_t transactionId = 0;
     Util::TString type, dueDate, daysPastDue, kind, number, openBalance;  // as they are shown
     BalType amount;                                                       // what is open, in home currency
+    Util::TString billed;                                                 // the same as the customer knows it
 };
 
 // A value: a copy has invoices of its own.

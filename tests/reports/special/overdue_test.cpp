@@ -53,6 +53,28 @@ TEST_F(OverdueCustomers, FollowTheBooksTheListAndTheReminderDays) {
     }
 }
 
+TEST_F(OverdueCustomers, OweWhatTheyWereBilledInTheirCurrency) {
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    const std::uint32_t home = company.Invoice("Abel", "2023-12-01", {{"Sales", 70}});
+    CCurrency euro(kNewElement);
+    euro.SetName("Euro");
+    ASSERT_TRUE(euro.WriteToDisk());
+    journal::Entry entry;
+    ASSERT_TRUE(journal::ReadEntry(company.Invoice("Abel", "2023-12-02", {{"Sales", 220}}), entry));
+    entry.header[journal::Trans::Currency] = euro.GetRecNum();
+    entry.header.exchangeRate = 1.1;
+    entry.lines[0][journal::Line::ForeignAmount] = 20000;
+    entry.lines[1][journal::Line::ForeignAmount] = -20000;
+    ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+    std::vector<std::string> billed;
+    for (const OpenInvoiceRecord& invoice :
+         ARAgingTxn::GetInstance().GetAgingMap()->at(abel.GetRecNum()).GetInvoices())
+        billed.push_back(std::string(invoice.transactionId == home ? "home " : "abroad ") +
+                         invoice.billed.c_str());
+    EXPECT_THAT(billed,
+                testing::UnorderedElementsAre("home 70.00", ("abroad 200.00 " + euro.GetCode()).c_str()));
+}
+
 TEST_F(OverdueCustomers, AreJudgedByTheDaysOfTheOpenCompany) {
     Remind(company, "30");
     company.Invoice("Abel", "2024-01-02", {{"Sales", 70}}, {.due = "2024-01-14"});
