@@ -18,12 +18,25 @@ NodeCount FirstBelow(const NodeTreeTag& axis, NodeCount parent) {
 
 // ---- Copying
 
+// The place of a row among its siblings, which outlives the company file that it is from.
+struct RowOrder : NodeCustomData {
+    explicit RowOrder(int itsKey) : key(itsKey) {}
+    int key;
+};
+
 // What is neither account nor name follows them: "Other", net income, lines without an element.
+constexpr int kBehindEntries = std::numeric_limits<int>::max();
+
 int OrderKey(const NodeTAG& node) {
     const bool isEntry = node.dataType == kEntryNode && node.value.recNum != 0;
     if (isEntry && node.nodeType == kAccountNode) return int(CAccnt(node.value.recNum).GetType());
     if (isEntry && node.nodeType == kNameNode) return int(CName(node.value.recNum).GetType());
-    return std::numeric_limits<int>::max();
+    return kBehindEntries;
+}
+
+int KeptOrder(const NodeTAG& node) {
+    const auto* order = dynamic_cast<const RowOrder*>(node.value.pCustom.get());
+    return order ? order->key : kBehindEntries;
 }
 
 // A new last child of `parent` that is like `source`, with titles of its own.
@@ -80,16 +93,6 @@ NodeCount FindFlaggedChild(const NodeTreeTag& axis, NodeCount parent) {
     return node;
 }
 
-// The child that a new one follows, so that "Other" stays the last; none: the new one goes to the end.
-NodeCount FindInsertPosition(const NodeTreeTag& axis, NodeCount parent) {
-    if (axis.direction != kRows || parent == kNone) return kNone;
-    NodeCount before = kNone;
-    for (NodeCount node = FirstBelow(axis, parent); node != kNone && !IsOther(axis.nodes[node]);
-         node = axis.nodes[node].next)
-        before = node;
-    return before;
-}
-
 // ---- Adding
 
 // Sales show positive because of their report's filter, which the combined report has not.
@@ -112,13 +115,14 @@ void GiveTotalTitle(NodeTreeTag* combined, NodeCount parent) {
 
 NodeCount AddLike(NodeTreeTag* combined, NodeCount parent, const NodeTAG& source, unsigned level) {
     if (parent != kNone) GiveTotalTitle(combined, parent);
-    return AllocTotalNode(combined, {.parent = parent,
-                                     .after = IsOther(source) ? kNone : FindInsertPosition(*combined, parent),
-                                     .level = level,
-                                     .kind = source.nodeType,
-                                     .title = TextOf(source.title),
-                                     .totalTitle = TextOf(source.totalTitle),
-                                     .flip = FlipOf(*combined, source)});
+    const NodeCount index = AllocTotalNode(combined, {.parent = parent,
+                                                      .level = level,
+                                                      .kind = source.nodeType,
+                                                      .title = TextOf(source.title),
+                                                      .totalTitle = TextOf(source.totalTitle),
+                                                      .flip = FlipOf(*combined, source)});
+    combined->nodes[index].value.pCustom = source.value.pCustom;
+    return index;
 }
 
 unsigned CountBranch(NodeTreeTag* axis, NodeCount first) {
@@ -141,8 +145,11 @@ void MergeableAxis::CopySubtree(NodeCount parent, const NodeTreeTag& source, Nod
     std::multimap<int, const NodeTAG*> siblings;  // those of one key stay in their order
     for (NodeCount node = first; node != kNone; node = source.nodes[node].next)
         siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
-    for (const auto& [key, node] : siblings)
-        CopySubtree(CopyNode(copy_, parent, *node), source, node->firstChild);
+    for (const auto& [key, node] : siblings) {
+        const NodeCount copied = CopyNode(copy_, parent, *node);
+        copy_.nodes[copied].value.pCustom = std::make_shared<RowOrder>(key);
+        CopySubtree(copied, source, node->firstChild);
+    }
 }
 
 void MergeableAxis::MergeNode(NodeTreeTag* combined) {
@@ -216,3 +223,22 @@ void MergeableAxis::AppendTo(NodeTreeTag* combined, NodeCount root, const TStrin
 }
 
 void RecountLines(NodeTreeTag* combined) { CountBranch(combined, FirstBelow(*combined, kNone)); }
+
+void OrderRows(NodeTreeTag* combined) {
+    auto& nodes = combined->nodes;
+    for (NodeTAG& parent : nodes) {
+        std::vector<NodeCount> children;
+        for (NodeCount child = parent.firstChild; child != kNone; child = nodes[child].next)
+            children.push_back(child);
+        if (children.empty()) continue;
+        std::ranges::stable_sort(children, {}, [&](NodeCount child) {
+            return std::pair(IsOther(nodes[child]), KeptOrder(nodes[child]));
+        });
+        NodeCount* link = &parent.firstChild;
+        for (const NodeCount child : children) {
+            *link = parent.lastChild = child;
+            link = &nodes[child].next;
+        }
+        *link = kNone;
+    }
+}

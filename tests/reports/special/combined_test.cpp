@@ -143,6 +143,24 @@ TEST_F(Combining, AnAccountThatAnotherCompanySubdividesKeepsItsAmount) {
     EXPECT_THAT(Said(), ElementsAre());
 }
 
+TEST_F(Combining, AccountsOfALaterCompanyStandAmongThoseOfTheirType) {
+    const TString a = MakeA(), b = Make("B", [&] {
+                                   AddAccount("Savings", AccntTypeType::Bank);
+                                   books.Journal("2024-03-05", {{"Savings", 5}, {"Sales", -5}});
+                               });
+    Begin({a, b}, {kTrialBalance, kBalanceSheet});
+    ASSERT_TRUE(Combine());
+    for (const Kind kind : {kTrialBalance, kBalanceSheet}) {
+        const ReportTag* view = run->reports[kind]->CombinedReport()->tree.hRV;
+        Cells titles;
+        for (const DisplayRow& row : view->displayRows)
+            if (const TString* title = view->rows[row.entry].title) titles.emplace_back(title->c_str());
+        const auto savings = std::ranges::find(titles, "Savings");
+        ASSERT_NE(savings, titles.end());
+        EXPECT_EQ(savings[-1], "Checking") << testing::PrintToString(titles);
+    }
+}
+
 TEST_F(Combining, CashBasisCountsForTheRunAlone) {
     const TString a = MakeA(), b = MakeB();
     Begin({a, b}, {kProfitAndLoss});
