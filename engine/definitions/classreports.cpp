@@ -118,6 +118,11 @@ bool OnlyAdjustments(ReportDefTag* def, ReportDefTag*) {
     def->critEdit.critAdjSwitch = 1;
     return true;
 }
+// Elsewhere only cash basis has the column.
+bool OfferOriginalAmount(ReportDefTag* def, ReportDefTag*) {
+    def->hTransDict->columns[kColOriginalAmount].flags.Set(TxColBit::Unavailable, false);
+    return true;
+}
 bool WidenTexts(ReportDefTag* def, ReportDefTag*) {
     for (int column : {kColMemo, kColAccount}) def->hTransDict->columns[std::size_t(column)].width = 22;
     return true;
@@ -229,7 +234,8 @@ constexpr ClassReport kClassReports[] = {
       {.basis = kCompanyBasis, .filter = {.items = kTradedItems, .itemLines = true, .side = kSalesSide,
           .noCostLines = true},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColItem, kColQty,
-           kUnitIfUsed, kColSalesPrice, kColOriginalAmount, kColAmount, kColBalance}}},
+           kUnitIfUsed, kColSalesPrice, kColOriginalAmount, kColAmount, kColBalance},
+       .finish = OfferOriginalAmount}},
      "MWDSalesBySalesRepDetail", "Sales by Rep Detail", kLinesByGroup},
     {{rpt::kSalesVolumeByCustomer,
      RT_SUMMARY, {kCustomers}, {kSummary}, kYearToDate, rpt::kSalesByCustomerDetail,
