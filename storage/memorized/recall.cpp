@@ -11,6 +11,7 @@
 #include "ui/customise/filterbar.h"
 #include "ui/reportcenter/rptnav.h"
 #include "ui/window/kirozoom.h"
+#include "ui/window/layouttoolbars.h"
 
 using namespace memorized;
 
@@ -38,8 +39,9 @@ void RecommendNewWorksheet() {
 }
 
 void UseDates(ReportDefTag& report, const DateCritTag& dates) {
-    report.dateCrit = dates;
-    if (report.bits2.Has(RptBit2::UsePaidThruDates)) report.paidThruDateCrit = dates;
+    DateCritTag& shown = ShownDates(report);
+    shown = dates;
+    if (&shown != &report.enteredDateCrit) report.dateCrit = dates;
 }
 
 // A title that was stored stays: it is the user's own, or it names the site already.

@@ -192,6 +192,12 @@ ToolbarTag* Summary(ReportDefTag* report, bool site, bool columns) {
 
 }  // namespace
 
+DateCritTag& ShownDates(ReportDefTag& report) {
+    const CreateReportFuncsTag* row = RptListFind(report.stdReportType);
+    if (row && row->toolbarProc == DoAuditTrailToolbar) return report.enteredDateCrit;
+    return report.bits2.Has(RptBit2::UsePaidThruDates) ? report.paidThruDateCrit : report.dateCrit;
+}
+
 ToolbarTag* DoLayoutToolbar(ReportDefTag* report) {
     const StandardReportType type = report->stdReportType;
     if (DDM::ReportDefinitionTemplate* definition =

@@ -3,6 +3,10 @@
 #pragma once
 #include "engine/definitions/rptdef.h"
 
+// The dates that the toolbar shows first: what a report is asked for with dates. Those of an audit trail say
+// when transactions were entered or changed.
+DateCritTag& ShownDates(ReportDefTag& report);
+
 ToolbarTag* Do1099DetailToolbar(ReportDefTag* report);
 ToolbarTag* Do1099SummaryToolbar(ReportDefTag* report);
 ToolbarTag* DoAgingToolbar(ReportDefTag* report);

@@ -6,6 +6,7 @@
 #include "ui/customise/reportmodifierform.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/reportcenter/internal/reporttitle.h"
+#include "ui/window/layouttoolbars.h"
 
 namespace {
 
@@ -38,12 +39,8 @@ bool BooksWereEverClosed() {
 }
 
 void SetDates(ReportDefTag& report, const DateCritTag& dates) {
-    if (report.bits2.Has(RptBit2::UsePaidThruDates)) {
-        report.paidThruDateCrit = dates;
-        SetDateInRptCrit(&report, dates);
-    } else {
-        report.dateCrit = dates;
-    }
+    ShownDates(report) = dates;
+    if (report.bits2.Has(RptBit2::UsePaidThruDates)) SetDateInRptCrit(&report, dates);
 }
 
 void RememberSettings(ReportDefTag& report) {
@@ -71,7 +68,7 @@ void RptNavSetDateForm::ChooseObjects() {
 void RptNavSetDateForm::TakeOverPreview(ReportDefTag& preview) {
     if (preview.critDatePickID < 0) preview.critDatePickID = kAllRanges;
     if (!OffersAllRanges(request.type)) ranges = RptUtilGetPickIDHandle(short(preview.critDatePickID));
-    dates = preview.DatesInForce();
+    dates = ShownDates(preview);
     if (IsGraphReport(request.type)) return;
     SetCalendarTypeString(ranges.get(), preview.calendarType);
     if (!preview.pInitialProperties) RememberSettings(preview);
@@ -151,7 +148,7 @@ void RptNavSetDateForm::ModifyPreview() {
                                nullptr);
     if (!dialog.DisplayUI()) return;
     request.modified = true;
-    dates = request.preview->DatesInForce();
+    dates = ShownDates(*request.preview);
     PutDatesInOrder();
     HandOnDates();
 }
