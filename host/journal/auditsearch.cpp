@@ -49,21 +49,41 @@ constexpr std::pair<const char*, Trans> kHeaderValues[] = {
     {"iif(v.is_deletion, 4, v.last_action)", Trans::LastAction},
 };
 
+// What a deleted version was before: entered, changed or voided. This is found for itself as well.
+constexpr std::pair<const char*, Trans> kBeforeDeletion[] = {
+    {"v.modified", Trans::Modified},
+    {"v.user_id", Trans::ModifiedBy},
+    {"v.last_action", Trans::LastAction},
+};
+
 // Closed books are changed when a version gives way to the next one, however old it is itself.
 constexpr const char* kReplaced = R"(coalesce(v.deleted_at,
     (SELECT n.modified FROM audit_trans n WHERE n.trans_id = v.trans_id AND n.revision = v.revision + 1),
     (SELECT t.modified FROM trans t WHERE t.id = v.trans_id)))";
 
+constexpr int kClosingExceptions = 1;
+
 std::string SearchSql(int kind) {
-    constexpr int kClosingExceptions = 1;
     std::string sql = "SELECT v.doc_number, a.memo";
     for (const auto& [column, value] : kLineValues) sql += std::string(", ") + column;
     for (const auto& [column, value] : kHeaderValues) {
         const bool replaced = kind == kClosingExceptions && value == Trans::Modified;
         sql += std::string(", ") + (replaced ? kReplaced : column);
     }
+    for (const auto& [column, value] : kBeforeDeletion) sql += std::string(", ") + column;
+    sql += ", v.is_deletion";
     sql += " FROM audit_trans v JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision";
     return kind == kClosingExceptions ? sql + " WHERE v.closing_exception = 1" : sql;
+}
+
+constexpr int kHeaderColumn = 2 + int(std::size(kLineValues));
+constexpr int kBeforeDeletionColumn = kHeaderColumn + int(std::size(kHeaderValues));
+constexpr int kIsDeletionColumn = kBeforeDeletionColumn + int(std::size(kBeforeDeletion));
+
+void TakeHeader(const DBMgr::Statement& read, int col, std::span<const std::pair<const char*, Trans>> values,
+                TargType& line) {
+    journal::TransRow& header = LineReader::HeaderValues(line);
+    for (const auto& [column, value] : values) header[value] = read.Int(col++);
 }
 
 void TakeVersion(const DBMgr::Statement& read, TargType& line) {
@@ -72,13 +92,12 @@ void TakeVersion(const DBMgr::Statement& read, TargType& line) {
     };
     line = TargType();
     LineRow& row = LineReader::Values(line);
-    journal::TransRow& header = LineReader::HeaderValues(line);
-    header[journal::TransText::DocNumber] = read.Text(0);
+    LineReader::HeaderValues(line)[journal::TransText::DocNumber] = read.Text(0);
     row[journal::LineText::Memo] = read.Text(1);
     int col = 2;
     for (const auto& [column, value] : kLineValues)
         row[value] = number(col++, journal::kLineColumns[std::size_t(value)].null);
-    for (const auto& [column, value] : kHeaderValues) header[value] = read.Int(col++);
+    TakeHeader(read, kHeaderColumn, kHeaderValues, line);
     LineReader::SetAmount(line, row[Line::Amount]);
     LineReader::SetShownName(line, std::int32_t(row[Line::Name]));
     static const auto nothing = std::make_shared<const journal::LineExtras>();
@@ -91,9 +110,15 @@ Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set
     const journal::Conditions conditions(TCritConditions(criteria), &criteria);
     DBMgr::Statement read(SearchSql(kind).c_str());
     TargType line;
+    const auto matchesBeforeDeletion = [&] {
+        if (kind == kClosingExceptions || read.Int(kIsDeletionColumn) == 0) return false;
+        TakeHeader(read, kBeforeDeletionColumn, kBeforeDeletion, line);
+        return conditions.Match(line);
+    };
     while (read.Step()) {
         TakeVersion(read, line);
-        if (!ids.contains(line.GetMaster()) && conditions.Match(line)) ids.insert(line.GetMaster());
+        if (ids.contains(line.GetMaster())) continue;
+        if (conditions.Match(line) || matchesBeforeDeletion()) ids.insert(line.GetMaster());
     }
     return read.Failed() ? Util::Status::GetFailed() : Util::Status::GetSucceeded();
 }

@@ -7,6 +7,7 @@ namespace {
 using Lines = std::vector<std::string>;
 
 TEST(AuditTrail, ShowsFormerVersionsAndDeletions) {
+    const Today entered("2024-01-25");
     Company company;
     CCheck* check = nullptr;
     ASSERT_EQ(CCheck::Create(nullptr, check), 0);
@@ -38,6 +39,35 @@ TEST(AuditTrail, ListsATransactionThatIsEnteredWhileItIsOpen) {
     company.Check("Mill", "2024-01-11", {{"Rent", 7}});
     EXPECT_TRUE(trail.Redraw());
     EXPECT_EQ(trail.Lines({kColDebit}), (std::vector<std::string>{"-", "60.00", "-", "7.00"}));
+}
+
+// Entered on the 2nd, voided on the 4th, deleted on the 6th: each is found in its own time, though a deletion
+// is all that is left of the transaction.
+TEST(AuditTrail, FindsWhatHappenedBeforeADeletion) {
+    Company company;
+    std::uint32_t invoice = 0;
+    const auto on = [](const char* date, const auto& act) {
+        const Today day(date);
+        act();
+    };
+    on("2024-03-02", [&] { invoice = company.Invoice("Abel", "2024-02-20", {{"Sales", 70}}); });
+    on("2024-03-04", [&] { ASSERT_TRUE(VoidTransaction(invoice)); });
+    on("2024-03-06", [&] { ASSERT_TRUE(DeleteTransaction(invoice)); });
+    const struct {
+        StandardReportType type;
+        const char *from, *to;
+        bool found;
+    } cases[] = {
+        {rpt::kAuditTrail, "2024-03-01", "2024-03-03", true},
+        {rpt::kAuditTrail, "2024-03-05", "2024-03-05", false},
+        {rpt::kAuditTrail, "2024-03-06", "2024-03-06", true},
+        {rpt::kVoidedDeletedDetail, "2024-03-01", "2024-03-03", false},
+        {rpt::kVoidedDeletedDetail, "2024-03-04", "2024-03-05", true},
+        {rpt::kVoidedDeletedSummary, "2024-03-04", "2024-03-05", true},
+        {rpt::kVoidedDeletedSummary, "2024-03-06", "2024-03-07", true},
+    };
+    for (const auto& [type, from, to, found] : cases)
+        EXPECT_EQ(!ReportOf(type, from, to).Lines({kColNum}).empty(), found) << type << " " << from;
 }
 
 }  // namespace
