@@ -86,7 +86,10 @@ bool ReadForecastList(ReportDefTag* report, NodeCount column) {
     SetSortBy(report, criteria.get());
     report->subColumnBase = column;  // the axes ask which list is read
     SetTCritForAllAxis(report, criteria.get());
-    if (column != kBanks) SelectByDueDate(criteria.get());
+    if (column == kBanks)
+        criteria->AltFrom = criteria->AltTo = NullDate();  // the money is there, whenever the rest is due
+    else
+        SelectByDueDate(criteria.get());
     TxListTag* list = RptCreateTxList(report, criteria.get(), CFFTxListProc, nullptr, nullptr, report, false,
                                       kListOnce, nullptr);
     report->txLists[kLists[column]].reset(list);

@@ -71,6 +71,20 @@ TEST(SummaryReports, ForecastCash) {
     EXPECT_EQ(forecast.Row("Ending Balance"), "60.00 70.00 1,000.00 - 990.00");
 }
 
+// 400.00 of the invoice were paid at once; only the rest waits until September.
+TEST(SummaryReports, ForecastCountsMoneyInTheBankWhenItCame) {
+    Company company;
+    CItem cash(kNewElement);
+    cash.SetName("Paid at once");
+    cash.SetType(ItemTypeType::Payment);
+    cash.SetPostAccnt(company.Account("Checking"));
+    ASSERT_TRUE(cash.WriteToDisk());
+    company.Invoice("Abel", "2024-06-01", {{"Sales", 1000}, {"Paid at once", -400}}, {.due = "2024-09-01"});
+    ASSERT_EQ(company.Balance("Checking"), 40000);
+    EXPECT_EQ(ReportOf(rpt::kCashFlowForecast, "2024-06-01", "2024-06-30").Row("Ending Balance"),
+              "0.00 0.00 400.00 - 400.00");
+}
+
 TEST(SummaryReports, CompareWithBudget) {
     SmallBooks books;
     const std::int32_t header = EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024);
