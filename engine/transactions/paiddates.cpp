@@ -1,4 +1,5 @@
 // When invoices were paid, and how long customers take on average.
+#include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/cellarray.h"
@@ -98,8 +99,8 @@ void ShowCustomerAverages(ReportDefTag* report) {
     SetBalInArray(report, *report->hData, Double2Bal(overall, 0), 0, 0, 0);
 }
 
-// The averages of whole customers say nothing about single columns: these, and so their totals, come from the
-// documents of the report.
+// The averages of whole customers say nothing about single columns or about the report's dates: these, and so
+// their totals, come from the documents of the report.
 void ShowColumnAverages(ReportDefTag* report, TxListTag& list) {
     const auto& columns = report->hColAxis->nodes;
     std::vector<DaysByCustomer> byColumn(columns.size());
@@ -123,8 +124,10 @@ void ShowColumnAverages(ReportDefTag* report, TxListTag& list) {
 
 void ShowAverages(ReportDefTag* report, TxListTag& list) {
     report->format.flags &= ~unsigned(kShowBasis);
-    const bool oneColumn = report->hColAxis->nodes.size() == 1;
-    oneColumn ? ShowCustomerAverages(report) : ShowColumnAverages(report, list);
+    // Days are no amounts, which some columns show with the other sign.
+    for (NodeTAG& column : report->hColAxis->nodes) column.flip = NodeFlipType::Never;
+    const bool ofWholeCustomers = report->hColAxis->nodes.size() == 1 && RptDateRangeIsAll(report);
+    ofWholeCustomers ? ShowCustomerAverages(report) : ShowColumnAverages(report, list);
 }
 
 bool IsGiven(const ReportDefTag* report, const char* callback) {
