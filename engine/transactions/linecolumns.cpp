@@ -303,13 +303,7 @@ void AverageDaysToPay(Filling& f, int id) {
 
 void TotalQuantity(Filling& f, int id) {
     BalType quantity = f.item.GetQuantity();
-    if (f.report->bits2.Has(RptBit2::TotalQty)) {
-        if (ReportUsesUnitTotals(f.report)) {
-            quantity =
-                f.item.GetOpenQuantity(OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
-        }
-        quantity = f.Quantity(quantity);
-    }
+    if (f.report->bits2.Has(RptBit2::TotalQty)) quantity = f.Quantity(quantity);
     f.line.SetQty(id, quantity);
     f.fill->quantityBlank = IsBlank(quantity);
 }

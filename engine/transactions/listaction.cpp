@@ -50,8 +50,9 @@ BalType InvoicedQuantity(const TargType& line) {
 
 void AddQuantities(const ReportDefTag* report, const TargType& line, LineTotals& totals) {
     if (!report->bits2.Has(RptBit2::TotalQty)) return;
-    totals.push_back({kQuantityTotal, MovedQuantity(report, line)});
-    totals.push_back({kOpenQuantityTotal, OpenQuantityOf(report, line)});
+    const BalType open = OpenQuantityOf(report, line);
+    totals.push_back({kQuantityTotal, ReportUsesUnitTotals(report) ? open : MovedQuantity(report, line)});
+    if (IsOrder(line)) totals.push_back({kOpenQuantityTotal, open});
     if (line.IsSource()) return;
     const auto inUnit = [&](const BalType& quantity) {
         return ConvertQtyFromBaseUnitToRelatedUnit(quantity, line.GetUnit());

@@ -101,20 +101,24 @@ public:
     BalType GetRealizedGainLoss() override { return Shown(kRealizedGainTotal); }
     BalType GetAverageDaysToPay() override { return Shown(kDaysToPayTotal); }
     BalType GetInvoicedQuantity() override { return Shown(kInvoicedQuantityTotal); }
-    BalType GetQuantity() override { return QuantityWith(kQuantityTotal); }
+    BalType GetQuantity() override {
+        if (!unitTotals_) return SumOf(kQuantityTotal, BalType());
+        return showsTotals_ ? InCommonUnit(SumOf(kQuantityTotal, Cell(kOpeningQuantity).amount))
+                            : refBalEmptyDollar;
+    }
     BalType GetOpenQuantity(OpenTargQtyManualType, OpenTargQtyNegType) override {
         if (!showsTotals_) return refBalEmptyDollar;
-        const BalType quantity = QuantityWith(kOpenQuantityTotal);
-        return unitTotals_ ? CommonUnit().ConvertQty(quantity) : quantity;
+        const BalType quantity = SumOf(kOpenQuantityTotal, BalType());
+        return unitTotals_ ? InCommonUnit(quantity) : quantity;
     }
     TString GetUnitOfMeasure() override { return CommonUnit().AsString(); }
 
 private:
-    BalType QuantityWith(TotalCell total) {
-        BalType quantity = unitTotals_ ? Cell(kOpeningQuantity).amount : BalType();
+    BalType SumOf(TotalCell total, BalType quantity) {
         if (hasRows_) BalAddPtr(quantity, Cell(total).amount);
         return Bal2Qnty(quantity);
     }
+    BalType InCommonUnit(const BalType& quantity) { return CommonUnit().ConvertQty(quantity); }
     CUnit::UnitTotal CommonUnit() {
         CUnit::UnitTotal unit = Cell(kOpeningUnit).unitTotal;
         unit.AddTotal(Cell(kUnitTotal).unitTotal);

@@ -72,6 +72,23 @@ TEST_F(Trade, ComparesSalesWithThoseOfTheYearBefore) {
     EXPECT_EQ(sales.Row("Widget"), "5 50.00 100.0% 10.00 20.00 4.00 30.00 60.0% 3 30.00 2 20.00");
 }
 
+// Nothing of what was bought and sold is waited for.
+TEST_F(Trade, AddsUpWhatIsBackorderedOfOrdersAlone) {
+    company.Bill("Mill", "2024-02-02", {{"Widget", 20_pcs}});
+    company.Invoice("Abel", "2024-02-10", {{"Widget", 3_pcs}});
+    const struct {
+        StandardReportType type;
+        const char *total, *quantities;
+    } cases[] = {{rpt::kSalesByItemDetail, "TOTAL", "3 0"},
+                 {rpt::kSalesByCustomerDetail, "TOTAL", "3 0"},
+                 {rpt::kPurchasesByItemDetail, "TOTAL", "20 0"},
+                 {rpt::kPurchasesByVendorDetail, "TOTAL", "20 0"},
+                 {rpt::kInventoryItemKiroReport, "TOTAL As Of 12/31/2024", "17 0"}};
+    for (const auto& [type, total, quantities] : cases)
+        EXPECT_EQ(Report(type, Showing(kColBackordered)).Row(total, {kColQty, kColBackordered}), quantities)
+            << type;
+}
+
 class OrderOfAbel : public Trade {
 protected:
     OrderOfAbel() {
