@@ -54,6 +54,10 @@ OwnedList ReadJournal(ReportDefTag* report) {
                                    .sortBag = SortBagOf(report, *criteria)}));
 }
 
+bool IsWithin(const DateCritTag& dates, DateType32 date) {
+    return date >= dates.from && (dates.to.IsZero() || date <= dates.to);
+}
+
 }  // namespace
 
 bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
@@ -124,20 +128,21 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
             data->discrepancy = discrepancy;
             node.value.pCustom = data;
             node.value.targetID = discrepancy->GetTransactionId();
-            if (node.value.targetID != 0) {
-                tree->transactionIndex.emplace(node.value.targetID, index);
+            if (const std::uint32_t line = discrepancy->GetLineId(); line != 0) {
+                tree->transactionIndex.emplace(line, index);
                 continue;
             }
-            node.bits2.Set(NodeBit2::OwnRecord);  // deleted: only its old values are left
-            node.txCount = 1;
+            node.bits2.Set(NodeBit2::OwnRecord);  // the account has only its old values left
+            node.txCount = IsWithin(report->dateCrit, discrepancy->GetDate());
         }
     }
     return true;
 }
 
-NodeCount FindTxInReconDiscAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
+// One transaction may have several lines that changed; so the index holds lines.
+NodeCount FindTxInReconDiscAxis(NodeTreeTag* tree, NodeCount, const TargType*, NodeCount lineId,
                                 const MasterType*, bool* reFind) {
     if (reFind) *reFind = false;
-    const auto found = tree->transactionIndex.find(line->GetMaster());
+    const auto found = tree->transactionIndex.find(lineId);
     return found == tree->transactionIndex.end() ? NODELINKPTR_NULL : found->second;
 }

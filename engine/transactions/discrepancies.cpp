@@ -68,7 +68,8 @@ BalType EffectBelow(const NodeTreeTag& rows, NodeCount node) {
     BalType sum;
     for (NodeCount child = rows.nodes[node].firstChild; child != NODELINKPTR_NULL;
          child = rows.nodes[child].next) {
-        if (const ReconDiscrepancy* discrepancy = DiscrepancyOf(rows.nodes[child])) {
+        const ReconDiscrepancy* discrepancy = DiscrepancyOf(rows.nodes[child]);
+        if (discrepancy && rows.nodes[child].txCount != 0) {  // else a filter hides it
             BalAddPtr(sum, ChangeOf(*discrepancy).effect);
         }
         BalAddPtr(sum, EffectBelow(rows, child));

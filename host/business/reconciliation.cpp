@@ -9,6 +9,9 @@ ReconDiscrepancy::ReconDiscrepancy(Facts facts) : facts_(std::move(facts)) {}
 std::uint32_t ReconDiscrepancy::GetTransactionId() const {
     return facts_.change == kDeleted ? 0 : facts_.transaction;
 }
+std::uint32_t ReconDiscrepancy::GetLineId() const {
+    return facts_.change == kDeleted || facts_.change == kAccount ? 0 : facts_.line;
+}
 BalType ReconDiscrepancy::GetReconciledAmount() const { return facts_.amount; }
 TViewType ReconDiscrepancy::GetViewType() const { return facts_.view; }
 
@@ -90,6 +93,7 @@ void FindLastChange(const DBMgr::Statement& row, ReconDiscrepancy::Facts& facts)
 ReconDiscrepancy::Facts FactsOf(const DBMgr::Statement& row, Change change) {
     ReconDiscrepancy::Facts facts;
     facts.transaction = std::uint32_t(row.Int(kTrans));
+    facts.line = std::uint32_t(row.Int(kLineId));
     facts.view = TViewType(row.Int(kView));
     facts.date = row.Date(kDate);
     facts.amount = row.Money(kAmount);

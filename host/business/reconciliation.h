@@ -14,6 +14,8 @@ public:
     enum Change : std::int32_t { kAmount = 1, kUncleared = 2, kDate = 3, kAccount = 4, kDeleted = 5 };
 
     std::uint32_t GetTransactionId() const;  // 0: deleted
+    // Which line of the account differs; 0: it is no longer there, but deleted or moved to another account.
+    std::uint32_t GetLineId() const;
     BalType GetReconciledAmount() const;
     TViewType GetViewType() const;
     void GetChange(std::int32_t& change, BalType& effect) const;
@@ -26,7 +28,7 @@ public:
     std::int32_t GetNumber(Util::TString& out) const;
 
     struct Facts {
-        std::uint32_t transaction = 0;
+        std::uint32_t transaction = 0, line = 0;
         TViewType view = TViewType::Any;
         DateType32 date;
         BalType amount;
