@@ -62,10 +62,16 @@ bool AddForeignAccounts(NodeTreeTag* tree, const AxisDefTag* request, NodeCount 
     return true;
 }
 
-// The day up to which fiscal years count as closed. Comparison columns end earlier than the report.
+// A list of lines up to the last of all days has no rows for the years that would be closed by then.
+bool IsEndless(const NodeTreeTag* tree) {
+    return tree->asOfDate.IsZero() || (tree->reportKind == RT_TRANS && tree->asOfDate.IsHigh());
+}
+
+// The day up to which fiscal years count as closed; none: no year is. Comparison columns end earlier than the
+// report.
 DateType32 ClosingDay(const NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
-    DateType32 day = tree->asOfDate;
+    DateType32 day = IsEndless(tree) ? NullDate() : tree->asOfDate;
     if (report->whichCompareCol == COMPARE_PREV_YEAR) return MonthToDate(DateToMonth(day) - 12, true);
     if (report->whichCompareCol != COMPARE_PREV_PERIOD) return day;
     if (AxisIsDateFunc(report->colAxisType)) {
@@ -81,7 +87,7 @@ DateType32 ClosingDay(const NodeTreeTag* tree) {
 void MakeSureOfAsOfDate(NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
     const std::int32_t selected = EdListCritGetOne(report->critEdit.critAccount);
-    if (!tree->asOfDate.IsZero() || selected != tree->nodes[tree->specialNode].value.recNum) return;
+    if (!IsEndless(tree) || selected != tree->nodes[tree->specialNode].value.recNum) return;
     GetLatestTransDate(tree->asOfDate);
     for (const RptBit regen : {RptBit::RegenOnAdded, RptBit::RegenOnDeleted, RptBit::RegenOnChanged})
         report->bits.Set(regen);
