@@ -16,20 +16,27 @@ ItemHistEntryType BlankEntry() {
     return {none, none, none, none, none, refBalEmptyDollar, refBalEmptyDollar};
 }
 
-// What was delivered of an order after the date ?1 was still open then.
-constexpr const char* kPromised = R"(
-    sum(min(l.quantity, l.on_po + (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_po IS NOT NULL),
-    sum(min(-l.quantity, l.on_so - (SELECT coalesce(sum(k.quantity), 0) FROM delivery k
-      WHERE k.line_id = l.id AND k.date > ?1))) FILTER (WHERE l.on_so IS NOT NULL),
+std::string Delivered(const char* when) {
+    return std::string("(SELECT coalesce(sum(coalesce(k.quantity, l.quantity)), 0) FROM delivery k") +
+           " WHERE k.line_id = l.id AND k.date " + when + ")";
+}
+
+// What was delivered of an order after the date ?1 was still open then; but of what was ordered, no more than
+// had not come by that day, as later deliveries may have brought too much.
+std::string Promised() {
+    const std::string before = Delivered("<= ?1"), after = Delivered("> ?1");
+    return "sum(min(l.quantity, l.on_po + " + after + ", max(l.quantity - " + before +
+           ", 0))) FILTER (WHERE l.on_po IS NOT NULL), sum(min(-l.quantity, l.on_so - " + after + ", max(" +
+           before + " - l.quantity, 0))) FILTER (WHERE l.on_so IS NOT NULL)," + R"(
     sum(for_builds) FILTER (WHERE line_no = 0), sum(for_builds) FILTER (WHERE line_no > 0)
     FROM promise l WHERE coalesce(on_po, on_so, for_builds) IS NOT NULL)";
+}
 
 // Adds up the lines until a day that agree in the columns of `group`. `sumsOf` finds these first in the row,
 // and answers where their sums go; null: nowhere.
 bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(const Statement&)>& sumsOf) {
     const int first = int(std::ranges::count(group, ',')) + 1;
-    const auto add = [&](const char* sums, std::initializer_list<std::int64_t Sums::*> members) {
+    const auto add = [&](const std::string& sums, std::initializer_list<std::int64_t Sums::*> members) {
         Statement read(("SELECT " + group + ", " + sums + " AND date <= ?1 GROUP BY " + group).c_str());
         read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
         while (read.Step()) {
@@ -41,7 +48,7 @@ bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(
         return !read.Failed();
     };
     return add("sum(on_hand), sum(amount) FROM stock_line WHERE true", {&Sums::onHand, &Sums::value}) &&
-           add(kPromised, {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
+           add(Promised(), {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
 }
 
 struct Part {

@@ -68,6 +68,7 @@ bool ReadInvTransLine(std::uint32_t position, ItemInTxListTag& row, void* refCon
     if (node == NODELINKPTR_NULL) return true;
     auto moved = std::make_unique<StockAfterLine>();
     moved->date = line.GetDate();
+    moved->number = line.GetLineNumber();
     moved->quantity = MovedQuantity(line);
     moved->value = MovedValue(line);
     row.data = std::move(moved);
@@ -77,15 +78,19 @@ bool ReadInvTransLine(std::uint32_t position, ItemInTxListTag& row, void* refCon
 }
 
 // In the order of the days, however the user has sorted the lines.
-std::vector<StockAfterLine*> LinesByDate(TxListTag& list, const NodeTAG& node) {
+std::vector<const ItemInTxListTag*> LinesByDate(TxListTag& list, const NodeTAG& node) {
     std::vector<const ItemInTxListTag*> rows;
     for (NodeCount i = 0; i < node.txCount; ++i) rows.push_back(&list.GetItem(node.firstRow + i));
     std::ranges::stable_sort(rows, {}, [](const ItemInTxListTag* row) {
-        return std::tuple(StockOf(*row)->date.GetYmd(), row->TransactionId, row->TargetRecNum);
+        const StockAfterLine* line = StockOf(*row);
+        return std::tuple(line->date.GetYmd(), row->TransactionId, line->number, row->LineKind);
     });
-    std::vector<StockAfterLine*> lines;
-    for (const ItemInTxListTag* row : rows) lines.push_back(StockOf(*row));
-    return lines;
+    return rows;
+}
+
+// What goes from one site to another never leaves the stock: both lines of it show what is there afterwards.
+bool AreOneMovement(const ItemInTxListTag& a, const ItemInTxListTag& b) {
+    return a.ViewType == TViewType::InventoryTransfer && a.TransactionId == b.TransactionId;
 }
 
 void BuildInvTransTotals(ReportDefTag* report, TxListTag& list) {
@@ -93,9 +98,17 @@ void BuildInvTransTotals(ReportDefTag* report, TxListTag& list) {
         if (node.firstChild != NODELINKPTR_NULL || (node.txCount == 0 && node.summaryCount == 0)) continue;
         const RowCells cells(report, node.index);
         BalType quantity = Bal2Qnty(cells[Cell::OpeningQty]), value = cells[Cell::OpeningValue];
-        for (StockAfterLine* line : LinesByDate(list, node)) {
-            line->quantity = quantity = quantity + line->quantity;
-            line->value = value = value + line->value;
+        const std::vector<const ItemInTxListTag*> rows = LinesByDate(list, node);
+        for (auto row = rows.begin(); row != rows.end();) {
+            const auto first = row;
+            do {
+                quantity = quantity + StockOf(**row)->quantity;
+                value = value + StockOf(**row)->value;
+            } while (++row != rows.end() && AreOneMovement(**first, **row));
+            for (auto done = first; done != row; ++done) {
+                StockOf(**done)->quantity = quantity;
+                StockOf(**done)->value = value;
+            }
         }
         cells.Add(Cell::OnHand, quantity);
         cells.Add(Cell::AssetValue, value);

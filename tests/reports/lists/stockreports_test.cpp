@@ -79,22 +79,43 @@ TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     EXPECT_FALSE(IsTicked(status));
 }
 
+// A bill for widgets that carries out a purchase order; the links are worked in when the file opens again.
+void Receive(Company& company, std::int64_t ordered, const char* date, const BalType& pieces) {
+    company.Sql(
+        "INSERT INTO link (type, role, date, line_trans, line_id, line_view, other_trans, other_line,"
+        " other_view, amount, quantity) SELECT 18, 1, b.date, a.trans_id, a.id, 17, b.trans_id, b.id, 9,"
+        " b.amount, b.quantity FROM line a, line b"
+        " WHERE a.trans_id = ? AND b.trans_id = ? AND a.line_no = 1 AND b.line_no = 1",
+        {ordered, std::int64_t{company.Bill("Supplier", date, {{"Widget", pieces}})}});
+}
+
+void OpenAnew(Company& company) {
+    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+    company.Reopen();
+}
+
+// Ten ordered; six came on the 10th, eight on the 20th. What came too much was never on order.
+TEST(StockReports, KnowWhatWasOnOrderOnAPastDay) {
+    Company company;
+    company.Part("Widget", 4, 10);
+    const auto order = company.PurchaseOrder("Supplier", "2024-03-01", {{"Widget", 10_pcs}});
+    Receive(company, order, "2024-03-10", 6_pcs);
+    Receive(company, order, "2024-03-20", 8_pcs);
+    OpenAnew(company);
+    for (const auto& [day, onOrder] :
+         {std::pair{"2024-03-05", "10"}, {"2024-03-15", "4"}, {"2024-03-31", "0"}})
+        EXPECT_EQ(Cells(OpenReport(rpt::kStockStatusByItem, "2024-03-01", day), "Widget", {"On PO"}),
+                  onOrder);
+}
+
 TEST(StockReports, OnlyRealSalesAndOpenOrdersCount) {
     Company company;
     company.Part("Widget", 4, 10);
     const auto order = [&](const char* date, const BalType& pieces, const char* expected) {
         return company.PurchaseOrder("Supplier", date, {{"Widget", pieces}}, {.expected = expected});
     };
-    const auto receive = [&](std::int64_t ordered, const char* date, const BalType& pieces) {
-        company.Sql(
-            "INSERT INTO link (type, role, date, line_trans, line_id, line_view, other_trans, other_line,"
-            " other_view, amount, quantity) SELECT 18, 1, b.date, a.trans_id, a.id, 17, b.trans_id, b.id, 9,"
-            " b.amount, b.quantity FROM line a, line b"
-            " WHERE a.trans_id = ? AND b.trans_id = ? AND a.line_no = 1 AND b.line_no = 1",
-            {ordered, std::int64_t{company.Bill("Supplier", date, {{"Widget", pieces}})}});
-    };
-    receive(order("2024-01-20", 100_pcs, "2024-02-01"), "2024-02-01", 100_pcs);
-    receive(order("2024-03-02", 8_pcs, "2024-03-25"), "2024-03-20", 3_pcs);
+    Receive(company, order("2024-01-20", 100_pcs, "2024-02-01"), "2024-02-01", 100_pcs);
+    Receive(company, order("2024-03-02", 8_pcs, "2024-03-25"), "2024-03-20", 3_pcs);
     const std::int64_t closed = order("2024-03-02", 5_pcs, "2024-03-16");
     ASSERT_TRUE(VoidTransaction(order("2024-03-02", 6_pcs, "2024-03-17")));
     order("2024-03-15", 7_pcs, "2024-03-18");
@@ -113,8 +134,7 @@ TEST(StockReports, OnlyRealSalesAndOpenOrdersCount) {
 
     company.Sql("UPDATE line SET closed_qty = quantity WHERE trans_id = ? AND line_no = 1", {closed});
     company.Sql("UPDATE trans SET posting = 0 WHERE id = ?", {pending});
-    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
-    company.Reopen();
+    OpenAnew(company);
 
     const auto columns = {"On Hand", "On PO", "Next Deliv", "Sales/Week"};
     OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
@@ -186,6 +206,25 @@ TEST(StockReports, ValuationDetailSortsByWhatItsColumnsShow) {
         for (int nth = 0; nth < 2; ++nth) shown += Cells(detail, "", {"Qty", "Cost"}, nth) + ", ";
         EXPECT_EQ(shown, lines) << sortBy;
     }
+}
+
+// Two lines of a credit whose ids run the other way round; and a transfer, which leaves the stock as it is.
+TEST(StockReports, ValuationDetailCountsInTheOrderOfItsLines) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}});
+    company.Part("Bolt", 10, 12);
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 14_pcs}}, {.site = "Main"});
+    const auto credit =
+        company.BillCredit("Supplier", "2024-03-02", {{"Bolt", 1_pcs}, {"Bolt", 2_pcs}}, {.site = "Main"});
+    for (const char* change : {"id = id + 10000", "id = 19999 - line_no"})
+        company.Sql(
+            (std::string("UPDATE line SET ") + change + " WHERE line_no > 0 AND trans_id = ?").c_str(),
+            {std::int64_t{credit}});
+    company.MoveStock("Main", "East", "2024-03-03", {{"Bolt", 4_pcs}});
+    const OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    std::string lines;
+    for (int nth = 0; nth < 5; ++nth) lines += Cells(detail, "", {"Qty", "On Hand", "Avg Cost"}, nth) + ", ";
+    EXPECT_EQ(lines, "14 14 10.00, -1 13 10.00, -2 11 10.00, -4 11 10.00, 4 11 10.00, ");
 }
 
 TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
