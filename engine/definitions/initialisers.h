@@ -41,6 +41,8 @@ void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts);
 // Exceptions to the closing date, or without one to the date that was cleared: transactions up to it that
 // were entered or changed since it was set.
 void CoverClosedDates(ReportDefTag* def);
+// The account of purchase orders comes with the first of them. True: a report that waited for it has it now.
+bool TakeAccountOfOrders(ReportDefTag* def);
 // Which sites and bin locations a report by site offers; for other reports none.
 void SetupSiteReportOptions(ReportDefTag* def);
 TString GetUnrealGALRptFooter(ReportDefTag* def);

@@ -242,6 +242,13 @@ bool SelectPurchaseOrders(ReportDefTag* def, ReportDefTag*) {
     return true;
 }
 
+bool WaitsForOrders(const ReportDefTag* def) {
+    TCritEditTag without;
+    SelectAccounts(without, WZBitMapTag());
+    return def->stdReportType == rpt::kOpenOrdersCustomDetail &&
+           EdListCritCompare(def->critEdit.critAccount, without.critAccount);
+}
+
 bool OfferReceived(ReportDefTag* def, ReportDefTag*) {
     Offer(def, kColReceived, true);
     return true;
@@ -675,3 +682,8 @@ constexpr StandardReport kRows[] = {
 const std::span<const StandardReport> kStockReports = kRows;
 
 }  // namespace stdreports
+
+bool TakeAccountOfOrders(ReportDefTag* def) {
+    return stdreports::WaitsForOrders(def) && stdreports::PurchaseOrderAccount().IsValid() &&
+           stdreports::SelectPurchaseOrders(def, nullptr);
+}

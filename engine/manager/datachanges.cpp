@@ -3,6 +3,7 @@
 #include "engine/axes/axiskinds.h"
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/initialisers.h"
+#include "engine/definitions/txcolumns.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/regeneration.h"
 #include "engine/transactions/cellarray.h"
@@ -42,6 +43,12 @@ bool Take(T& kept, const T& before, const T& now) {
     return true;
 }
 
+bool ShowsAging(const ReportDefTag* report) {
+    const TransDictTAG* columns = report->hTransDict.get();
+    return IsKind(report, {RT_TRANS, RT_DETAIL, RT_HISTORY}) && columns &&
+           kColAging < columns->columns.size() && columns->columns[kColAging].flags.Has(TxColBit::Shown);
+}
+
 bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag& now) {
     constexpr int kDueWhenPaid = 0;
     const auto differs = [&](auto getter) { return (before.*getter)() != (now.*getter)(); };
@@ -57,7 +64,10 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
            (taxMethod && report->basis == kCashBasis) ||
            (report->calendarType == kFiscalYear && differs(&PrefsTag::GetFiscalBegin)) ||
            (report->calendarType == kTaxYear && differs(&PrefsTag::GetTaxYearBegin)) ||
-           (report->specificsType == kAgingSpecifics && differs(&PrefsTag::GetAgeFromTxDate)) ||
+           ((report->specificsType == kAgingSpecifics || ShowsAging(report)) &&
+            differs(&PrefsTag::GetAgeFromTxDate)) ||
+           // Every cost is worked out anew then.
+           differs(&PrefsTag::GetFIFO) || (now.GetMultiSite() && !before.GetMultiSite()) ||
            (rpt::IsOneOf(report->stdReportType, {rpt::kIncomeTaxSummary, rpt::kIncomeTaxDetail}) &&
             differs(&PrefsTag::GetIncomeTaxForm)) ||
            differs(&PrefsTag::GetReportsUseSSN) ||
@@ -188,6 +198,10 @@ void ReportFollower::Notify(const CNotifyDataEdListElementForUI* change) {
     const EdListAction action = change->action;
     if (action == EdListAction::Reloaded) return FollowIf(true);
     if (action == EdListAction::Gone) return;
+    if (change->list == EdListTypeType::Accnts && TakeAccountOfOrders(report_)) {
+        SetDefaultPropertiesToCurrentProperties(report_);  // the user changed nothing
+        return FollowIf(true);
+    }
     const bool shown = action != EdListAction::Redisplayed && ShowsElement(report_, *change);
     if (!shown && action == EdListAction::Saved) FollowMemorizedReport(report_, *change);
     if (!shown && action != EdListAction::Deleted && WritesNamesOnLines(report_)) {
@@ -219,7 +233,7 @@ void RefreshDisplay(ReportDefTag* report) {
     }
     if (!RefreshReport(view, {.rebuildRows = rebuild,
                               .recalc = true,
-                              .notify = summary,
+                              .notify = summary || kind == RT_FORECAST,
                               .fullLayout = true,
                               .relayout = true}))
         RepViewDestroy(view);

@@ -78,6 +78,62 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
               "  Abel | 10.00 |  | 10.00\n  Baker | 30.00 | 15.00 | 22.50\nTOTAL | 20.00 | 15.00 | 18.33\n");
 }
 
+// 40 days in the year before, 10 and 20 in this one.
+TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesWithinTheDates) {
+    const auto pay = [&](const char* billed, const char* paid) {
+        company.Payment("Abel", paid, 50, {{company.Invoice("Abel", billed, {{"Sales", 50}}), 50}});
+    };
+    pay("2023-01-01", "2023-02-10");
+    pay("2024-01-01", "2024-01-11");
+    pay("2024-02-01", "2024-02-21");
+    OpenReport days(rpt::kAverageDaysToPaySummary, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(days.Text(), "  Abel | 15.00\nTOTAL | 15.00\n");
+    days.Change([](ReportDefTag& report) { report.colAxisType = axis::kItemTypes; });
+    EXPECT_EQ(days.Cell("TOTAL", int(days.view()->cols.size()) - 1 - int(days.view()->tree->rowTitleColumns)),
+              "15.00");
+}
+
+TEST_F(ShownReports, ForecastTheSameAfterTheCompanyGotAnotherName) {
+    company.Journal("2024-01-02", {{"Checking", 1000}, {"Capital", -1000}});
+    company.Invoice("Abel", "2024-01-02", {{"Sales", 70}}, {.due = "2024-02-05"});
+    const OpenReport forecast(rpt::kCashFlowForecast, "2024-02-01", "2024-02-28");
+    const std::string before = forecast.Text();
+    company.Prefer({{"CompanyName", "Another"}});
+    SendMessage(forecast.report->hWnd, kMsgRegenerate);
+    EXPECT_EQ(forecast.Text(), before);
+}
+
+// Two bought for 4.00 each, two for 8.00 each, three sold: by the oldest lots that costs 16.00, else 18.00.
+TEST_F(ShownReports, KnowWhenCostsAreWorkedOutAnew) {
+    company.Prefer({{"Inventory", "1"}, {"RptRerun", "1"}});
+    company.Part("Bolt", 4, 10);
+    company.Bill("Mill", "2024-01-02", {{.what = "Bolt", .amount = 8, .quantity = 2_pcs}});
+    company.Bill("Mill", "2024-01-03", {{.what = "Bolt", .amount = 16, .quantity = 2_pcs}});
+    company.Invoice("Abel", "2024-01-04", {{"Bolt", 3_pcs}});
+    const StandardReportType types[] = {rpt::kProfitAndLoss, rpt::kValuationSummary, rpt::kValuationDetail,
+                                        rpt::kGeneralLedger, rpt::kSalesByItemSummary};
+    std::vector<std::unique_ptr<OpenReport>> open;
+    for (const auto type : types)
+        open.push_back(std::make_unique<OpenReport>(type, "2024-01-01", "2024-01-31"));
+    company.Prefer({{"FIFO", "1"}});
+    for (const auto& report : open) {
+        SendMessage(report->report->hWnd, kMsgRegenerate);
+        EXPECT_EQ(report->Text(),
+                  OpenReport(report->report->stdReportType, "2024-01-01", "2024-01-31").Text());
+    }
+}
+
+TEST_F(ShownReports, AgeAnewInAColumnOfAnyReport) {
+    company.Prefer({{"RptRerun", "1"}});
+    company.Invoice("Abel", "2024-01-04", {{"Sales", 50}}, {.due = "2024-02-03"});
+    const OpenReport collections(rpt::kCollections, "", "2024-03-31");
+    const std::string byDueDate = collections.Text();
+    company.Prefer({{"AgeFromTxDate", "1"}});
+    SendMessage(collections.report->hWnd, kMsgRegenerate);
+    EXPECT_NE(collections.Text(), byDueDate);
+    EXPECT_EQ(collections.Text(), OpenReport(rpt::kCollections, "", "2024-03-31").Text());
+}
+
 // Only balances are carried into the year: 100.00 of receivables and 30.00 of this year's.
 TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});

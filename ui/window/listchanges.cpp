@@ -56,7 +56,8 @@ constexpr ReportList kReportLists[] = {{rpt::kPhysicalInventoryWorksheet, 23},
                                        {rpt::kItemPricesByPriceRule, 37},
                                        {rpt::kItemPriceList, 23},
                                        {rpt::kItemListing, 23},
-                                       {rpt::kSalesTaxLiability, 24}};
+                                       {rpt::kSalesTaxLiability, 24},
+                                       {rpt::kIncomeTaxPreparation, kAccountList}};
 
 bool TypeUses(int type, int list, Kinds kinds, const CAbstractEdListElement& element) {
     const bool isListed = std::ranges::any_of(
