@@ -20,7 +20,8 @@ constexpr const char* kMoreReports = "Reports/More Reports";
 constexpr std::int32_t kRefresh = 875;
 
 // Online payments are transactions of the company file like all others: no service has to be switched on.
-enum Condition { kCompanyOpen = 1, kOnlinePayments = 24, kCompanyOpenToo = 34 };
+// From the last on: the company uses what the report of that type is about.
+enum Condition { kCompanyOpen = 1, kOnlinePayments = 24, kCompanyOpenToo = 34, kOffersReport = 1000 };
 
 // Menus and commands that have nothing to work on without a company.
 constexpr std::string_view kNeedCompany[] = {"Lists",       kReports,          "close_company",
@@ -73,6 +74,7 @@ public:
         }
         const MenuSection added = AddMenuNode(Menu(row.path), node);
         SetConditions(added, row.command);
+        if (row.report >= 0) SetConstrictor(added, kOffersReport + row.report, 0, 0);
         if (IsSection(row)) menus[row.path + "/" + node.name] = added;  // rows may stand below it
     }
 
@@ -109,11 +111,12 @@ void TellAboutClick(bool begins) {
         CNotify<CNotifyMenuClickedIsDone>::NotifyAll(CNotifyMenuClickedIsDone());
 }
 
-MenuHandlers Handlers() {
+MenuHandlers Handlers(OffersReport offers) {
     MenuHandlers handlers;
     handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
     handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
-    handlers.condition = [](int condition) {
+    handlers.condition = [offers = std::move(offers)](int condition) {
+        if (condition >= kOffersReport) return !offers || offers(condition - kOffersReport);
         return (condition == kCompanyOpen || condition == kOnlinePayments || condition == kCompanyOpenToo) &&
                SystemIsOpen();
     };
@@ -123,8 +126,8 @@ MenuHandlers Handlers() {
 
 }  // namespace
 
-void FillMenus() {
-    SetMenuHandlers(Handlers());
+void FillMenus(OffersReport offers) {
+    SetMenuHandlers(Handlers(std::move(offers)));
     MenuBuilder builder;
     std::set<const WZCommand*> placed;
     for (const Row& row : menurows::All()) {

@@ -3,8 +3,10 @@
 
 #include "host/windows/types.h"
 
-// Fills the menu bar. Once at start, after all commands are added.
-void FillMenus();
+// Fills the menu bar. Once at start, after all commands are added. Reports of which `offers` says no, because the
+// company does not use what they are about, are greyed.
+using OffersReport = std::function<bool(int reportType)>;
+void FillMenus(OffersReport offers = {});
 
 // Runs a numbered menu command: offered to the window, the engine and the menu table, until one does it. No
 // window: the front one. PostCommand does so later, from the event loop.

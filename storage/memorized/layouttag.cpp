@@ -1,7 +1,7 @@
 // The first tag of a memorized report: axes, dates, basis and comparison columns; and whether this company
 // can have such a report.
 #include "engine/axes/axiskinds.h"
-#include "host/foundation/settings.h"
+#include "engine/definitions/companyneeds.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/tags.h"
 
@@ -67,42 +67,13 @@ AxisType PresentRowAxis(StandardReportType type, AxisType stored) {
 
 // ---- What the company must use
 
-bool IsInventoryReportOn(const char* key) {
-    return KillSwitchHelper::IsFeatureEnabled("InventoryEnhancements", key);
-}
-
 // The message that says what is missing; 0: nothing.
-int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
-    const PrefsTag& prefs = PrefsTag::Current();
-    const auto is = [&](StandardReportType wanted, AxisType by) { return type == wanted && rows == by; };
-    const bool byLot = is(rpt::kStockStatusByLotNumber, kInventoryItems);
-    const bool turnover = is(rpt::kInventoryTurnoverByItem, kItemTypes);
-    const bool linkedOrders = is(rpt::kSalesOrdersLinkedToPurchaseOrders, kCustomers);
-    const bool hasPrepayments =
-        PrefsTag::IsPrePaymentFeatureEnabled("PREPAYMENTDETAILBYCUST_REPORT") && prefs.GetPrePaymentPresent();
-    struct Need {
-        bool needed, present;
-        int message;
-    };
-    // clang-format off
-    const Need needs[] = {
-        {rows == kSites || rows == kItemsBySite || columns == kSites, prefs.GetMultiSite(),                   19277},
-        {rows == kItemsByCategory,                                    prefs.GetActivateCategories(),          19278},
-        {is(rpt::kInventoryExpirationStatus, kInventoryItems),        prefs.GetExpirationDateTracking(),      19280},
-        {byLot,                                                       prefs.GetLotNumberTracking(),           19281},
-        {byLot,                                       IsInventoryReportOn("EnableLotNumberStockReport"),      19283},
-        {is(rpt::kOpenPrepaymentsByCustomer, kPrepayments),           hasPrepayments,                         19282},
-        {turnover,                                    IsInventoryReportOn("EnableTurnoverReport"),            19285},
-        {turnover,                                                    prefs.GetInventory(),                   19284},
-        {linkedOrders,                                                prefs.GetSOPOLinkingAvailable(),        19287},
-        {linkedOrders,                                                prefs.GetSOPOLinkingEnabled(),          19286},
-        {type == rpt::kPurchasesByItemSummary && columns == kSummary, !prefs.GetEnhancedInventoryReceiving(), 19600},
-    };
-    // clang-format on
-    for (const Need& need : needs) {
-        if (need.needed && !need.present) return need.message;
-    }
-    return 0;
+int MissingForStored(StandardReportType type, AxisType rows, AxisType columns) {
+    constexpr int kNotWithReceiving = 19600;
+    const bool splitsReceipts = PrefsTag::Current().GetEnhancedInventoryReceiving();
+    if (type == rpt::kPurchasesByItemSummary && columns == kSummary && splitsReceipts)
+        return kNotWithReceiving;
+    return MissingFeature(type, rows, columns);
 }
 
 // Purchase orders are open or not; there is no day as of which they were.
@@ -117,7 +88,7 @@ void DropDatedOpenBalances(ReportDefTag& report) {
 }
 
 void TakeAxes(Payload& p, ReportDefTag& report, AxisType rows, AxisType columns) {
-    if (const int message = MissingFeature(report.stdReportType, rows, columns)) return p.Refuse(message);
+    if (const int message = MissingForStored(report.stdReportType, rows, columns)) return p.Refuse(message);
     if (rows != report.rowAxisType && !CanBeRows(report, rows)) return p.Fail();
     if (columns != report.colAxisType && !CanBeColumns(report, columns)) return p.Fail();
     report.rowAxisType = rows;

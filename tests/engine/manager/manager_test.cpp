@@ -209,6 +209,7 @@ TEST_F(Manager, TellsTheHostWhereHintsPoint) {
 }
 
 TEST_F(Manager, KeepsTheUsersTitleOfAReportBySite) {
+    company.Prefer({{"MultiSite", "1"}});
     OpenReport report(rpt::kInventorySalesBySite);
     report.Change([](ReportDefTag& def) { def.format.title = "My own title"; });
     EXPECT_EQ(report.report->format.title, "My own title");

@@ -53,6 +53,7 @@ std::uint32_t Prepay(Company& company, std::uint32_t order) {
 
 TEST(Prepayments, ShowWhatIsNotUsedYet) {
     Company company;
+    company.Prefer({{"PrePaymentPresent", "1"}});
     const auto order = company.SalesOrder("Alpha", "2024-01-15", {{"Sales", 100}});
     const auto payment = Prepay(company, order);
     const auto use =
