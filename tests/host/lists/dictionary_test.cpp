@@ -64,6 +64,14 @@ TEST_F(Dictionary, ANewElementOfEveryListHasTheValuesOfAnEmptyRecord) {
     EXPECT_GT(compared, 40);
 }
 
+TEST_F(Dictionary, TakesWholeNumbersAlone) {
+    constexpr std::int32_t kNetDue = 5;
+    CAbstractEdListElement terms(EdListTypeType::Terms, kNewElement);
+    const CElDictionary& dictionary = *GetElDictionary(GetDictID(EdListTypeType::Terms, 0));
+    EXPECT_TRUE(dictionary.SetField(terms, ComponentType::Own, kNetDue, Typed("30")));
+    EXPECT_FALSE(dictionary.SetField(terms, ComponentType::Own, kNetDue, Typed("3o")));
+}
+
 TEST_F(Dictionary, KeepsFieldsThatOnlyListsShow) {
     CName ann = Name("Ann", NameTypeType::Employee);
     const CElDictionary& employees = *GetElDictionary(GetDictID(EdListTypeType::Names, 3));
