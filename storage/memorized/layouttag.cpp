@@ -31,15 +31,16 @@ bool IsOfLines(AxisType axisType) { return IsPeriods(axisType) || std::ranges::c
 constexpr AxisType kOfStock[] = {kInventoryItems, kValuationSummary, kValuationDetail, kInventoryAgingItems,
                                  kItemsByCategory};
 
-// Reports with rows or columns of their own are computed for these alone. The definition is still that of the
-// type.
+// Reports with rows or columns of their own are computed for these alone, except that unrealized gains can be
+// totalled by anything. The definition is still that of the type.
 bool CanBeRows(const ReportDefTag& report, AxisType rows) {
     switch (report.reportType) {
         case RT_SUMMARY:
         case RT_TRANS:
             // Trips have nothing but their vehicle and their job; the type says which of them are the rows.
             return !dynamic_cast<const CTripReportDef*>(&report) && IsOfLines(rows) &&
-                   IsOfLines(report.rowAxisType) && IsOfLines(report.colAxisType);
+                   IsOfLines(report.rowAxisType) &&
+                   (IsOfLines(report.colAxisType) || report.colAxisType == kUnrealizedGainColumns);
         case RT_FORECAST:
             return rows >= kForecastDays && rows <= kForecastYears;
         case RT_INV_SUMMARY:
