@@ -2,15 +2,13 @@
 
 #include "host/foundation/qttexts.h"
 
-namespace {
-
-// Bytes that are no text, and the two characters that XML does not allow, would make the whole file
-// unreadable.
 Util::TString Legible(Util::TString text) {
     const auto isAscii = [](char c) { return static_cast<signed char>(c) >= 0; };
     if (std::ranges::all_of(std::string_view(text), isAscii)) return text;
     return FromQt(ToQt(text).remove(QChar(0xFFFE)).remove(QChar(0xFFFF)));
 }
+
+namespace {
 
 // Keeps the text at a line, the lines above it empty.
 void PutLine(std::vector<Util::TString>& lines, std::int32_t line, const char* text) {

@@ -56,6 +56,10 @@ struct ReportTable {
     std::size_t GroupLines() const;
 };
 
+// Without bytes that are no text, and the two characters that XML does not allow: they would make the whole
+// file unreadable.
+Util::TString Legible(Util::TString text);
+
 class ReportTableRecorder : public CReportDraw {
 public:
     // Of the next walk: display rows from `first` on; the rows recorded before are dropped. At first all

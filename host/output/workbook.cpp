@@ -15,7 +15,7 @@ std::string Lower(std::string text) {
 }
 
 Util::TString SheetName(const Util::TString& wanted) {
-    std::string name{std::string_view(wanted)};
+    std::string name{std::string_view(Legible(wanted))};
     for (char& c : name) {
         if (std::string_view("[]:*?/\\").find(c) != std::string_view::npos) c = '-';
     }

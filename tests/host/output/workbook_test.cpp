@@ -129,6 +129,16 @@ TEST_F(Workbooks, ReplacingASheetAgainAddsNoLooksHoweverManyThereAre) {
     EXPECT_TRUE(Sheet(file).ends_with(cells));
 }
 
+// Large parts are looked through piece by piece.
+TEST_F(Workbooks, ThePartBetweenTwoMarksIsMeasuredWhereverTheyStand) {
+    for (std::size_t before = 65525; before < 65540; ++before) {
+        ZipPackage package;
+        package.Put("sheet", std::string(before, 'x') + "<rows>12345</rows>");
+        EXPECT_EQ(package.SizeBetween("sheet", "<rows>", "</rows>"), 5u) << before;
+        EXPECT_EQ(package.SizeBetween("sheet", "<rows>", "</gone>"), 0u);
+    }
+}
+
 TEST_F(Workbooks, XmlHoldsPlainFigures) {
     const fs::path file = folder / "pl.xml";
     const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter());
