@@ -480,5 +480,9 @@ Util::Status CreateFilledCompany(const TString& path, const CompanySetup& setup,
     if (TString reason; status && !newfile::PutInFreePlace(unfinished, place, reason))
         status = failure(reason);
     if (!status) newfile::Remove(unfinished);
-    return status || !status.Text().IsEmpty() ? status : failure("The company file could not be written.");
+    if (status) return status;
+    TString reason = status.Text();
+    reason.ReplaceFirst(unfinished, path);
+    return reason.IsEmpty() ? failure("The company file could not be written.")
+                            : Util::Status(status.Code(), reason);
 }

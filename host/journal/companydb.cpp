@@ -40,9 +40,13 @@ bool IsDiskFull(const Util::TString& path) {
 }
 
 Util::Status RefuseFor(int sqliteResult, const Util::TString& path) {
-    const int kind = sqliteResult & 0xFF;
-    const bool isFull = (kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path);
-    switch (isFull ? SQLITE_FULL : kind) {
+    constexpr int kFailedWrites[] = {SQLITE_IOERR_WRITE, SQLITE_IOERR_FSYNC, SQLITE_IOERR_TRUNCATE,
+                                     SQLITE_IOERR_SHMOPEN, SQLITE_IOERR_SHMSIZE};
+    int kind = sqliteResult & 0xFF;
+    if (std::ranges::count(kFailedWrites, sqliteResult)) kind = SQLITE_READONLY;
+    if ((kind == SQLITE_READONLY || kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path))
+        kind = SQLITE_FULL;
+    switch (kind) {
         case SQLITE_NOTADB:
             return Refuse(kNoCompanyFile, "%1 is not a company file.", path);
         case SQLITE_CORRUPT:

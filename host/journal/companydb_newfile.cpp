@@ -38,8 +38,9 @@ bool IsLeftBehind(const std::string& name) {
     return process > 0 && kill(process, 0) != 0 && errno == ESRCH;
 }
 
-void ClearAway(const fs::path& folder) {
+void ClearAwayBeside(const TString& place) {
     std::error_code error;
+    const fs::path folder = fs::absolute(Util::ToPath(place), error).parent_path();
     std::vector<fs::path> left;
     for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
         if (IsLeftBehind(entry->path().filename().string())) left.push_back(entry->path());
@@ -84,7 +85,7 @@ bool newfile::PutInPlace(const TString& temporary, const TString& place, TString
     error = Objection(place);  // it may have become another file meanwhile
     if (error.IsEmpty() && rename(temporary.c_str(), place.c_str()) != 0) error = std::strerror(errno);
     if (!error.IsEmpty()) return false;
-    ClearAway(Util::ToPath(place).parent_path());
+    ClearAwayBeside(place);
     return true;
 }
 
@@ -102,7 +103,7 @@ bool newfile::PutInFreePlace(const TString& temporary, const TString& place, TSt
     }
     if (moved != 0)
         error = errno == EEXIST ? ParamString("%1 exists already.", {place}) : std::strerror(errno);
-    if (moved == 0) ClearAway(Util::ToPath(place).parent_path());
+    if (moved == 0) ClearAwayBeside(place);
     return moved == 0;
 }
 

@@ -109,7 +109,7 @@ constexpr Row kRows[] = {
     {"debugging", "Cache_Path", "", "file to which the caches add their statistics"},
 
     {"Format", "DecimalPoint", ".", "how numbers and dates are written"},
-    {"Format", "GroupSeparator", ",", "between groups of three digits"},
+    {"Format", "GroupSeparator", ",", "between groups of three digits; a comma, point or apostrophe, or nothing"},
     {"Format", "DateOrder", "MDY", "MDY, DMY or YMD"},
     {"Format", "DateSeparator", "/", "one character"},
     {"Format", "FirstDayOfWeek", "0", "0 Sunday to 6 Saturday"},
