@@ -19,6 +19,7 @@ bool CWnd::CreateChild(HWND parent, const RECT& inParent, int controlId, ZarnCol
     if (!around || !around->surface || GetSafeHwnd()) return false;
     QWidget* surface = MakeSurface(around->surface);
     surface->hide();
+    surface->setFocusPolicy(Qt::NoFocus);  // a click on it leads the keyboard to the window around it
     WindowRecord& record = AddRecord(surface, parent);
     record.ownsPicture = true;
     record.background = background;

@@ -86,16 +86,22 @@ short NavigationKey(std::uint64_t virtualKey) {
 
 bool OfferKey(QWidget* focus, const QKeyEvent& event) {
     const WindowRecord* record = nullptr;
+    bool isInPanel = false;
     for (QWidget* at = focus; at && !(record && record->windowClass); at = at->parentWidget()) {
         if (at->isWindow()) return false;  // a dialog keeps its keys from the report behind it
         record = FindRecordOf(at);
+        isInPanel |= record && record->ownsPicture && !record->frame;
     }
     const std::uint64_t key = VirtualKey(event);
     if (!record || !record->windowClass || key == 0) return false;
     heldWithKey = event.modifiers();
     const bool alt = event.modifiers() & Qt::AltModifier;
     MSG message{record->handle, alt ? WM_SYSKEYDOWN : WM_KEYDOWN, key, 0};
-    return SendMessage(record->handle, kMsgTranslateKey, 0, RecordParam(&message)) != 0;
+    const HWND window = record->handle;
+    if (SendMessage(window, kMsgTranslateKey, 0, RecordParam(&message)) != 0) return true;
+    // A text field would write the letter of an accelerator.
+    const bool isAccelerator = alt && !(event.modifiers() & Qt::ControlModifier) && Character(event) != 0;
+    return isInPanel && isAccelerator && SendMessage(window, WM_SYSCHAR, Character(event)) != 0;
 }
 
 void DeliverKey(HWND window, const QKeyEvent& event) {

@@ -80,6 +80,7 @@ bool CFilterListRibbonBarWnd::ShowFilters(const TString& filterName) {
 bool CFilterListRibbonBarWnd::RemoveFilter(const TString& filterName) {
     if (filterName == "State") report_->stateTypeSelection = 0;
     if (report_->pFilterBar) FilterListRibbonBarMgr::RemoveFilter(report_, filterName);
+    SetViewerFocus(report_, kFocusView, false);  // the cross that had the keyboard is gone
     LogUsage("Event=ShowFilters,ID=Remove");
     return true;
 }
@@ -88,6 +89,7 @@ bool CFilterListRibbonBarWnd::ToggleReportBasis(TString basis) {
     constexpr unsigned kBasisToggled = 231;
     const bool toAccrual = basis == "Accrual" && report_->basis == kCashBasis;
     const bool toCash = basis == "Cash" && report_->basis == kAccrualBasis;
+    SetViewerFocus(report_, kFocusView, false);
     if ((!toAccrual && !toCash) || !report_->pFilterBar) return true;
 
     const ReportBasisTag newBasis = toCash ? kCashBasis : kAccrualBasis;

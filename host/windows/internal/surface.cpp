@@ -64,6 +64,8 @@ protected:
         if (lines != 0 && !ScrollByWheel(Handle(), -lines, sideways)) event->ignore();
     }
     void keyPressEvent(QKeyEvent* event) override {
+        const WindowRecord* record = FindRecordOf(this);
+        if (record && !record->frame) return event->ignore();  // a panel's keys are for the window around it
         // What a field on the window leaves unused is not meant for the window, except accelerators and help.
         const QWidget* holder = QApplication::focusWidget();
         const bool isOfField = holder && holder != this && isAncestorOf(holder);
