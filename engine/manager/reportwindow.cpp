@@ -143,10 +143,18 @@ void MoveMouse(const Window& w, Point at) {
     if (RepViewAcceptsInput(w.view)) mouse.state = HandleMouseMove(w.hwnd, at, w.view, mouse.state);
 }
 
+// The figures under the pointer are about to be replaced, as after a date was typed.
+bool IsAboutToChange(const ReportDefTag* report) {
+    const bool isStale = report->bits.Has(RptBit::RegenPending) && !report->bits2.Has(RptBit2::RegenDeclined);
+    return isStale || report->bits.Has(RptBit::RefreshPending);
+}
+
 void PressButton(const Window& w, Point at) {
-    mouse.pressed = true;
-    mouse.focusMoved = SetViewerFocus(w.report, kFocusView, false) != 0;
-    if (!mouse.focusMoved && RepViewAcceptsInput(w.view)) {
+    SetViewerFocus(w.report, kFocusView, false);
+    const bool isRefused = w.report->keyFocus != kFocusView;  // a toolbar has a value to be corrected
+    mouse.focusMoved = isRefused || IsAboutToChange(w.report);
+    mouse.pressed = !mouse.focusMoved;
+    if (mouse.pressed && RepViewAcceptsInput(w.view)) {
         mouse.state = HandleLButtonDown(w.hwnd, at, w.view, mouse.state);
     }
 }

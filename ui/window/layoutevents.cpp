@@ -316,15 +316,23 @@ void Refreshed(Kind kind, const Event& e) {
     modToolbarItemForZoom(e.bar, e.report);
 }
 
-void MovedTo(const Event& e) {
-    if (!e.report->bits.Has(RptBit::TypedDatePending) || IsTypedInSteps(e.object)) return;
-    SetPending(e.report, false, false);
-    PostRegenReport(e.report, true);
+void ApplyTyped(ReportDefTag* report) {
+    if (!report->bits.Has(RptBit::TypedDatePending)) return;
+    SetPending(report, false, false);
+    PostRegenReport(report, true);
 }
 
-// Down leaves the toolbar for the report.
+void MovedTo(const Event& e) {
+    if (!IsTypedInSteps(e.object)) ApplyTyped(e.report);
+}
+
+// Enter ends the typing; Down leaves the toolbar for the report.
 std::int64_t KeyPressed(const Event& e) {
-    constexpr std::int64_t kDown = 264;
+    constexpr std::int64_t kEnter = 13, kDown = 264;
+    if (e.p1 == kEnter && IsTypedInSteps(e.object)) {
+        if (ToolbarValidateCurObj(e.bar)) ApplyTyped(e.report);
+        return 1;
+    }
     if (e.p1 != kDown || AnyPopupUIWidgetWithFocus()) return 0;
     if (ToolbarValidateCurObj(e.bar)) SetViewerFocus(e.report, kFocusView, false);
     return 1;

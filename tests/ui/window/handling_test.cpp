@@ -64,6 +64,28 @@ TEST_F(Handling, ASearchLeavesTheRowsOfTheTaxPreparation) {
     EXPECT_EQ(open.Text(), before);
 }
 
+TEST_F(Handling, AClickAfterTypingADateOnlyAppliesIt) {
+    company.Invoice("Abel", "2024-02-10", {{"Sales", 30}});
+    OpenReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", OpenReport::kWithBars);
+    const auto clickSales = [&] {
+        constexpr int kSales = 2;
+        RECT cell;
+        ASSERT_TRUE(RepViewGetCellRect(open.view(), kSales, int(open.view()->cols.size()) - 1, cell));
+        const std::int64_t at = PointParam({cell.right - 30, cell.top + 8});
+        for (const WindowsMessageTag message : {WM_MOUSEMOVE, WM_LBUTTONDOWN, WM_LBUTTONUP})
+            SendMessage(open.report->hWnd, message, 0, at);
+        ProcessPendingMessages();
+    };
+    ASSERT_TRUE(FormUserEnters(ToolbarGetFormMgr(open.report->hLayoutToolbar), layoutbar::kTo, "2/29/2024"));
+    clickSales();
+    EXPECT_EQ(open.Cell("Sales"), "130.00");
+    EXPECT_EQ(WMFrontWindow(), open.report->hWnd);
+    clickSales();
+    ReportDefTag* details = WindowData<ReportDefTag>(WMFrontWindow());
+    ASSERT_NE(details, open.report);
+    RptDestroy(details);
+}
+
 TEST_F(Handling, ASecondClickOpensAGroupWithoutTotalAgain) {
     OpenReport open(rpt::kStatementOfCashFlows, "2024-01-01", "2024-03-15");
     constexpr int kAdjustments = 2;

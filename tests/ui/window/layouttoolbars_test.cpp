@@ -77,6 +77,18 @@ TEST_F(LayoutToolbars, ApplyTypedDatesWhenTheUserGoesOn) {
     EXPECT_EQ(open.Cell("Sales"), "130.00");
 }
 
+TEST_F(LayoutToolbars, EnterAppliesWhatIsTypedAtOnce) {
+    constexpr int kEnter = 13;
+    for (const auto& [type, object, text] : {std::tuple(rpt::kProfitAndLoss, kTo, "1/31/2024"),
+                                             {rpt::kReceivablesAgingSummary, kAgingInterval, "10"}}) {
+        OpenToolbar open(type);
+        ASSERT_TRUE(open.Enter(object, text));
+        EXPECT_FALSE(open.Settle());
+        SmryToolbarProc(open.report->hLayoutToolbar, kObjKey, nullptr, object, kEnter, 0);
+        EXPECT_TRUE(open.Settle()) << int(type);
+    }
+}
+
 TEST_F(LayoutToolbars, OneDateIsBothEnds) {
     OpenToolbar open(rpt::kBalanceSheet);
     ASSERT_TRUE(open.Enter(kTo, "1/31/2024"));
