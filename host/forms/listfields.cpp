@@ -95,7 +95,7 @@ public:
         for (std::size_t i = 0; element_.IsValid() && i < entries.size(); ++i)
             if (entries[i].kind == Entry::Record && std::int32_t(entries[i].value) == element_.GetRecNum())
                 return Choose(int(i));
-        return false;
+        return Choose(OnlyMatch(text));
     }
 
     std::int32_t view = 0;
@@ -105,6 +105,19 @@ private:
     EdListTypeType ListType() const {
         if (field.selection) return field.selection->listType;
         return field.element ? field.element->GetListType() : EdListTypeType::None;
+    }
+
+    // The one entry that is still offered below the field when this much of it is typed; else -1.
+    int OnlyMatch(const TString& text) const {
+        constexpr int kNone = -1;
+        int match = kNone;
+        for (int i = 0; i < box->count(); ++i) {
+            if (text.IsEmpty() || !box->itemText(i).contains(ToQt(text), Qt::CaseInsensitive)) continue;
+            const Entry::Kind kind = entries[std::size_t(i)].kind;
+            if (match != kNone || (kind != Entry::Record && kind != Entry::Group)) return kNone;
+            match = i;
+        }
+        return match;
     }
 
     void Add(Entry entry, const TString& text) {

@@ -90,6 +90,29 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
     EXPECT_EQ(selection.list.GetCount(), 3);
 }
 
+TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
+    const Element form{"form", 1, {}, "Name", {}, {{{"select", 1, {}, "&Name"}}}};
+    Company company;
+    for (const char* name : {"Abel", "Baker Cafe", "Abel Gardens"})
+        company.Name(name, NameTypeType::Customer);
+    EdListCritTag selection(EdListTypeType::Names);
+    const Driver driver([](FormWinTag* window) {
+        FormMgrTag* objects = FormWinGetFormMgr(window);
+        for (const auto& [typed, taken] : {std::pair("baker", "Baker Cafe"),
+                                           {"ab", ""},
+                                           {"abel", "Abel"},
+                                           {"gard", "Abel Gardens"},
+                                           {"Carl", ""},
+                                           {"selec", ""}}) {
+            const bool isTaken = FormUserEnters(objects, 1, typed);
+            EXPECT_EQ(isTaken ? FormObjGetText(FormMgrGetObjHandle(objects, 1)) : TString(), taken) << typed;
+        }
+    });
+    FormOptions options;
+    options.fields.push_back(Field::Selection(1, selection));
+    OpenForm(HINSTANCE::Engine, 1, form, std::move(options));
+}
+
 // ---- Pages, panels and tables, on resources made here
 
 std::int64_t ServePage(FormMgrTag* page, FormEventType event, FormObjTag*, short id, std::int64_t,
