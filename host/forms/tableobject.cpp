@@ -1,8 +1,11 @@
 #include "host/forms/internal/tableobject.h"
 
 #include <QtCore/QAbstractTableModel>
+#include <QtCore/QTimer>
 #include <QtWidgets/QHeaderView>
+#include <QtWidgets/QLineEdit>
 #include <QtWidgets/QTableView>
+#include <QtWidgets/QToolTip>
 
 #include "host/forms/internal/formwindow.h"
 #include "host/forms/rowlist.h"
@@ -89,14 +92,17 @@ public:
             role == Qt::CheckStateRole
                 ? FieldValue(std::int64_t(value.toInt() != Qt::Unchecked))
                 : ValueOfText(FromQt(value.toString()), binder->GetField(), mayBeEmpty);
-        if (!stored || binder->ValidateField(*stored) < 0 || binder->SetField(*stored, CBFunctor0()) < 0)
+        if (!stored || binder->ValidateField(*stored) < 0 || binder->SetField(*stored, CBFunctor0()) < 0) {
+            refused(cell, value.toString(), std::holds_alternative<DateType32>(binder->GetField()));
             return false;
+        }
         procedure(table, kTableStore, cell.row(), RecordParam(record.get()));
         procedure(table, kTableChanged, cell.row(), column);
         RowChanged(cell.row());
         return true;
     }
 
+    std::function<void(const QModelIndex&, const QString& typed, bool isDate)> refused;
     const std::vector<HCol> columns;
     mutable std::set<short> disabled;  // columns of the row that the user is in
     std::set<std::pair<short, int>> formats;
@@ -150,6 +156,14 @@ public:
             else
                 view->horizontalHeader()->setSectionResizeMode(i, QHeaderView::Stretch);
         }
+        model->refused = [this](const QModelIndex& cell, const QString& typed, bool isDate) {
+            isRefused = true;
+            const char* reason = isDate ? "This is not a date." : "This value is not allowed here.";
+            QTimer::singleShot(0, view, [this, at = QPersistentModelIndex(cell), typed, reason] {
+                isRefused = false;
+                OpenAgain(at, typed, reason);
+            });
+        };
         SetWidget(view);
     }
     ~TableObject() override {
@@ -161,6 +175,13 @@ public:
         if (field.tableProcedure) model->Start(field.tableProcedure);
     }
     void Refresh() override { model->Reread(); }
+
+    // A button that was pressed by its letter leaves the cell open that is being typed in.
+    bool Store() override {
+        const QModelIndex cell = view ? view->currentIndex() : QModelIndex();
+        const auto* editor = cell.isValid() ? qobject_cast<QLineEdit*>(view->indexWidget(cell)) : nullptr;
+        return !isRefused && (!editor || model->setData(cell, editor->text(), Qt::EditRole));
+    }
 
     void Reinit() override {
         model->Reread();
@@ -175,6 +196,8 @@ public:
     }
     void SetFormat(short column, int format) override { model->formats.insert({column, format}); }
     bool UserEnters(int row, short column, const TString& text) override {
+        manager->NoteFocus(this);
+        isRefused = false;
         for (int i = 0; i < model->columnCount(); ++i) {
             if (model->columns[std::size_t(i)].id != column) continue;
             const QModelIndex cell = model->index(row, i);
@@ -188,9 +211,23 @@ public:
     FormWinTag* Form() override { return FormOf(manager); }
 
 private:
+    // What was refused stands there again, to be corrected.
+    void OpenAgain(const QModelIndex& cell, const QString& typed, const char* reason) {
+        if (!cell.isValid() || !view->isVisible()) return;
+        view->setCurrentIndex(cell);
+        view->edit(cell);
+        auto* editor = qobject_cast<QLineEdit*>(view->indexWidget(cell));
+        if (!editor) return;
+        editor->setText(typed);
+        editor->setStyleSheet("border: 1px solid red");
+        editor->setToolTip(reason);
+        QToolTip::showText(editor->mapToGlobal(editor->rect().bottomLeft()), reason);
+    }
+
     using FormObjTag::UserEnters;
     QPointer<QTableView> view;
     std::unique_ptr<CellModel> model;
+    bool isRefused = false;  // the last value, until its cell is open again
 };
 
 }  // namespace

@@ -87,6 +87,8 @@ TEST_F(Commands, AGroupIsDisplayedWithTheDatesOfItsRows) {
         EXPECT_EQ(FormMgrGetObjTitle(objects, 12005), "0 report(s)");
         FormUserClicks(objects, 51);  // refused
         EXPECT_TRUE(FormUserEnters(objects, 12001, "Month End"));
+        EXPECT_FALSE(TableUserEnters(rows, 1, 3, "32/01/2024"));
+        FormUserClicks(objects, 51);  // refused, or the former dates would be shown
         EXPECT_TRUE(TableUserEnters(rows, 1, 3, "01/01/2024"));
         FormUserClicks(objects, 51);
     });
