@@ -242,7 +242,13 @@ FormObjTag* FormMgrTag::Find(short id) {
     return nullptr;
 }
 
-bool FormMgrTag::StoreCurrent() { return !current || current->Store(); }
+// Of all fields: one that has refused its text gets the keyboard back only after the click that left it.
+bool FormMgrTag::StoreCurrent() {
+    const std::shared_ptr<bool> stillAlive = alive;
+    for (std::size_t i = 0; *stillAlive && i < objects.size(); ++i)
+        if (objects[i]->shown && !objects[i]->Store()) return false;
+    return true;
+}
 
 void FormMgrTag::NoteFocus(FormObjTag* object) {
     FormObjTag* before = std::exchange(current, object);

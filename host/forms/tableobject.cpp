@@ -196,7 +196,6 @@ public:
     }
     void SetFormat(short column, int format) override { model->formats.insert({column, format}); }
     bool UserEnters(int row, short column, const TString& text) override {
-        manager->NoteFocus(this);
         isRefused = false;
         for (int i = 0; i < model->columnCount(); ++i) {
             if (model->columns[std::size_t(i)].id != column) continue;
