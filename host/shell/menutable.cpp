@@ -51,7 +51,9 @@ public:
         if (known != menus.end()) return known->second;
         const std::size_t slash = std::string_view(path).rfind('/');
         MenuNode node;
-        node.title = "&" + EscapedTitle(slash == Util::npos ? path : path.Mid(slash + 1));
+        node.title = EscapedTitle(slash == Util::npos ? path : path.Mid(slash + 1));
+        if (slash == Util::npos)
+            node.title = "&" + node.title;  // below the bar each menu gives out its letters
         if (slash == Util::npos) node.offset = OffsetOf(path);
         const MenuSection parent = slash == Util::npos ? 0 : Menu(path.Mid(0, slash));
         const MenuSection added = AddMenuNode(parent, node);

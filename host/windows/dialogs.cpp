@@ -7,6 +7,7 @@
 
 #include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
+#include "host/windows/internal/accessletters.h"
 #include "host/windows/menus.h"
 #include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"
@@ -63,14 +64,18 @@ int Ask(const Box& box) {
     shown.setIcon(box.tone == Tone::Warning       ? QMessageBox::Warning
                   : box.tone == Tone::Information ? QMessageBox::Information
                                                   : QMessageBox::Question);
+    std::vector<QString> labels;
+    for (const MsgText::Button& button : box.buttons) labels.push_back(ToQt(button.label));
+    labels.push_back(QObject::tr("Do not show this again"));
+    GiveAccessLetters(labels);  // the box takes them without Alt, too
     std::map<const QAbstractButton*, int> answers;
-    for (const MsgText::Button& button : box.buttons) {
-        answers[shown.addButton(ToQt(button.label), QMessageBox::AcceptRole)] = button.answer;
+    for (std::size_t i = 0; i < box.buttons.size(); ++i) {
+        answers[shown.addButton(labels[i], QMessageBox::AcceptRole)] = box.buttons[i].answer;
     }
     if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = kOk;
     if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
     AddHelp(shown, box.helpId);
-    QCheckBox notAgain(QObject::tr("Do not show this again"));
+    QCheckBox notAgain(labels.back());
     if (box.notAgain) shown.setCheckBox(&notAgain);
 
     EngineCall call;

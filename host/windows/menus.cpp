@@ -1,6 +1,9 @@
 #include "host/windows/menus.h"
 
 #include <QAction>
+#include <QApplication>
+#include <QComboBox>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMenu>
 #include <QMenuBar>
@@ -8,6 +11,7 @@
 
 #include "host/foundation/qttexts.h"
 #include "host/foundation/stringresources.h"
+#include "host/windows/internal/accessletters.h"
 #include "host/windows/internal/menubar.h"
 #include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
@@ -40,11 +44,25 @@ constexpr short kFile = 1, kEdit = 4, kReports = 9;
 constexpr std::int32_t kWindowItems[] = {107, 119, 123, 125,  127,  129,   133,   135,   137,  143,
                                          401, 479, 875, 1805, 6881, 16251, 16252, 16254, 16255};
 
+// What the Edit menu does to the text field that has the keyboard.
+struct EditItem {
+    std::int32_t command;
+    const char* slot;
+    bool changesText;
+};
+constexpr EditItem kEditItems[] = {{119, "undo", true},
+                                   {123, "cut", true},
+                                   {125, "copy", false},
+                                   {127, "paste", true},
+                                   {133, "selectAll", false}};
+
 std::map<MenuSection, Section> sections;
 std::vector<MenuSection> menuBar;  // top level, in order
 MenuHandlers handlers;
 MenuSection lastSection = 0;
 bool rebuildComes = false;
+QPointer<QWidget> beforeMenuBar;  // had the keyboard until the menu bar took it
+QPointer<QWidget> textField;      // had it when the menus were last brought up to date
 
 Section* Find(MenuSection id) {
     const auto found = sections.find(id);
@@ -58,11 +76,25 @@ bool IsUsable(const Section& section) {
     return handlers.condition(section.condition.number) == section.condition.wanted;
 }
 
+// Null: the keyboard is elsewhere.
+QWidget* TextFieldWithKeyboard() {
+    QWidget* focus = QApplication::focusWidget();
+    if (qobject_cast<QMenuBar*>(focus)) focus = beforeMenuBar;
+    if (const auto* list = qobject_cast<QComboBox*>(focus)) focus = list->lineEdit();
+    return focus && focus->metaObject()->indexOfSlot("copy()") >= 0 ? focus : nullptr;
+}
+
+bool EditTextField(std::int32_t command) {
+    const auto* item = std::ranges::find(kEditItems, command, &EditItem::command);
+    return textField && item != std::end(kEditItems) && QMetaObject::invokeMethod(textField, item->slot);
+}
+
 void Choose(MenuSection id) {
     const Section* section = Find(id);
     if (!section) return;
     const MenuNode chosen = section->node;  // the command may rebuild the menus
     EngineCall call;
+    if (EditTextField(chosen.command)) return;
     if (handlers.clicked) handlers.clicked(true);
     if (!chosen.commandText.IsEmpty()) {
         if (handlers.runText) handlers.runText(chosen.commandText);
@@ -74,6 +106,18 @@ void Choose(MenuSection id) {
 
 void Fill(QMenu& menu, const std::vector<MenuSection>& children);
 
+// Sub-menus choose first: they are the way to everything else. Hidden entries keep theirs for later.
+void GiveAccessLetters(const QMenu& menu) {
+    std::vector<QAction*> entries;
+    for (QAction* entry : menu.actions())
+        if (!entry->isSeparator()) entries.push_back(entry);
+    std::ranges::stable_partition(entries, [](const QAction* entry) { return entry->menu() != nullptr; });
+    std::vector<QString> texts;
+    for (const QAction* entry : entries) texts.push_back(entry->text());
+    GiveAccessLetters(texts);
+    for (std::size_t i = 0; i < entries.size(); ++i) entries[i]->setText(texts[i]);
+}
+
 void AddItem(QMenu& menu, MenuSection id, Section& section) {
     if (section.children.empty()) {
         section.action = menu.addAction(ToQt(section.node.title), [id] { Choose(id); });
@@ -82,6 +126,7 @@ void AddItem(QMenu& menu, MenuSection id, Section& section) {
     } else {
         QMenu* below = menu.addMenu(ToQt(section.node.title));
         section.action = below->menuAction();
+        QObject::connect(below, &QMenu::aboutToShow, below, [below] { GiveAccessLetters(*below); });
         Fill(*below, section.children);
     }
     section.action->setVisible(section.node.visible);
@@ -150,6 +195,10 @@ void PrepareMenu(QMenu* menu, short offset) {
         section.action->setEnabled(!ofWindow && IsUsable(section));
     }
     AskFrontWindow(menu, offset);
+    textField = TextFieldWithKeyboard();
+    const bool isReadOnly = textField && textField->property("readOnly").toBool();
+    for (const EditItem& item : kEditItems)
+        if (textField && !(item.changesText && isReadOnly)) GlueEnableMenuItem(nullptr, item.command, true);
 }
 
 void Rebuild() {
@@ -166,9 +215,12 @@ void Rebuild() {
         section.action->setVisible(section.node.visible);
         Fill(*menu, section.children);
         const short offset = section.node.offset;
-        QObject::connect(menu, &QMenu::aboutToShow, menu, [menu, offset] { PrepareMenu(menu, offset); });
-        if (ListsOpenWindows(section))
-            QObject::connect(menu, &QMenu::aboutToShow, menu, [menu] { ListOpenWindows(*menu); });
+        const bool listsWindows = ListsOpenWindows(section);
+        QObject::connect(menu, &QMenu::aboutToShow, menu, [menu, offset, listsWindows] {
+            PrepareMenu(menu, offset);
+            if (listsWindows) ListOpenWindows(*menu);
+            GiveAccessLetters(*menu);
+        });
     }
 }
 
@@ -215,7 +267,13 @@ void ForActions(MenuTag* tag, std::int32_t command, const Change& change) {
 
 }  // namespace
 
-void RebuildMenuBar() { Rebuild(); }
+void RebuildMenuBar() {
+    static const auto following =
+        QObject::connect(qApp, &QApplication::focusChanged, [](QWidget* before, const QWidget* now) {
+            if (qobject_cast<const QMenuBar*>(now)) beforeMenuBar = before;
+        });
+    Rebuild();
+}
 
 void PrepareMenusForShortcut() { PrepareMenu(nullptr, MenuStateRequest().offset); }
 

@@ -117,6 +117,31 @@ TEST_F(Center, PutsFavoritesIntoTheMenuForAsLongAsTheyExist) {
     EXPECT_EQ(Rows(), Texts());
 }
 
+TEST_F(Center, EveryMenuLeadsToItsEntriesByDifferentLetters) {
+    ProcessPendingMessages();
+    std::vector<QMenu*> menus;
+    for (const QAction* menu : qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar()->actions())
+        menus.push_back(menu->menu());
+    for (std::size_t i = 0; i < menus.size(); ++i) {
+        QMetaObject::invokeMethod(menus[i], "aboutToShow");
+        std::set<QKeySequence> letters;
+        for (const QAction* entry : menus[i]->actions()) {
+            if (entry->menu()) menus.push_back(entry->menu());
+            const QKeySequence letter = QKeySequence::mnemonic(entry->text());
+            EXPECT_TRUE(letter.isEmpty() || letters.insert(letter).second) << entry->text().toStdString();
+        }
+    }
+    EXPECT_GT(menus.size(), 15u);
+}
+
+TEST_F(Center, ChosenAgainSelectsTheWordsThatWereSearchedLast) {
+    Open();
+    Search("aging");
+    Part<QTreeWidget>().setFocus();
+    Open();
+    EXPECT_EQ(Part<QLineEdit>().selectedText(), "aging");
+}
+
 TEST_F(Center, KeepsAStoredIdFromAddingArguments) {
     ReportEntity entry("CR1&ID=0", ReportEntity::Industry, {}, 0);
     entry.SetReportTitle("Odd");
