@@ -137,9 +137,13 @@ std::int64_t HandleModeless(FormWinTag& form, HWND window, WindowsMessageTag mes
             return form.Send(kFormMenuOpens, nullptr, lParam);
         case kMsgCommand:
             return form.Send(kFormMenuItem, nullptr, std::int64_t(wParam));
-        case WM_MDIACTIVATE:
-            form.Send(kFormActivated, nullptr, ParamWindow(lParam) == window);
+        case WM_MDIACTIVATE: {
+            const bool isInFront = ParamWindow(lParam) == window;
+            const FormObjTag* last = form.manager.current;
+            if (isInFront && last && last->focus) last->focus->setFocus();
+            form.Send(kFormActivated, nullptr, isInFront);
             return 0;
+        }
         default:
             return DefaultMessage(window, message, wParam, lParam);
     }

@@ -186,12 +186,23 @@ void EnableWindow(HWND window, bool on) {
 
 // --- order
 
+// In a form to the field that had it last, in other windows to the surface or whom that has named.
+static void GiveKeyboard(HWND window) {
+    const QWidget* surface = WidgetOf(window);
+    const bool isForm = surface && !surface->focusProxy() && !FindRecord(window)->ownsPicture;
+    QWidget* last = isForm ? surface->focusWidget() : nullptr;
+    if (last && last->isVisible() && last->isEnabled())
+        last->setFocus();
+    else
+        WSetFocus(window);
+}
+
 void NoteFrontWindow(HWND window) {
     if (window == toldFront) return;
     const HWND old = std::exchange(toldFront, window);
     SendMessage(old, WM_MDIACTIVATE, old.id, WindowParam(window));
     SendMessage(window, WM_MDIACTIVATE, old.id, WindowParam(window));
-    if (toldFront == window && !closingAll) WSetFocus(window);
+    if (toldFront == window && !closingAll) GiveKeyboard(window);
 }
 
 HWND WMFrontWindow() {

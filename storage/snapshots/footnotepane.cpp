@@ -122,9 +122,13 @@ void FootnoteHeaderWindow::FoldIfShown() {
     if (IsWindowVisible(pane_)) TogglePane();
 }
 
+void FootnoteHeaderWindow::Unfold() {
+    if (!IsWindowVisible(pane_)) TogglePane();
+}
+
 void FootnoteHeaderWindow::ShowCount(int count) {
     EnableHeader(true);
-    if (!IsWindowVisible(pane_)) TogglePane();
+    Unfold();
     SetCount(count);
 }
 
@@ -196,6 +200,12 @@ void CFootnoteWnd::SetController(IFootnoteController* controller) {
     controller_ = controller;
     if (header_) header_->controller = controller;
     if (cue_) cue_->controller = controller;
+}
+
+// Whoever is told to finish a comment must see it.
+bool CFootnoteWnd::IsACommentInEditMode(bool tell) {
+    if (tell && header_ && CFootnoteHostContainer::IsACommentInEditMode(false)) header_->Unfold();
+    return CFootnoteHostContainer::IsACommentInEditMode(tell);
 }
 
 void CFootnoteWnd::GetActiveCell(int& row, int& column) const {

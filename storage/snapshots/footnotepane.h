@@ -36,6 +36,7 @@ public:
     bool PositionOverPane(const RECT& reportArea);
     void TogglePane();
     void FoldIfShown();
+    void Unfold();
     void ShowCount(int count);   // and unfolds the pane
     void EnableHeader(bool on);  // off: grey, and the pane is folded
     RECT GetRectInReport() const;
@@ -69,6 +70,7 @@ public:
     // The cell whose new comment is being written; -1, -1: none.
     void GetActiveCell(int& row, int& column) const;
     void ResetActiveCell();
+    bool IsACommentInEditMode(bool tell) override;
     bool CreateNewComment(int row, int column) override;
     void UpdateComment(const TString& text, int index, int count);
     void UpdateCommentCount(int count);  // 0 folds the pane

@@ -44,16 +44,6 @@ void Print(ReportDefTag* report) {
         RepViewPrint(report->tree.hRV, 0);
 }
 
-// A report that the user has open stays open, with its comments.
-void OpenFor(std::int32_t id, const char* action, void (*use)(ReportDefTag*)) {
-    const bool wasOpen = ReportSnapshotMgr::GetInstance()->IsSnapshotOpen(id);
-    ReportDefTag* report = ReportSnapshotMgr::GetInstance()->OpenSnapshot(id, false);
-    if (!report) return;
-    LogUse(action, report);
-    use(report);
-    if (!wasOpen) RptDestroy(report);
-}
-
 bool MayChange(std::int32_t id, const char* refusal) {
     if (ReportSnapshotMgr::GetInstance()->IsCreatedByCurrentUser(id) || CurrentUserIsOwner()) return true;
     WZWarnMsgO(refusal);
@@ -239,17 +229,31 @@ bool ReportSnapshotView::OnDoMenuCommand(short command) {
     return command == kDelete && Delete(SelectedId());
 }
 
+// Null: the user was told why.
+ReportDefTag* ReportSnapshotView::OpenSelected(bool show) {
+    ReportDefTag* report = ReportSnapshotMgr::GetInstance()->OpenSnapshot(SelectedId(), show);
+    if (!report && MultiUserMode()) Notify(nullptr);  // another user may have changed or deleted it
+    return report;
+}
+
+// A report that the user has open stays open, with its comments.
+void ReportSnapshotView::OpenFor(const char* action, void (*use)(ReportDefTag*)) {
+    const bool wasOpen = ReportSnapshotMgr::GetInstance()->IsSnapshotOpen(SelectedId());
+    ReportDefTag* report = OpenSelected(false);
+    if (!report) return;
+    LogUse(action, report);
+    use(report);
+    if (!wasOpen) RptDestroy(report);
+}
+
 void ReportSnapshotView::OnButton(short button) {
     if (!Selected()) return;
-    if (button == kPrint) OpenFor(SelectedId(), "Print", Print);
-    if (button == kEmail) OpenFor(SelectedId(), "Email", RptSendReportAsPdf);
+    if (button == kPrint) OpenFor("Print", Print);
+    if (button == kEmail) OpenFor("Email", RptSendReportAsPdf);
     if (button != kDisplay) return;
-    if (const ReportDefTag* report = ReportSnapshotMgr::GetInstance()->OpenSnapshot(SelectedId(), true))
-        LogUse("Display", report);
+    if (const ReportDefTag* report = OpenSelected(true)) LogUse("Display", report);
 }
 
 void ReportSnapshotView::OnRowActivate() {
-    if (!Selected()) return;
-    const bool opened = ReportSnapshotMgr::GetInstance()->OpenSnapshot(SelectedId(), true) != nullptr;
-    if (!opened && MultiUserMode()) Notify(nullptr);  // another user may have changed or deleted it
+    if (Selected()) OpenSelected(true);
 }

@@ -44,6 +44,8 @@ private:
     bool OnDoMenuCommand(short command);
     void OnButton(short button);
     void OnRowActivate();
+    ReportDefTag* OpenSelected(bool show);
+    void OpenFor(const char* action, void (*use)(ReportDefTag*));
 
     FormWinTag* form_ = nullptr;
     short selected_ = -1;

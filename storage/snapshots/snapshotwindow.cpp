@@ -197,7 +197,10 @@ ReportDefTag* ReportSnapshotMgr::OpenSnapshot(std::int32_t id, bool show) {
         return report;
     }
     ReportSnapshotMetadata record;
-    if (!FindSnapshot(id, record)) return nullptr;
+    if (!FindSnapshot(id, record)) {
+        Warn(Warning::Deleted);
+        return nullptr;
+    }
     const std::optional<CFeatureLock> lock = Lock(id);
     if (!lock) return nullptr;
     LoadTimerStart(LoadTimerInstance());

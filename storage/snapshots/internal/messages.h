@@ -14,7 +14,8 @@ enum class Warning {
     Unexpected = 5,
     NoMemory = 6,
     NotDeleted = 7,
-    Vanished = 8
+    Vanished = 8,  // while it was being saved
+    Deleted = 9
 };
 void Warn(Warning warning);
 
