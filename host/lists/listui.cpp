@@ -73,7 +73,7 @@ public:
         addButton(isMemorized ? "&New Group" : "&New", [this] { EditNew(); });
         addButton("Edi&t", [this] { EditSelected(); });
         addButton("Make &Inactive", [this] { ChangeSelected(&ListWindow::ToggleHidden); });
-        addButton("&Delete", [this] { ChangeSelected(&ListWindow::Delete); });
+        addButton("&Delete", [this] { DeleteSelected(); });
         if (isMemorized) {
             addButton("E&xport Template...", [this] { RunOnSelected("wzw:export_template?RecordNumber="); });
             addButton("I&mport Template...", [] { Run("wzw:import_template"); });
@@ -85,7 +85,7 @@ public:
         if (list->GetType() == EdListTypeType::Accnts) addButton("Re&gister", [this] { OpenRegister(); });
         QPushButton* all = addButton("&Show Inactive", [this](bool on) { ShowInactive(on); });
         all->setCheckable(true);
-        connect(tree, &QTreeWidget::itemDoubleClicked, this, [this] { OpenSelected(); });
+        connect(tree, &QTreeWidget::itemActivated, this, [this] { OpenSelected(); });
         setFocusProxy(tree);
         SetTitles();
         Fill();
@@ -126,6 +126,7 @@ private:
             FillRow(*row, element);
             if (element.GetRecNum() == selected) tree->setCurrentItem(row);
         }
+        if (!tree->currentItem()) tree->setCurrentItem(tree->topLevelItem(0));
         tree->expandAll();
         for (int column = 0; column < tree->columnCount(); ++column) tree->resizeColumnToContents(column);
     }
@@ -187,6 +188,13 @@ private:
 
     void ToggleHidden(CAbstractEdListElement& element) { element.SetHidden(!element.GetIsHidden()); }
     void Delete(CAbstractEdListElement& element) { element.SetDeleted(true); }
+    void DeleteSelected() {
+        if (Selected().IsNotValid() || !MayEdit()) return;
+        EngineCall call;
+        const Util::TString question =
+            ParamString("Do you want to delete \"%1\"? This cannot be undone.", {Selected().GetName()});
+        if (MessageContextContainer().YesNoMsgO("Delete", question)) ChangeSelected(&ListWindow::Delete);
+    }
     void ChangeSelected(void (ListWindow::*change)(CAbstractEdListElement&)) {
         CAbstractEdListElement element = Selected();
         if (element.IsNotValid() || !MayEdit()) return;

@@ -146,6 +146,20 @@ void NoteProgramActive(Qt::ApplicationState state) {
     SendMessage(WMFrontWindow(), kMsgFrameActivated, state == Qt::ApplicationActive ? 1 : 0);
 }
 
+// Ctrl+Tab goes through its windows, but not behind an open dialog, which may have tabs of its own.
+class Area : public QMdiArea {
+public:
+    using QMdiArea::QMdiArea;
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override {
+        const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+        const int key = isKey ? static_cast<const QKeyEvent*>(event)->key() : 0;
+        const bool isTab = key == Qt::Key_Tab || key == Qt::Key_Backtab;
+        return !(isTab && QApplication::activeModalWidget()) && QMdiArea::eventFilter(watched, event);
+    }
+};
+
 constexpr char kFrameSettings[] = "MainWindow";
 
 // The size that the user left it in, as far as the screen has room for it.
@@ -221,7 +235,7 @@ QMainWindow* CreateMainFrame(const Util::TString& title) {
     QApplication::setWindowIcon(PixmapOf(icon, kIconScale));
     auto* frame = new MainFrame;
     mainFrame = frame;
-    clientArea = new QMdiArea(frame);
+    clientArea = new Area(frame);
     clientArea->setHorizontalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     clientArea->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     frame->setCentralWidget(clientArea);

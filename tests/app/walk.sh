@@ -90,7 +90,15 @@ await_report "Transactions by Account"
 press Escape
 await_report "Trial Balance"
 
-echo "Escape closes the print dialog and not the report"
+echo "Ctrl+Tab brings no window forward behind the print dialog; Escape closes it and not the report"
+press Return
+await_report "Transactions by Account"
+press ctrl+p
+await_title "Print Reports"
+press ctrl+Tab Escape
+await_report "Transactions by Account"
+press Escape
+await_report "Trial Balance"
 press ctrl+p
 await_title "Print Reports"
 press Escape
@@ -117,8 +125,26 @@ xdotool type "Walked"
 press Return
 await_report "Walked"
 
-echo "Close the report, then the program"
+echo "N says that a changed report is not to be memorized"
+press alt+r a Return
+await_report "Trial Balance"
+press alt+d Home Down Escape
+await_title "Halcyra Reports"
+press n
+await_report "Walked"
+
+echo "Close the report"
 press Escape
+await_title "Sample Company - Halcyra Reports"
+
+echo "The list of memorized reports opens its first entry with Enter, and asks before it deletes it"
+press alt+r z Return
+await_title "Process Multiple Reports"
+press Escape
+await_title "Sample Company - Halcyra Reports"
+press alt+d
+await_title "Delete"
+press n
 await_title "Sample Company - Halcyra Reports"
 press ctrl+q
 await "the end of the program" has_ended "$running"
