@@ -127,6 +127,7 @@ private:
         list->invisibleRootItem()->sortChildren(kName, Qt::AscendingOrder);
         list->expandAll();
         if (!list->currentItem()) list->setCurrentItem(list->topLevelItem(0));
+        list->scrollToItem(list->currentItem());
         for (int column = 0; column < list->columnCount(); ++column) list->resizeColumnToContents(column);
         const TString totals =
             ParamString("Overdue: %1     Almost due: %2", {Money2Str(overdue), Money2Str(almostDue)});

@@ -17,6 +17,7 @@ FolderField::FolderField() : typed(new QLineEdit) {
     layout->addWidget(typed);
     layout->addWidget(browse);
     setFocusProxy(typed);
+    setFocusPolicy(typed->focusPolicy());  // a label's letter leads only to fields that take the keyboard
     connect(browse, &QPushButton::clicked, this, [this] {
         const QString chosen = QFileDialog::getExistingDirectory(this, "Choose a Folder", typed->text());
         if (!chosen.isEmpty()) typed->setText(chosen);

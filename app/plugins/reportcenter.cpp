@@ -87,6 +87,12 @@ public:
         Connect();
     }
 
+    // Letters replace the words that were searched last.
+    void AwaitSearch() {
+        search->setFocus();
+        search->selectAll();
+    }
+
     // The window closes; the widget may outlive the company file by a moment.
     void Finish() {
         finished = true;
@@ -302,8 +308,7 @@ bool ReportCenter::TakeKey(const QObject* from, QKeyEvent& key) {
         const int step = code == Qt::Key_PageDown ? 1 : tabs->count() - 1;
         tabs->setCurrentIndex((tabs->currentIndex() + step) % tabs->count());
     } else if (key.matches(QKeySequence::Find) || (isLetter && from != search)) {
-        search->setFocus();
-        search->selectAll();
+        AwaitSearch();
         if (isLetter) search->insert(key.text());
     } else if (code == Qt::Key_Escape && CurrentTab() == TAB_SEARCH && !search->text().isEmpty()) {
         search->clear();
@@ -327,6 +332,7 @@ std::int64_t LaunchReportCenter(HWND room, int, int, int, int) {
     HandleMessages(
         room, [center](HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam) {
             if (message == WM_DESTROY) center->Finish();
+            if (message == WM_SETFOCUS) center->AwaitSearch();
             return DefaultMessage(window, message, wParam, lParam);
         });
     return FillPluginWindow(room, center);

@@ -121,7 +121,7 @@ void ReportCenterForm::OnWinActivate(bool active) {
 }
 
 bool ReportCenterForm::OnGetIsActiveCursor() {
-    if (IsOneOf({LeadCenter, ToDoList, IncomeTracker})) FocusControl();
+    if (IsOneOf({ReportCenter, LeadCenter, ToDoList, IncomeTracker})) FocusControl();
     return true;
 }
 
