@@ -123,6 +123,25 @@ TEST_F(ShownReports, KnowWhenCostsAreWorkedOutAnew) {
     }
 }
 
+// The report of orders was opened before there were any; the first brings their account.
+TEST_F(ShownReports, FollowTheirAccounts) {
+    company.Prefer({{"RptRerun", "1"}});
+    company.Account("Zeal", AccntTypeType::Expense);
+    company.Bill("Mill", "2024-01-04", {{"Rent", 5}, {"Zeal", 7}, {"Advice", 9}});
+    const OpenReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
+    const OpenReport orders(rpt::kOpenOrdersCustomDetail);
+    const std::string before = taxes.Text();
+    CAccnt moved = company.Account("Zeal");
+    moved.SetParent(company.Account("Advice"));
+    ASSERT_TRUE(moved.WriteToDisk());
+    company.Part("Bolt", 4, 10);
+    company.PurchaseOrder("Mill", "2024-01-05", {{"Bolt", 2_pcs}});
+    for (const OpenReport* report : {&taxes, &orders}) SendMessage(report->report->hWnd, kMsgRegenerate);
+    EXPECT_NE(taxes.Text(), before);
+    EXPECT_EQ(taxes.Text(), OpenReport(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31").Text());
+    EXPECT_NE(orders.Text().find("Mill"), std::string::npos) << orders.Text();
+}
+
 TEST_F(ShownReports, AgeAnewInAColumnOfAnyReport) {
     company.Prefer({{"RptRerun", "1"}});
     company.Invoice("Abel", "2024-01-04", {{"Sales", 50}}, {.due = "2024-02-03"});
