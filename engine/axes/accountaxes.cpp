@@ -62,16 +62,10 @@ bool AddForeignAccounts(NodeTreeTag* tree, const AxisDefTag* request, NodeCount 
     return true;
 }
 
-// A list of lines up to the last of all days has no rows for the years that would be closed by then.
-bool IsEndless(const NodeTreeTag* tree) {
-    return tree->asOfDate.IsZero() || (tree->reportKind == RT_TRANS && tree->asOfDate.IsHigh());
-}
-
-// The day up to which fiscal years count as closed; none: no year is. Comparison columns end earlier than the
-// report.
+// The day up to which fiscal years count as closed. Comparison columns end earlier than the report.
 DateType32 ClosingDay(const NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
-    DateType32 day = IsEndless(tree) ? NullDate() : tree->asOfDate;
+    DateType32 day = tree->asOfDate;
     if (report->whichCompareCol == COMPARE_PREV_YEAR) return MonthToDate(DateToMonth(day) - 12, true);
     if (report->whichCompareCol != COMPARE_PREV_PERIOD) return day;
     if (AxisIsDateFunc(report->colAxisType)) {
@@ -87,7 +81,7 @@ DateType32 ClosingDay(const NodeTreeTag* tree) {
 void MakeSureOfAsOfDate(NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
     const std::int32_t selected = EdListCritGetOne(report->critEdit.critAccount);
-    if (!IsEndless(tree) || selected != tree->nodes[tree->specialNode].value.recNum) return;
+    if (!tree->asOfDate.IsZero() || selected != tree->nodes[tree->specialNode].value.recNum) return;
     GetLatestTransDate(tree->asOfDate);
     for (const RptBit regen : {RptBit::RegenOnAdded, RptBit::RegenOnDeleted, RptBit::RegenOnChanged})
         report->bits.Set(regen);
@@ -98,6 +92,16 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
     while (node != NODELINKPTR_NULL && tree->nodes[node].value.closingYearEnd != yearEnd)
         node = tree->nodes[node].next;
     return node;
+}
+
+// A list up to the last of all days runs to the latest transaction: the years before that one's have their
+// rows.
+bool IsClosed(const NodeTreeTag* tree, DateType32 yearEnd) {
+    ReportDefTag* report = tree->hReport;
+    if (tree->reportKind != RT_TRANS || !tree->asOfDate.IsHigh()) return ClosingDay(tree) > yearEnd;
+    report->bits.Set(RptBit::RegenOnAdded);  // it may begin another year
+    return yearEnd < report->dateCrit.from ||
+           FindClosingNode(tree, std::int32_t(yearEnd.Get())) != NODELINKPTR_NULL;
 }
 
 // A filter on other accounts leaves retained earnings out: nothing is carried there. The accounts keep the
@@ -114,7 +118,7 @@ bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
 NodeCount FindNominalLine(NodeTreeTag* tree, std::int32_t account, DateType32 date) {
     MakeSureOfAsOfDate(tree);
     const DateType32 yearEnd = EndOfYear(date, tree->calendarType);
-    if (ClosingDay(tree) <= yearEnd) return NodeOfRecord(tree, account);
+    if (!IsClosed(tree, yearEnd)) return NodeOfRecord(tree, account);
     ReportDefTag* report = tree->hReport;
     const bool isListed = tree->reportKind == RT_TRANS && date >= report->dateCrit.from;
     if (!ShowsRetainedEarnings(tree)) return isListed ? NodeOfRecord(tree, account) : NODELINKPTR_NULL;

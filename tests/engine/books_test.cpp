@@ -116,22 +116,24 @@ TEST(Books, TellWhatLeftAClosedYear) {
     EXPECT_NE(exceptions.Text().find("Check 101"), std::string::npos) << exceptions.Text();
 }
 
-// The last of all days is no day on which a year could end.
+// Up to the last of all days is up to the latest transaction: 2023 is closed, 2024 is not.
 TEST(Books, ListEverythingSinceADay) {
     Company company;
     company.Invoice("Abel", "2022-05-01", {{"Sales", 10}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 70}});
     company.Bill("Mill", "2024-05-01", {{"Rent", 30}});
     for (const auto type : {rpt::kGeneralLedger, rpt::kTransactionDetailByAccount, rpt::kCustomDetail}) {
-        const auto listed = [&](const char* to) {
-            ReportOf report(type, "2023-01-01", to, [](ReportDefTag& def) {
-                def.rowAxisType = axis::kAccounts;
-                def.bits.Set(RptBit::CustomizeOnOpen, false);
-            });
-            return report.Row("TOTAL") + " / " + report.Row("Total Sales") + " / " + report.Row("Total Rent");
+        const auto amounts = [&](const char* row, const char* to) {
+            return ReportOf(type, "2023-01-01", to,
+                            [](ReportDefTag& def) {
+                                def.rowAxisType = axis::kAccounts;
+                                def.bits.Set(RptBit::CustomizeOnOpen, false);
+                            })
+                .Row(row, {kColDebit, kColCredit});
         };
-        EXPECT_EQ(listed("9999-12-31"), listed("")) << type;
-        EXPECT_EQ(listed("9999-12-31").find("no such row"), std::string::npos) << listed("");
+        for (const char* row : {"TOTAL", "Total Retained Earnings"})
+            EXPECT_EQ(amounts(row, "9999-12-31"), amounts(row, "2024-12-31")) << type;
+        EXPECT_EQ(amounts("Total Rent", "9999-12-31"), "30.00 0.00") << type;
     }
 }
 
