@@ -58,7 +58,7 @@ struct GroupTitles {
 
 }  // namespace
 
-bool CreateReconLastRptAxis(NodeTreeTag* tree, const AxisDefTag* request) {
+bool CreateReconLastRptAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const ReportDefTag* report = tree->hReport;
     for (const RowType& row : kTotals)
         AllocTotalNode(tree, {.parent = row.parent,
@@ -93,8 +93,7 @@ bool CreateReconLastRptAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                                      {kUnclearedRow, 2u},
                                      {kNewRow, 2u}})
         tree->nodes[row].subCount = below;
-    const DateType32 statement = IsComplete(request->toDate) ? request->toDate : report->critEdit.critReconTo;
-    tree->nodes[kBeginningBalanceRow].value.period = {LowDate(), statement};
+    tree->nodes[kBeginningBalanceRow].value.period = {LowDate(), report->critEdit.critReconTo};
     return true;
 }
 

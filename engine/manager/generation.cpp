@@ -54,7 +54,16 @@ void CloseEndOfComparison(const ReportDefTag* report, DateCritTag& dates) {
     dates.to = std::max(dates.from, dates.to);
 }
 
+// A statement leads to the register's balance only with every line of the account. Where nobody was asked for
+// one, it is today's.
+void TakeEveryDayOfStatement(ReportDefTag* report) {
+    if (report->rowAxisType != axis::kLastReconciliation) return;
+    report->dateCrit = DateCritTag();
+    if (report->critEdit.critReconTo.IsZero()) report->critEdit.critReconTo = GetSystemDate();
+}
+
 void PrepareDates(ReportDefTag* report) {
+    TakeEveryDayOfStatement(report);
     ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
     CloseEndOfComparison(report, report->dateCrit);

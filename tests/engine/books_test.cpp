@@ -154,10 +154,14 @@ TEST(Books, ReconcileAnAccountWithoutThoseBelowIt) {
     ASSERT_TRUE(read.Step());
     const auto line = std::uint32_t(read.Int(0));
     ASSERT_TRUE(ReconcileStatement(checking, Day("2024-01-31"), {&line, 1}));
-    const OpenReport statement(rpt::kReconciliationSummary);
-    EXPECT_EQ(statement.Cell("Cleared Balance"), "100.00");
-    EXPECT_EQ(statement.Cell("Ending Balance"), "90.00");
-    EXPECT_EQ(statement.report->format.defaultSubtitle, "Checking, Period Ending 01/31/2024");
+    company.Check("Mill", "2024-02-10", {{"Rent", 5}});
+    for (const char* from : {"", "2024-02-01"}) {  // whatever dates it is asked for
+        const OpenReport statement(rpt::kReconciliationSummary, from, *from ? "2024-02-29" : "");
+        EXPECT_EQ(statement.Cell("Cleared Balance"), "100.00");
+        EXPECT_EQ(statement.Cell("Register Balance as of 01/31/2024"), "90.00");
+        EXPECT_EQ(statement.Cell("Ending Balance"), "85.00");
+        EXPECT_EQ(statement.report->format.defaultSubtitle, "Checking, Period Ending 01/31/2024");
+    }
 }
 
 }  // namespace
