@@ -13,13 +13,19 @@ const TxBasisFilter* TransBasisFilterOf(const ReportDefTag* report) {
 
 namespace {
 
-// Balance sheet accounts bring their balance into the year; income and expenses begin anew.
+// Balance sheet accounts bring their balance into the year; income and expenses begin anew, and what they
+// came to before is part of retained earnings.
 std::int64_t TaxYearFilterProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     if (message != TxListProcMsgTag::Read || !change.newLine) return 0;
     const auto* report = static_cast<const ReportDefTag*>(list.GetRefCon());
-    const TargType& line = *change.newLine;
+    TargType& line = *change.newLine;
     const bool nominal = DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::IncomeAndExpense);
-    return !nominal || line.GetDate() >= report->dateCrit.from;
+    if (!nominal || line.GetDate() >= report->dateCrit.from) return 1;
+    const CAccnt retained =
+        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
+    if (retained.IsNotValid()) return 0;
+    line.SetAccount(retained);
+    return 1;
 }
 
 }  // namespace

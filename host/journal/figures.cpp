@@ -108,6 +108,21 @@ public:
                     accnt);
     }
 
+    BalType ClosedIncome() override {
+        Refresh();
+        const DateType32 thisYear = FirstDateOfFisYear(GetSystemDate());
+        if (closedIncome && closedBefore == thisYear) return *closedIncome;
+        Statement read("SELECT account_id, sum(amount) FROM line WHERE posting = 1 AND date < ? GROUP BY 1");
+        read.Bind(1, thisYear);
+        std::int64_t sum = 0;
+        while (read.Step()) {
+            const CAccnt account{std::int32_t(read.Int(0))};
+            if (DoAccntTypesMatch(account.GetType(), AccntTypeType::IncomeAndExpense)) sum += read.Int(1);
+        }
+        closedBefore = thisYear;
+        return closedIncome.emplace(Money(sum));
+    }
+
     BalType NameBalance(std::int32_t name, bool foreign) override {
         Refresh();
         const BalType owed = Find(
@@ -182,6 +197,7 @@ private:
         changeCount = count;
         company = path;
         for (std::optional<Sums>* sums : {&accounts, &foreignAccounts, &names, &foreignNames}) sums->reset();
+        closedIncome.reset();
         items.reset();
         lots.reset();
     }
@@ -204,6 +220,8 @@ private:
     std::uint64_t changeCount = 0;
     Util::TString company;
     std::optional<Sums> accounts, foreignAccounts, names, foreignNames;
+    std::optional<BalType> closedIncome;
+    DateType32 closedBefore;  // the day up to which it was read
     std::optional<ItemSums> items;
     std::optional<std::map<std::pair<std::int32_t, std::int32_t>, Util::TString>> lots;
 };

@@ -39,6 +39,7 @@ public:
     virtual ~ElementFigures() = default;
     // Debits positive, this account alone.
     virtual BalType AccntBalance(std::int32_t accnt, bool foreign) = 0;
+    virtual BalType ClosedIncome() = 0;  // income and expenses of closed years, which are posted nowhere else
     // What a customer owes us, what we owe a vendor; this name alone.
     virtual BalType NameBalance(std::int32_t name, bool foreign) = 0;
     // site 0: everywhere; a site counts without its bins.

@@ -164,4 +164,21 @@ TEST(Books, ReconcileAnAccountWithoutThoseBelowIt) {
     }
 }
 
+TEST(Books, KeepTheIncomeOfClosedYearsInRetainedEarnings) {
+    const Today today("2024-06-15");
+    Company company;
+    ASSERT_TRUE(
+        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::FindOrMake).IsValid());
+    company.Invoice("Abel", "2022-03-10", {{"Sales", 100}});
+    company.Check("Mill", "2023-12-31", {{"Rent", 30}});
+    company.Check("Mill", "2024-01-01", {{"Rent", 20}});
+    const auto expect = [](const OpenReport& report, const char* line) {
+        EXPECT_NE(report.Text().find(line), std::string::npos) << report.Text();
+    };
+    expect(OpenReport(rpt::kAccountListing), "Retained Earnings | Equity | 70.00");
+    const OpenReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
+    expect(taxes, "Equity | Retained Earnings | -70.00");
+    expect(taxes, "Expense | Rent | 20.00");
+}
+
 }  // namespace

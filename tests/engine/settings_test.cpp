@@ -153,15 +153,15 @@ TEST_F(ShownReports, AgeAnewInAColumnOfAnyReport) {
     EXPECT_EQ(collections.Text(), OpenReport(rpt::kCollections, "", "2024-03-31").Text());
 }
 
-// Only balances are carried into the year: 100.00 of receivables and 30.00 of this year's.
+// What earlier years earned is in retained earnings, so that all accounts add up to nothing.
 TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
     const OpenReport taxes(rpt::kIncomeTaxPreparation, "2023-01-01", "2023-12-31");
-    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
+    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "0.00");
     ToggleExpandMode(taxes.report);
     ProcessPendingMessages();
-    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "100.00");
+    EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "0.00");
 }
 
 // No line is posted to them: they are what earlier years earned.

@@ -247,7 +247,9 @@ BalType AccountBalance(std::int32_t record, bool foreign) {
     if (!Figures() || DoAccntTypesMatch(type, AccntTypeType::IncomeAndExpense) ||
         type == AccntTypeType::NonPosting)
         return refBalEmptyDollar;
-    const BalType balance = Figures()->AccntBalance(record, foreign);
+    BalType balance = Figures()->AccntBalance(record, foreign);
+    if (type == AccntTypeType::Equity && CAccnt(record).IsSpecial(SpecialAccountTypeType::RetainedEarnings))
+        balance = balance + Figures()->ClosedIncome();
     const bool isCredit =
         type == AccntTypeType::Equity || DoAccntTypesMatch(type, AccntTypeType::Liabilities);
     return isCredit && HasValue(balance) ? BalNegate(balance) : balance;
