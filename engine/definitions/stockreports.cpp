@@ -666,8 +666,8 @@ constexpr StandardReport kRows[] = {
     {rpt::kInventoryTurnoverByItem,
      RT_TRANS, {kItemTypes}, {kSummary}, kThisYear, rpt::kCustomDetail,
      Inventory, DoTurnoverRatioFilterToolbar, "HAP_NO_HAP_ID",
-     ItemHistory({.bits = kAsOfDate, .chooseColumns = TurnoverColumns, .client = TurnOverRptMsgProc,
-         .finish = OfferTurnoverColumns})},
+     ItemHistory({.bits = kAsOfDate, .bits2 = {RptBit2::NoAsOfTitles}, .chooseColumns = TurnoverColumns,
+         .client = TurnOverRptMsgProc, .finish = OfferTurnoverColumns})},
     // Sales Orders Linked to Purchase Orders
     {rpt::kSalesOrdersLinkedToPurchaseOrders,
      RT_TRANS, {kCustomers}, {kSummary}, kDefaultDates, rpt::kCustomDetail,

@@ -189,6 +189,8 @@ bool ShowsAccountBalances(const ReportDefTag* report) {
            (balances(*report->hRowAxis) || balances(*report->hColAxis));
 }
 
+bool ShowsStockOnHand(const ReportDefTag* report) { return report->bits3.Has(RptBit3::AmountsAreQuantities); }
+
 // Comparison columns beside each column. Changes and percentages need one of these to compare with.
 bool HasComparisonColumns(const CompareColTag& c) {
     return c.qty || c.avgPrice || c.avgCogs || c.grossMargin || c.pctOfSales || c.grossMarginPct ||
@@ -277,7 +279,7 @@ bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
     SettleAxes(report);
     const bool byDate = IsTitledByDate(report) &&
                         (report->reportType == RT_SUMMARY || report->bits.Has(RptBit::FromEarliestDate));
-    tree->flags.Set(TreeBit::AsOfTitles, byDate || ShowsAccountBalances(report));
+    tree->flags.Set(TreeBit::AsOfTitles, byDate || ShowsAccountBalances(report) || ShowsStockOnHand(report));
     tree->colCount = NodeCount(report->hColAxis->nodes.size());
     return true;
 }

@@ -7,6 +7,7 @@
 #include "host/journal/internal/store.h"
 #include "tests/support/openreport.h"
 #include "tests/support/reportof.h"
+#include "tests/support/richcompany.h"
 
 namespace {
 
@@ -179,6 +180,18 @@ TEST(Books, KeepTheIncomeOfClosedYearsInRetainedEarnings) {
     const OpenReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
     expect(taxes, "Equity | Retained Earnings | -70.00");
     expect(taxes, "Expense | Rent | 20.00");
+}
+
+TEST(Books, AreTitledByTheDaysThatTheirFiguresCover) {
+    const RichCompany company;
+    ASSERT_TRUE(SetClosingDate(Day("2022-12-31"), "Admin"));
+    const std::pair<StandardReportType, const char*> kTitles[] = {
+        {rpt::kQuantityOnHandBySite, "As of February 29, 2024"},
+        {rpt::kInventoryTurnoverByItem, "January through February 2024"},
+        {rpt::kClosingDateExceptions, "Books Closed As of December 31, 2022"},
+    };
+    for (const auto& [type, title] : kTitles)
+        EXPECT_EQ(OpenReport(type, "2024-01-01", "2024-02-29").report->format.defaultSubtitle, title);
 }
 
 }  // namespace

@@ -155,7 +155,7 @@ CReportProperties::BinderPtr CRPAuditTrail::ShowDeletedTransactionsBinder() {
 
 CRPClosingDateAuditTrail::CRPClosingDateAuditTrail(ReportDefTag* report)
     : CReportProperties(report), CRPTransaction(report), CRPAuditTrail(report) {
-    if (report) closingDate_ = report->dateCrit.to;
+    closingDate_ = PrefsTag::Current().GetCurrentClosingDate();
     UpdateDefaultSubtitle();
 }
 
