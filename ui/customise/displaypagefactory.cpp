@@ -47,7 +47,7 @@ const PageOfTypes kPagesOfTypes[] = {
         rpt::kTimeSummary4, rpt::kTimeSummary5, rpt::kTimeSummary6, rpt::kTimeSummary7}},
     {Make<CRMPayrollSummaryDisplay>, 10113, {rpt::kPayrollSummary}},
     {Make<CRM1099SummaryDisplay>, 10114, {rpt::k1099Summary, rpt::k1099SummaryAllCategories}},
-    {Make<CRMCustomSummaryDisplay>, 10115, {rpt::kCustomSummary}},
+    {Make<CRMCustomSummaryDisplay>, 10115, {rpt::kCustomSummary, rpt::kCustomSummaryOfMenu}},
     {Make<CRMBudgetDisplay>, 10116, {rpt::kFormerBudget1, rpt::kFormerBudget2, rpt::kFormerBudget3,
         rpt::kFormerBudget4, rpt::kProfitAndLossBudgetPerformance, rpt::kProfitAndLossBudgetOverview,
         rpt::kProfitAndLossBudgetVsActual, rpt::kBalanceSheetBudgetOverview,

@@ -145,10 +145,12 @@ TEST_F(ModifyReport, WordsItsDatesByTheCalendarOfAdvancedOptions) {
 }
 
 TEST_F(ModifyReport, WarnsOfRowsThatTheFilterLeavesEmpty) {
-    EXPECT_TRUE(Modify(FirstQuarter(rpt::kCustomSummary),
-                       [](const User& user) { user.Enters(kRowAxis, "Balance sheet"); }));
-    ASSERT_EQ(messages.Messages().size(), 1u);
-    EXPECT_THAT(messages.Messages()[0].text.c_str(), HasSubstr("no balance sheet accounts selected"));
+    for (const StandardReportType type : {rpt::kCustomSummary, rpt::kCustomSummaryOfMenu}) {
+        EXPECT_TRUE(
+            Modify(FirstQuarter(type), [](const User& user) { user.Enters(kRowAxis, "Balance sheet"); }));
+        EXPECT_THAT(messages.Messages().back().text.c_str(), HasSubstr("no balance sheet accounts selected"));
+    }
+    EXPECT_EQ(messages.Messages().size(), 2u);
 }
 
 TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
