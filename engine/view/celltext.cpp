@@ -9,7 +9,7 @@ constexpr unsigned kLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
 constexpr unsigned kRight = kLeft | DT_RIGHT;
 constexpr unsigned kOpenLeft = kLeft | DT_NOCLIP;
 constexpr unsigned kOpenRight = kRight | DT_NOCLIP;
-constexpr unsigned kSeveralLines = kOpenLeft | DT_CENTER | DT_VCENTER;
+constexpr unsigned kSeveralLines = DT_NOPREFIX;
 
 CellDataType TypeOf(const BalType& amount, unsigned flags, bool plain) {
     if (plain) return kCellPlainAmount;
@@ -146,6 +146,7 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
         }
     };
     CellText result = shown();
+    if (view->linesPerRow > 1) result.format &= ~DT_BOTTOM;  // all begin on the row's first line
     result.highlighted = cell.highlighted;
     return result;
 }

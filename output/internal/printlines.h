@@ -24,6 +24,7 @@ private:
     void PutLook(std::size_t place, const ReportTable::Cell& value, std::int32_t row);  // on pages only
     PrintBorder BorderOf(ReportTable::Rule rule, std::size_t place) const;
     void PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry);
+    int LinesOfText() const;
     std::int32_t HeightOf(const ReportTable::Row& row, const RowEntry& entry) const;
 
     const PrintRun& run;

@@ -81,6 +81,27 @@ TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
     EXPECT_EQ(negative.Text(), " | Nut |  | Inventory Part | -4\n | Bolt |  | Inventory Part | -2\n");
 }
 
+TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
+    Company company;
+    const CName abel = company.Name("Abel", NameTypeType::Customer);
+    const TString street(std::string(41, 'w'));
+    DBMgr::Statement write(
+        "INSERT INTO address (name_id, street1, street2, city, state, zip) VALUES (?1, ?2, ?2, ?2, 'OR', "
+        "'97401')");
+    write.BindId(1, abel.GetRecNum());
+    write.Bind(2, street);
+    ASSERT_EQ(write.Run(), 1);
+    company.Reopen();
+    const OpenReport contacts(rpt::kCustomerContactList);
+    EXPECT_NE(contacts.Text().find("OR 97401"), std::string::npos) << contacts.Text();
+    TransFillTAG request = RptLineRequest(contacts.view(), 0);
+    const auto line = RptFetchLine(contacts.view(), request, nullptr);
+    for (const ColEntry& column : contacts.view()->cols) {
+        const CellText cell = TransCellText(contacts.view(), line->GetCell(int(column.colID)), 0);
+        EXPECT_EQ(cell.format & (DT_BOTTOM | DT_VCENTER | DT_CENTER), 0u);
+    }
+}
+
 TEST(ListReports, ColumnsOfFeaturesThatAreOffLeaveNoGap) {
     Company company;
     EXPECT_EQ(OpenReport(rpt::kAccountListing).Titles(),
