@@ -33,7 +33,8 @@ private:
                 Add(node, node.title, node.bits2.Has(NodeBit2::TextColumn) ? kTextColumn : kValueColumn);
         } else if (node.bits.Has(NodeBit::Collapsed)) {
             if (!subs_.empty())
-                Divided(node, node.totalTitle, false, HasFormat(Format(), FormatBit::NoInnerGroupTitles));
+                Divided(node, Has(node.title) ? node.title : node.totalTitle, false,
+                        HasFormat(Format(), FormatBit::NoInnerGroupTitles));
             else
                 Add(node, Has(node.title) ? node.title : node.totalTitle, kTotalColumn);
         } else {

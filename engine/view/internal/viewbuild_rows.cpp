@@ -213,8 +213,7 @@ void SetRowThemeStyles(ReportTag* view) {
         if (row.kind == RowKind::Lines || (row.kind == RowKind::Marked && !levelCollapsed))
             return kDetailStyle;
         if (oneHeading || row.depth != firstDepth) return kInnerStyle;
-        if (!IsBlank(row.title)) return kHeadingStyle;
-        return &row == &rows[0] && row.kind == RowKind::Title ? kHeadingStyle : kNoStyle;
+        return IsBlank(row.title) ? kNoStyle : kHeadingStyle;
     };
     for (RowEntry& row : rows) row.themeStyle = styleOf(row);
     if (oneHeading) rows[0].themeStyle = kHeadingStyle;

@@ -27,10 +27,7 @@ int WidthOfCharacters(const FormatTAG& format, const TransColTAG& column) {
     return column.width * letter + 3;
 }
 
-// A column that was shown before keeps its width, which the user may have chosen.
-int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTAG& column) {
-    if (column.auxValue > 0) return column.auxValue;
-    const int proposed = WidthOfCharacters(ReportOf(view)->format, column);
+int WithTitle(ReportTag* view, const GDrawDeviceType& device, const TransColTAG& column, int proposed) {
     const int title = column.title ? device.TextWidth(*column.title) : 0;
     TreeTAG* tree = view->tree;
     if (!tree->callBackProc) return std::max(proposed, title);
@@ -38,29 +35,57 @@ int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTA
     return wanted ? wanted : proposed;
 }
 
+// A column that was shown before keeps its width, which the user may have chosen.
+int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTAG& column) {
+    if (column.auxValue > 0) return column.auxValue;
+    return WithTitle(view, device, column, WidthOfCharacters(ReportOf(view)->format, column));
+}
+
 // Columns of texts that are shown for the first time grow with the texts of the first lines, up to double
 // width.
 class FirstLines {
 public:
-    explicit FirstLines(ReportTag* view) : view_(view) {
-        device_.SelectFont(ReportOf(view)->format.fonts[kTransactionFont].font);
-    }
+    explicit FirstLines(ReportTag* view) : view_(view) {}
 
     void Fit(TransColTAG& column) {
+        constexpr std::size_t kOnTheScreen = 40;
         if (HoldsNumbers(column.kind)) return;
-        constexpr int kSpace = 8;
-        int widest = 0;
-        for (const std::unique_ptr<TransLine>& line : Lines())
-            if (TString text; line->GetText(int(column.id), text))
-                widest = std::max(widest, device_.TextWidth(text));
-        column.auxValue = std::clamp(widest + kSpace, column.auxValue, 2 * column.auxValue);
+        column.auxValue =
+            std::clamp(WidthOfTexts(column, kOnTheScreen), column.auxValue, 2 * column.auxValue);
+    }
+
+    // What the column needs for its texts. Lines further down may hold longer ones: it keeps half its width.
+    int Least(const TransColTAG& column) {
+        constexpr std::size_t kMany = 1000;
+        constexpr int kFewLetters = 10;
+        const FormatTAG& format = ReportOf(view_)->format;
+        const int texts = std::max(WidthOfTexts(column, kMany),
+                                   kFewLetters * format.fonts[kTransactionFont].metrics.averageWidth);
+        return next_ < int(view_->displayRows.size()) ? std::max(texts, column.auxValue / 2) : texts;
     }
 
 private:
-    const std::vector<std::unique_ptr<TransLine>>& Lines() {
-        constexpr std::size_t kEnough = 40;
+    int WidthOfTexts(const TransColTAG& column, std::size_t lines) {
+        constexpr int kSpace = 8;
+        const FormatTAG& format = ReportOf(view_)->format;
+        int widest = 0;
+        for (const std::unique_ptr<TransLine>& line : Lines(lines)) {
+            TString text;
+            if (!line->GetText(int(column.id), text) || text.IsEmpty()) continue;
+            UseFont(format, line->UseFontIndex() ? line->GetFontIndex() : int(kTransactionFont));
+            widest = std::max(widest, device_.TextWidth(text));
+        }
+        return widest + kSpace;
+    }
+
+    void UseFont(const FormatTAG& format, int section) {
+        if (std::exchange(section_, section) != section)
+            device_.SelectFont(format.fonts[std::size_t(section)].font);
+    }
+
+    const std::vector<std::unique_ptr<TransLine>>& Lines(std::size_t enough) {
         const int rows = int(view_->displayRows.size());
-        for (; next_ < rows && lines_.size() < kEnough; ++next_) {
+        for (; next_ < rows && lines_.size() < enough; ++next_) {
             if (EntryOf(view_, next_).kind != RowKind::Lines) continue;
             TransFillTAG request = RptLineRequest(view_, next_);
             if (std::unique_ptr<TransLine> line = RptFetchLine(view_, request, nullptr))
@@ -71,9 +96,24 @@ private:
 
     ReportTag* view_;
     GDrawTempDevice device_;
+    int section_ = -1;
     int next_ = 0;
     std::vector<std::unique_ptr<TransLine>> lines_;
 };
+
+// Where the columns take more than the width of a page, those of texts give back what they don't need.
+void Narrow(ReportTag* view, const GDrawDeviceType& device, FirstLines& lines,
+            const std::vector<const TransColTAG*>& shown, const std::vector<TransColTAG*>& fresh) {
+    constexpr int kLettersOfAPage = 150;
+    int total = 0;
+    for (const TransColTAG* column : shown) total += column->auxValue + kColumnGap;
+    if (total <= kLettersOfAPage * ReportOf(view)->format.fonts[kTransactionFont].metrics.averageWidth)
+        return;
+    for (TransColTAG* column : fresh) {
+        if (HoldsNumbers(column->kind) || column->flags.Has(TxColBit::LineUnderText)) continue;
+        column->auxValue = std::min(column->auxValue, WithTitle(view, device, *column, lines.Least(*column)));
+    }
+}
 
 ColEntry MakeColumn(const TransColTAG& column, bool commented) {
     ColEntry entry;
@@ -109,13 +149,16 @@ bool BuildTransCols(ReportTag* view) {
     device.SelectFont(ReportOf(view)->format.fonts[kColumnLabelFont].font);
     FirstLines firstLines(view);
     std::vector<const TransColTAG*> shown;
+    std::vector<TransColTAG*> fresh;
     for (TransColTAG& column : dictionary->columns) {
         if (!column.flags.Has(TxColBit::Shown) || column.displayPosition < 1) continue;
         const bool isNew = column.auxValue == 0;
         column.auxValue = ChooseWidth(view, device, column);
         if (isNew) firstLines.Fit(column);
+        if (isNew) fresh.push_back(&column);
         shown.push_back(&column);
     }
+    Narrow(view, device, firstLines, shown, fresh);
     std::stable_sort(shown.begin(), shown.end(), [](const TransColTAG* a, const TransColTAG* b) {
         return a->displayPosition < b->displayPosition;
     });

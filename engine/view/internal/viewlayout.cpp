@@ -184,11 +184,15 @@ private:
     void WidenToGroupTitles() {
         const std::size_t size = SubColumnNodes(view_).size();
         for (std::size_t group = 0; group < view_->twoTitles.size(); ++group) {
+            const std::span columns = std::span(view_->cols).subspan(titles_ + group * size, size);
             int missing = 0;
             for (const TString* title : view_->twoTitles[group])
                 missing = std::max(missing, ruler_.Width(kColumnLabelFont, title));
+            // The gap behind the last column is none of theirs, and a collapse mark stands before the title.
+            missing += kColumnGap;
+            if (!columns.empty() && HasCollapseMark(view_, columns.front())) missing += kCollapseMarkWidth;
             std::vector<ColEntry*> free;
-            for (ColEntry& column : std::span(view_->cols).subspan(titles_ + group * size, size)) {
+            for (ColEntry& column : columns) {
                 if (!column.bits.Has(ColBit::Shown)) continue;
                 missing -= FullWidth(column);
                 if (!column.bits.Has(ColBit::FixedWidth)) free.push_back(&column);

@@ -11,6 +11,7 @@
 #include "host/windows/window.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
+#include "tests/support/richcompany.h"
 
 namespace {
 
@@ -44,6 +45,43 @@ TEST_F(View, NarrowReportsStandInTheMiddle) {
     for (const ColEntry& column : report.view()->cols) width += column.width;
     EXPECT_EQ(width, 457);
     EXPECT_EQ(report.view()->leftMargin, 250);
+}
+
+// What a column shows in the font of a section.
+int WidthOf(const OpenReport& report, int section, const TString& text) {
+    GDrawTempDevice device;
+    device.SelectFont(report.report->format.fonts[std::size_t(section)].font);
+    return device.TextWidth(text);
+}
+
+const ColEntry& ColumnTitled(const OpenReport& report, const char* title) {
+    for (const ColEntry& column : report.view()->cols)
+        if (column.titles[0] && *column.titles[0] == title) return column;
+    throw std::runtime_error(title);
+}
+
+TEST(Widths, FitWhatTheColumnsShow) {
+    const RichCompany company;
+    const OpenReport sales(rpt::kInventorySalesBySite, "2024-01-01", "2024-03-15");
+    const auto& columns = sales.view()->cols;
+    const auto& groups = sales.view()->twoTitles;
+    ASSERT_GE(groups.size(), 3u);
+    EXPECT_EQ(*groups[0][0], "Shop");  // its bins are not shown
+    constexpr int kGap = 14;
+    for (std::size_t group = 0, next = 1; group < groups.size(); ++group, next += 2) {
+        if (!columns[next].bits.Has(ColBit::Shown) || !groups[group][0]) continue;
+        EXPECT_GE(columns[next].width + kGap + columns[next + 1].width,
+                  WidthOf(sales, kColumnLabelFont, *groups[group][0]));
+    }
+
+    const OpenReport deposits(rpt::kDepositDetail, "2024-01-01", "2024-03-15");
+    EXPECT_GE(ColumnTitled(deposits, "Name").width,
+              WidthOf(deposits, kDataFont, "Abel Gardens:Kitchen Garden"));
+    EXPECT_EQ(deposits.view()->rows[0].themeStyle, 0);  // a blank heading is no bar
+
+    // A report that is wider than a page takes no more room than its texts.
+    const OpenReport status(rpt::kStockStatusByItem);
+    EXPECT_LT(ColumnTitled(status, "Category").width, 100);
 }
 
 TEST_F(View, ZoomIsKeptForTheNextReport) {
