@@ -154,12 +154,26 @@ private:
     QPlainTextEdit* edit;
 };
 
-class PickBox : public QComboBox {  // asks how wide its list must be when it opens
+class PickBox : public QComboBox {
 public:
-    std::function<int()> leastWidth;
+    std::function<int()> leastWidth;  // of its list, asked when it opens
+    int usualWidth = 0;               // 0: that of its texts
+    QSize sizeHint() const override { return Wide(QComboBox::sizeHint(), 1); }
+    // On a crowded toolbar it gives way, so that what stands behind it stays in sight.
+    QSize minimumSizeHint() const override {
+        return Wide(QComboBox::minimumSizeHint(), usualWidth < kShort ? 1 : 0.65);
+    }
     void showPopup() override {
         if (const int width = leastWidth()) view()->setMinimumWidth(width);
         QComboBox::showPopup();
+    }
+
+private:
+    static constexpr int kShort = 110;  // a few letters need all their room
+
+    QSize Wide(QSize size, double share) const {
+        if (usualWidth) size.setWidth(int(usualWidth * share));
+        return size;
     }
 };
 
@@ -173,7 +187,13 @@ public:
         };
         box->setMaxVisibleItems(30);
         if (const int width = element.Number("width")) {
-            box->setFixedWidth(CharactersWide(box, width) + 20);
+            const int pixels = CharactersWide(box, width) + 20;
+            if (itsManager.bar) {
+                box->usualWidth = pixels;
+                box->setMaximumWidth(pixels);
+            } else {
+                box->setFixedWidth(pixels);
+            }
             box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
         }
         SetWidget(box);

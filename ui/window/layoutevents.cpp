@@ -97,7 +97,7 @@ void ShowDirection(const Event& e) {
     ToolbarSetObjPicture(e.bar, kSortDirection,
                          LoadPicture(HINSTANCE::Engine, PictureKind::Bitmap,
                                      IsDescending(e.report) ? kDescending : kAscending));
-    (SortsByDefault(e.report) ? ToolbarHideObj : ToolbarShowObj)(e.bar, kSortDirection);
+    (SortsByDefault(e.report) ? ToolbarHideAndReposObjs : ToolbarShowAndReposObjs)(e.bar, kSortDirection);
 }
 
 void SetDescending(ReportDefTag* report, bool descending) {
