@@ -55,17 +55,15 @@ private:
 WPFContainerFormShared::WPFContainerFormShared(const TString& itsLibrary, const TString& itsEntry,
                                                std::int32_t itsFormId, const TString& text, int width,
                                                int height, bool)
-    : library(itsLibrary), entry(itsEntry), formId(itsFormId), leastWidth(width), leastHeight(height) {
+    : library(itsLibrary), entry(itsEntry), formId(itsFormId) {
     FormOptions options;
     options.modal = false;
-    form = OpenForm(HINSTANCE::MainWindow, 0, ContentOnly(), std::move(options));
+    form = OpenForm(HINSTANCE::MainWindow, 0, ContentOnly(), std::move(options), {width, height});
     if (!form) return;
     form->messages = [this](WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam,
                             std::int64_t& answer) { return HandleMessage(message, wParam, lParam, answer); };
     QObject::connect(form->window, &QObject::destroyed, [this] { delete this; });
     new EscapeWatcher(form->window, [this] { OnEscape(); });
-    const RECT place = GetWindowRectInFrame(form->handle);
-    MoveWindow(form->handle, {place.left, place.top, place.left + width, place.top + height});
     WMSetTitle(form->handle, text);
 }
 
@@ -73,9 +71,6 @@ WPFContainerFormShared::~WPFContainerFormShared() = default;
 
 bool WPFContainerFormShared::LoadAndDisplay() {
     if (form && BuildContent(library, entry, form)) {
-        MINMAXINFO limits;
-        OnGetMinMaxInfo(limits);
-        form->window->setMinimumSize(limits.minWidth, limits.minHeight);
         form->window->setFocusProxy(WidgetOf(ContentWindow()));
         OnBeforeShow();
         ShowWindow(form->handle, ShowMode::Normal);
@@ -159,7 +154,6 @@ bool WPFContainerFormShared::HandleMessage(WindowsMessageTag message, std::uint6
 
 int WPFContainerFormShared::OnClose() { return 0; }
 void WPFContainerFormShared::OnEscape() { GluePostMessage(form->handle, WM_CLOSE); }
-void WPFContainerFormShared::OnGetMinMaxInfo(MINMAXINFO& limits) const { limits = {leastWidth, leastHeight}; }
 void WPFContainerFormShared::OnSaveDesktop(HWND) {}
 BatchCommand* WPFContainerFormShared::OnCreateBatchCommand() { return nullptr; }
 std::int64_t WPFContainerFormShared::OnSetMenuState(MenuStateRequest&) { return 0; }

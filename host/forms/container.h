@@ -4,7 +4,6 @@
 #include "host/windows/menus.h"
 
 class BatchCommand;  // host/shell
-struct MINMAXINFO;
 
 class WPFContainerFormShared {
 public:
@@ -45,7 +44,6 @@ protected:
     virtual int OnClose();          // kKeepWindow, or 0
     virtual void OnEscape();        // the content did not take the key; as it stands: asks to close
     virtual Util::TString OnGetHapID() const { return "HAP_NO_HAP_ID"; }  // topic of help
-    virtual void OnGetMinMaxInfo(MINMAXINFO& limits) const;               // as it stands: the size given
     virtual void OnSaveDesktop(HWND window);
     virtual BatchCommand* OnCreateBatchCommand();  // for the icon bar; null: none
     virtual std::int64_t OnSetMenuState(MenuStateRequest& request);
@@ -57,7 +55,6 @@ private:
                        std::int64_t& answer);
     Util::TString library, entry;
     std::int32_t formId;
-    int leastWidth, leastHeight;
     FormWinTag* form = nullptr;
 };
 

@@ -3,6 +3,7 @@
 #include <QtCore/QEventLoop>
 #include <QtCore/QTimer>
 #include <QtGui/QCloseEvent>
+#include <QtGui/QScreen>
 #include <QtWidgets/QLayout>
 #include <QtWidgets/QPushButton>
 
@@ -39,6 +40,14 @@ Role RoleOf(const FormObjTag& object) {
     return element.Has("help") || element.id == kHelpButton ? kHelp : kNone;
 }
 
+// A form that grew with its content may now reach below the screen, with the buttons that close it.
+void KeepOnScreen(QWidget& window) {
+    const QRect room = window.screen()->availableGeometry(), now = window.frameGeometry();
+    const int x = std::max(room.left(), std::min(now.left(), room.right() + 1 - now.width()));
+    const int y = std::max(room.top(), std::min(now.top(), room.bottom() + 1 - now.height()));
+    if (now.topLeft() != QPoint(x, y)) window.move(x, y);
+}
+
 // The close box and Escape come to the form, not to Qt.
 class Dialog : public QDialog {
 public:
@@ -50,6 +59,11 @@ protected:
     void closeEvent(QCloseEvent* event) override {
         event->ignore();
         closeBox();
+    }
+    bool event(QEvent* event) override {
+        const bool done = QDialog::event(event);
+        if (event->type() == QEvent::LayoutRequest && isVisible()) KeepOnScreen(*this);
+        return done;
     }
 };
 
@@ -149,11 +163,12 @@ std::int64_t HandleModeless(FormWinTag& form, HWND window, WindowsMessageTag mes
     }
 }
 
-FormWinTag* OpenModeless(std::unique_ptr<FormWinTag> owned) {
+FormWinTag* OpenModeless(std::unique_ptr<FormWinTag> owned, QSize size) {
     FormWinTag* form = owned.get();
     auto* content = new ModelessContent;
     form->window = content;
     SizeFor(*content, form->resource.Text("size"));  // the frame is made for this size
+    if (size.isValid()) content->resize(size);
     form->handle = AdoptAsDocument(content, form->resource.title, kModelessKind, form->id, form->module);
     form->Open();
     if (!form->open) {
@@ -270,10 +285,11 @@ FormWinTag* FormOfWindow(HWND window) {
     return nullptr;
 }
 
-FormWinTag* OpenForm(HINSTANCE module, short id, const formresource::Element& resource, FormOptions options) {
+FormWinTag* OpenForm(HINSTANCE module, short id, const formresource::Element& resource, FormOptions options,
+                     QSize size) {
     const bool modal = options.modal;
     auto form = std::make_unique<FormWinTag>(module, id, resource, std::move(options));
-    if (!modal) return OpenModeless(std::move(form));
+    if (!modal) return OpenModeless(std::move(form), size);
     OpenModal(*form);
     return nullptr;
 }

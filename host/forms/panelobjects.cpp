@@ -121,7 +121,10 @@ public:
             }
         }
         tabs->blockSignals(false);
-        if (element.Has("pages")) tabs->tabBar()->hide();  // of a wizard: its buttons turn them
+        if (element.Has("pages"))
+            tabs->tabBar()->hide();  // of a wizard: its buttons turn them
+        else
+            tabs->tabBar()->setUsesScrollButtons(false);  // no form is narrower than its tabs
         SetWidget(tabs, tabs->tabBar());
         record.activate = [this](short id) { return Activate(id); };
         record.disable = [this](short id) {

@@ -37,10 +37,12 @@ RECT FirstPlace(const NewWindow& wanted) {
     const RECT area = GetMainScreenRect();
     const QMargins frame = FrameMargins();
     const int frameWidth = frame.left() + frame.right(), frameHeight = frame.top() + frame.bottom();
-    const int width =
-        wanted.width != kDefaultPlace ? wanted.width : std::max(area.right * 3 / 4 - frameWidth, kMinWidth);
+    const int roomAcross = std::max(area.right - frameWidth, kMinWidth);
+    const int roomDown = std::max(area.bottom - frameHeight, kMinHeight);
+    const int width = wanted.width != kDefaultPlace ? std::min(wanted.width, roomAcross)
+                                                    : std::max(area.right * 3 / 4 - frameWidth, kMinWidth);
     const int height = wanted.height != kDefaultPlace
-                           ? wanted.height
+                           ? std::min(wanted.height, roomDown)
                            : std::max(area.bottom * 3 / 4 - frameHeight, kMinHeight);
     Point corner{wanted.x, wanted.y};
     if (wanted.x == kDefaultPlace || wanted.y == kDefaultPlace) {

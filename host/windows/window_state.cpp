@@ -1,4 +1,6 @@
 // Text, state, order and places of windows, and the requests to paint them.
+#include <cmath>
+
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QMainWindow>
@@ -311,7 +313,6 @@ RECT GetMainScreenRect() {
 }
 
 short GetWZSystemMetric(short index) {
-    constexpr int kMinWidth = 640, kMinHeight = 480;
     const QMargins frame = FrameMargins();
     const RECT area = GetMainScreenRect();
     switch (index) {
@@ -322,9 +323,9 @@ short GetWZSystemMetric(short index) {
         case 2:
             return short(frame.left());
         case 7:
-            return short(std::max(area.bottom, kMinHeight));
+            return short(area.bottom);
         case 8:
-            return short(std::max(area.right, kMinWidth));
+            return short(area.right);
         default:
             return 0;
     }
@@ -350,7 +351,12 @@ bool SDIEnabled() { return false; }
 void InvalidateRect(HWND window, const RECT* area, bool withChildren) {
     WindowRecord* record = FindRecord(window);
     if (!record || !record->surface) return;
-    const QRect invalid = area ? ToQRect(*area) & record->surface->rect() : record->surface->rect();
+    const double scale = record->surface->devicePixelRatioF();
+    // Where points are no whole pixels, a line on the edge covers one of the next point, too.
+    const int spill = scale != std::floor(scale) ? 1 : 0;
+    const QRect wanted =
+        area ? ToQRect(*area).adjusted(-spill, -spill, spill, spill) : record->surface->rect();
+    const QRect invalid = wanted & record->surface->rect();
     record->invalid += invalid;
     record->surface->update(invalid);
     if (!withChildren) return;

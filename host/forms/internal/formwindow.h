@@ -34,8 +34,9 @@ struct FormWinTag {
 };
 
 // As FormWinCreate, with a resource of the program's own making, which must outlive the form. A modeless one
-// is not shown yet.
-FormWinTag* OpenForm(HINSTANCE module, short id, const formresource::Element& resource, FormOptions options);
+// is not shown yet; its size is the one given, else that of its resource.
+FormWinTag* OpenForm(HINSTANCE module, short id, const formresource::Element& resource, FormOptions options,
+                     QSize size = {});
 
 // Of forms: the objects of pages and panels belong to a form too.
 FormWinTag* FormOf(FormMgrTag* manager);
