@@ -73,11 +73,15 @@ protected:
         EngineCall call;
         DeliverKey(Handle(), *event);
     }
-    void leaveEvent(QEvent*) override {  // what follows the pointer ends
-        constexpr Point kOutside{-1, -1};
-        if (QApplication::mouseButtons() != Qt::NoButton || QWidget::mouseGrabber() == this) return;
-        EngineCall call;
-        SendMessage(Handle(), WM_MOUSEMOVE, 0, PointParam(kOutside));
+    void leaveEvent(QEvent*) override { PointerLeft(); }
+    // Qt does not tell a widget that the pointer went on to one inside it, such as a toolbar.
+    void childEvent(QChildEvent* event) override {
+        if (event->added()) event->child()->installEventFilter(this);
+        if (event->removed()) event->child()->removeEventFilter(this);
+    }
+    bool eventFilter(QObject* child, QEvent* event) override {
+        if (event->type() == QEvent::Enter && !dynamic_cast<Surface*>(child)) PointerLeft();
+        return false;
     }
     void enterEvent(QEnterEvent*) override { Tell(WM_SETCURSOR); }
     void focusInEvent(QFocusEvent*) override { Tell(WM_SETFOCUS); }
@@ -86,6 +90,12 @@ private:
     HWND Handle() const {
         const WindowRecord* record = FindRecordOf(this);
         return record ? record->handle : HWND{};
+    }
+    void PointerLeft() {  // what follows the pointer ends
+        constexpr Point kOutside{-1, -1};
+        if (QApplication::mouseButtons() != Qt::NoButton || QWidget::mouseGrabber() == this) return;
+        EngineCall call;
+        SendMessage(Handle(), WM_MOUSEMOVE, 0, PointParam(kOutside));
     }
     void Tell(WindowsMessageTag message) {
         EngineCall call;
