@@ -47,6 +47,8 @@ class FirstLines {
 public:
     explicit FirstLines(ReportTag* view) : view_(view) {}
 
+    bool AreThere() { return !Lines(1).empty(); }
+
     void Fit(TransColTAG& column) {
         constexpr std::size_t kOnTheScreen = 40;
         if (HoldsNumbers(column.kind)) return;
@@ -170,5 +172,8 @@ bool BuildTransCols(ReportTag* view) {
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     for (const TransColTAG* column : shown)
         view->cols.push_back(MakeColumn(*column, IsCommentedReport(ReportOf(view))));
+    // A report without lines yet chooses its widths again when it has some.
+    if (!fresh.empty() && !firstLines.AreThere())
+        for (TransColTAG* column : fresh) column->auxValue = 0;
     return true;
 }

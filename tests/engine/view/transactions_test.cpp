@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/definitions/txcolumns.h"
+#include "engine/view/reportfonts.h"
+#include "host/windows/messages.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
 
@@ -40,6 +42,48 @@ TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
     EXPECT_EQ(report.Titles(), moved);
     report.Change([](ReportDefTag&) {});
     EXPECT_EQ(report.Titles(), moved);
+}
+
+int WidthOfNames(const OpenReport& report) {
+    for (const ColEntry& column : report.view()->cols)
+        if (column.titles[0] && *column.titles[0] == "Name") return column.width;
+    return 0;
+}
+
+TEST(TransactionReport, NamesFitAtEveryZoom) {
+    const Today today("2024-03-15");
+    Company company;
+    const char* const name = "Abel Gardens and Greenhouses";
+    company.Invoice(name, "2024-03-10", {{"Sales", 1000}});
+    const auto expectFit = [&](const OpenReport& report) {
+        GDrawTempDevice device;
+        device.SelectFont(report.report->format.fonts[kTransactionFont].font);
+        EXPECT_GE(WidthOfNames(report) - 3, device.TextWidth(name)) << "zoom " << report.report->zoomLevel;
+    };
+    for (const char* first : {"2", "7"}) {
+        ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", first));
+        const OpenReport report(rpt::kTransactionDetailByAccount);
+        expectFit(report);
+        for (const bool larger : {true, false}) {
+            while (RptZoomStep(report.report, larger, "")) {
+                ProcessPendingMessages();
+                expectFit(report);
+            }
+        }
+    }
+}
+
+TEST(TransactionReport, ColumnsFitTheFirstLinesAlsoWhenTheseComeLater) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Invoice("Abel Gardens and Greenhouses of the North", "2024-03-10", {{"Sales", 1000}});
+    const OpenReport full(rpt::kTransactionDetailByAccount, "2024-03-01", "2024-03-31");
+    OpenReport filled(rpt::kTransactionDetailByAccount, "2024-04-01", "2024-04-30");
+    filled.Change([](ReportDefTag& report) {
+        report.dateCrit.from = Day("2024-03-01");
+        report.dateCrit.to = Day("2024-03-31");
+    });
+    EXPECT_EQ(WidthOfNames(filled), WidthOfNames(full));
 }
 
 }  // namespace
