@@ -87,7 +87,7 @@ public:
         if (!header) return;
         if (const CMemRpt origin = MemorizedReport(header->origin); origin.IsValid() && OpenAs(origin))
             return;
-        RptMemGenBuffer(-1, image_, true, {}, nullptr, 0);
+        RptMemGenBuffer(-1, image_, true, {}, nullptr, kAsItWas);
     }
     bool operator==(const BatchCommand&) const override { return false; }
     std::int32_t DefaultFeatureArea() const override { return kReportsArea; }
@@ -105,12 +105,15 @@ public:
 
 private:
     bool OpenAs(const CMemRpt& memorized) const {
-        ReportDefTag* report = RptMemGenBuffer(-1, image_, true, memorized.GetName(), nullptr, 0);
+        ReportDefTag* report = RptMemGenBuffer(-1, image_, true, memorized.GetName(), nullptr, kAsItWas);
         if (!report) return false;
         report->memRptRecNum = memorized.GetRecNum();
         report->memRptModTime = memorized.GetModTime();
         return true;
     }
+
+    // Each user may want the dialog to open with new reports; this one was set up before.
+    static constexpr unsigned kAsItWas = FlagSet<StdRptFlag>{StdRptFlag::NoModify}.Word();
 
     Bytes image_;
 };
