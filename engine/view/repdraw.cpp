@@ -406,7 +406,8 @@ void CReportDrawScreen::FinishSummaryBody(std::int32_t) { DrawSelection(); }
 void CReportDrawScreen::SelectRowTitleCells(std::int32_t, std::int32_t row) {
     const NodeTAG& node = RowNodes(report)[EntryOf(report, row).node];
     if (RECT place; RepViewGetCollapseMarkerRect(report, row, place))
-        DrawCollapseMarker(*device_, place, node.bits.Has(NodeBit::Collapsed));
+        DrawCollapseMarker(*device_, place,  // a group without a total keeps its heading when it is closed
+                           node.bits.Has(NodeBit::Collapsed) || node.bits2.Has(NodeBit2::LevelCollapsed));
 }
 
 void CReportDrawScreen::FinishTransBody(std::int32_t) {

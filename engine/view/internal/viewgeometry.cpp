@@ -2,6 +2,7 @@
 
 #include "engine/manager/rptmgr.h"
 #include "engine/view/internal/viewaxes.h"
+#include "engine/view/reporttext.h"
 
 namespace {
 
@@ -41,6 +42,12 @@ int Nearest(int count, int to, bool forward, Test isSelectable) {
 }  // namespace
 
 int RowsTop(const ReportTag* view) { return view->bodyRect.top + view->colTitleHeight + 2; }
+
+int NoteHeight(const ReportTag* view) {
+    ReportDefTag* report = ReportOf(view);
+    if (!report->footerTextProc || view->rows.empty()) return 0;
+    return int(RptBreakNote(report->footerTextProc(report)).size()) * view->rows.back().height;
+}
 
 int RowTitleIndent(const RowEntry& row) { return (row.depth + 1) * kColumnGap; }
 

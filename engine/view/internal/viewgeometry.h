@@ -6,6 +6,8 @@
 
 // Top of the first row shown, below the column titles.
 int RowsTop(const ReportTag* view);
+// Of the lines that some reports write below their last row, 0 for all others.
+int NoteHeight(const ReportTag* view);
 // Indent of a row's title inside its column, with room for its triangle.
 int RowTitleIndent(const RowEntry& row);
 // Left edge of a column. None: hidden or scrolled away.

@@ -281,6 +281,7 @@ private:
             row.height = row.lineHeight + kRowSpace;
             view_->reportHeight += row.height * std::max(1, row.lines);
         }
+        view_->reportHeight += NoteHeight(view_);
     }
 
     // A row that ends a group of deeper rows gets a line above it, the total of the report one below it too.

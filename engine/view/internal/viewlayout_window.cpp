@@ -123,7 +123,7 @@ void HowManyShown(ReportTag* view) {
 void SetScrollLimits(ReportTag* view) {
     const int rows = int(view->displayRows.size()), columns = int(view->cols.size());
     const int titles = int(view->tree->rowTitleColumns);
-    int space = Height(view->bodyRect) - view->colTitleHeight - kRowSpace;
+    int space = Height(view->bodyRect) - view->colTitleHeight - kRowSpace - NoteHeight(view);
     int firstRow = rows;
     while (firstRow > 0 && (space -= EntryOf(view, firstRow - 1).height) >= 0) --firstRow;
     const int further = firstRow > 0 && IsCommentedReport(ReportOf(view)) ? 2 : 0;  // room for the comments
