@@ -104,7 +104,7 @@ bool FootnoteHeaderWindow::PositionOverPane(const RECT& reportArea) {
     reportArea_ = reportArea;
     const RECT size = GetClientRect(button_.GetSafeHwnd());
     const int left = reportArea.left + kTabIndent;
-    const int bottom = reportArea.bottom - (IsWindowVisible(pane_) ? kPaneHeight : 0);
+    const int bottom = reportArea.bottom - (IsWindowVisible(pane_) ? kPaneHeight + barOnPane_ : 0);
     MoveWindow(GetSafeHwnd(), {left, bottom - size.bottom, left + size.right, bottom});
     InvalidateRect(GetSafeHwnd(), nullptr, true);
     return true;
@@ -297,6 +297,8 @@ void RptPlaceCommentPane(ReportDefTag* report) {
     const auto beside = [&](ViewBit shown, ScrollBarTag* bar) {
         return isFolded && view->bits.Has(shown) ? ScrollBarGetWindow(bar) : HWND();
     };
+    if (FootnoteHeaderWindow* tab = report->pFootnotes->GetHeader())
+        tab->SetBarOnPane(view->bits.Has(ViewBit::HScrollShown) ? ScrollBarThickness() : 0);
     report->pFootnotes->RepositionInReport(report->hWnd, beside(ViewBit::VScrollShown, view->vScroll),
                                            beside(ViewBit::HScrollShown, view->hScroll));
 }

@@ -34,6 +34,7 @@ class FootnoteHeaderWindow : public CWnd {
 public:
     bool CreateHeader(HWND pane);
     bool PositionOverPane(const RECT& reportArea);
+    void SetBarOnPane(int height) { barOnPane_ = height; }  // a scroll bar lies between tab and open pane
     void TogglePane();
     void FoldIfShown();
     void Unfold();
@@ -57,6 +58,7 @@ private:
     CCustombutton button_;
     TString title_;
     RECT reportArea_;
+    int barOnPane_ = 0;
     bool enabled_ = false;
 };
 
