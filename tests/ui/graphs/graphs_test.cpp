@@ -152,6 +152,9 @@ TEST_F(Graphs, FoldSmallWedgesIntoOther) {
     ASSERT_EQ(Legend(pie).size(), 12u);
     EXPECT_EQ(Legend(pie)[0], "Cost 15 12.50%");
     EXPECT_EQ(Legend(pie)[10], "Other 12.50");
+    SetSetting("Format", "DecimalPoint", ",");
+    EXPECT_EQ(Legend(pie)[0], "Cost 15 12,50%");
+    SetSetting("Format", "DecimalPoint", ".");
 
     EXPECT_THAT(Legend(Zoom(pie, 10, 0)), ElementsAre("Cost 5 4.17%", "Cost 4 3.33", "Cost 3 2.50",
                                                       "Cost 2 1.67", "Cost 1 0.83", "Sub-Total 150.00"));

@@ -122,7 +122,9 @@ TString NodeLabel(const ReportDefTag& report, const NodeTAG& node, bool isLong) 
 }
 
 TString DatesTitle(const ReportDefTag& report, const DateCritTag& dates) {
-    return DatesText(report, dates.from, dates.to, true);
+    constexpr int kReportTexts = 9450, kAllTransactions = 1;
+    const TString text = DatesText(report, dates.from, dates.to, true);
+    return text.IsEmpty() ? GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions) : text;
 }
 
 TString SummaryTitle(const CGraph& graph, const NodeTAG& node) {

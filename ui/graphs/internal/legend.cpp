@@ -1,4 +1,5 @@
 // Legends: a swatch and a label for each series; for pies also each wedge's share and the total.
+#include "host/foundation/settings.h"
 #include "ui/graphs/internal/charts.h"
 
 namespace graphs {
@@ -54,7 +55,9 @@ TString WedgeValueText(const CGraph& graph, std::size_t series) {
     for (std::size_t s = 0; s < series; ++s)
         isFirst &= IsElementHidden(graph, s, 0) || !GetGraphValue(graph, s, 0).IsPositive();
     const TString format = Text(isFirst ? kFirstPercentFormat : kPercentFormat);
-    return Util::FormatText(format.c_str(), PercentOf(amount, graph.referenceTotal));
+    TString share = Util::FormatText(format.c_str(), PercentOf(amount, graph.referenceTotal));
+    share.ReplaceFirst(".", GetRegionalFormat().decimalPoint);
+    return share;
 }
 
 TString TotalLabel(const CGraph& graph) {

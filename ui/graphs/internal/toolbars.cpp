@@ -1,4 +1,5 @@
 // The bars above and below the graphs, and the forms that ask for dates.
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
 #include "host/shell/menutable.h"
 #include "ui/graphs/internal/window.h"
@@ -20,6 +21,7 @@ enum Button : short {
 };
 enum DateForm : short { kDateRangeForm = 8000, kAsOfForm = 8100, kBudgetDatesForm = 10900 };
 enum DateObject : short { kOk = 51, kRange = 8001, kFrom, kTo };
+constexpr short kAllRanges = 1514, kBudgetRanges = 1542;  // lists of date ranges
 constexpr short kIncomeToolbar = 18500;
 
 struct DateChoice {
@@ -50,12 +52,14 @@ std::int64_t GraphDateFormProc(FormWinTag* form, FormEventType event, FormObjTag
 void GraphDateDialog(CAnalyzer& analyzer, DateForm form) {
     DateChoice choice{analyzer.dates, analyzer.Definition().family != Family::Budget};
     DateCritTag& dates = choice.dates;
+    const PickListPtr ranges = PickListIDLoadResource(form == kBudgetDatesForm ? kBudgetRanges : kAllRanges);
+    SetCalendarTypeString(ranges.get(), CalendarTypeTag(dates.calendar));
     short result = 0;
     FormOptions options;
     options.proc = GraphDateFormProc;
     options.refCon = &choice;
     options.result = &result;
-    options.fields = {Field::Var(kRange, dates.range), Field::Var(kFrom, dates.from),
+    options.fields = {Field::Var(kRange, dates.range, ranges), Field::Var(kFrom, dates.from),
                       Field::Var(kTo, dates.to)};
     FormWinCreate(HINSTANCE::Engine, form, std::move(options));
     if (result != kOk) return;

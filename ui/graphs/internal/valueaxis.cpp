@@ -79,6 +79,12 @@ int RowsNeeded(const DrawContext& context, const CGraph& graph, std::size_t step
     return rows;
 }
 
+// Groups too narrow for labels beside each other have one row with a few of them.
+bool IsNarrow(const DrawContext& context, const CGraph& graph) {
+    const double slot = double(graph.plot.right - graph.plot.left) / double(graph.groups.shown.size());
+    return slot < 3.5 * context.charWidth;
+}
+
 // Of very many labels: the first, the last and those at the quarters. Counted from 1.
 bool IsLandmark(std::size_t number, std::size_t count) {
     const std::size_t quarter = count / 4;
@@ -96,7 +102,7 @@ TString CategoryLabel(const DrawContext& context, const CGraph& graph, std::size
 void DrawCategoryLabels(const DrawContext& context, const CGraph& graph) {
     const RECT& plot = graph.plot;
     const double slot = double(plot.right - plot.left) / double(graph.groups.shown.size());
-    const bool narrow = slot < 3.5 * context.charWidth;
+    const bool narrow = IsNarrow(context, graph);
     const std::vector<std::size_t> groups = LabelledGroups(graph, graph.labelStep);
     std::vector<int> rowEnds(std::size_t(graph.labelRows), std::numeric_limits<int>::min());
     for (std::size_t k = 0; k < groups.size(); ++k) {
@@ -157,8 +163,11 @@ int MeasureValueLabels(const DrawContext& context, const CGraph& graph) {
 
 int LayoutCategoryLabels(const DrawContext& context, CGraph& graph) {
     graph.labelStep = 1;
-    while ((graph.labelRows = RowsNeeded(context, graph, graph.labelStep)) > kMostLabelRows)
-        ++graph.labelStep;
+    // A low graph is for its bars: they keep three quarters of it.
+    const int rowsOfQuarter = (graph.plot.bottom - graph.plot.top) / (4 * std::max(1, context.fontHeight));
+    const int mostRows = std::clamp(rowsOfQuarter, 1, kMostLabelRows);
+    while ((graph.labelRows = RowsNeeded(context, graph, graph.labelStep)) > mostRows) ++graph.labelStep;
+    if (IsNarrow(context, graph)) graph.labelRows = 1;
     return graph.labelRows * context.fontHeight + context.Dots(10);
 }
 
