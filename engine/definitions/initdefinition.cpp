@@ -39,6 +39,10 @@ void TakeChoicesFrom(ReportDefTag* def, const ReportDefTag* prev) {
         def->bits.Set(RptBit::BalanceReport, false);
         def->bits2.Set(RptBit2::FromYearStart, false);
     }
+    if (prev->specificsType == kAgingSpecifics && def->specificsType == kAgingSpecifics) {
+        def->agingInterval = prev->agingInterval;
+        def->agingThrough = prev->agingThrough;
+    }
     if (prev->stdReportType == rpt::kReceivablesAgingSummary ||
         prev->stdReportType == rpt::kReceivablesAgingDetail ||
         HasProperty(prev->stdReportType, DDM::ReportKeyTag::KeepsOpenBalanceChoice)) {

@@ -325,6 +325,19 @@ TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
     EXPECT_EQ(Cells(summary, "Widget", {"1 - 30", "TOTAL"}), "15.00 15.00");
     const OpenReport detail(rpt::kInventoryAgingDetail, "2024-03-01", "2024-03-31");
     EXPECT_EQ(Cells(detail, "", {"Qty", "Acq Amt", "No of days"}), "1 5.00 20");
+
+    ReportTag* view = summary.view();
+    const auto isTitle = [&] {
+        return view->rows[view->displayRows[view->curRow].entry].kind == RowKind::Title;
+    };
+    for (view->curRow = 0; isTitle();) ++view->curRow;
+    view->curCol = int(view->cols.size()) - 1;
+    RepViewKiroZoomCurrentCell(view);
+    ProcessPendingMessages();
+    const auto* behind = WindowData<ReportDefTag>(WMFrontWindow());
+    ASSERT_TRUE(behind);
+    EXPECT_EQ(behind->agingThrough, summary.report->agingThrough);
+    GlueDisposeWindow(WMFrontWindow());
 }
 
 // The lines of a serial or lot number, which is chosen in the report's form.
