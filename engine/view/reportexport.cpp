@@ -96,6 +96,13 @@ TString FooterText(const FormatTAG& format) {
     return (format.extraFooterLine + format.extraFooterLine2).LeftChars(100);
 }
 
+// The writer counts the rows, and ends it with the file.
+void ShowProgress(CReportDraw* writer, std::uint32_t rows) {
+    constexpr int kProgressTexts = 25600, kWriting = 17;
+    DoWorking(HINSTANCE::Engine, rows, kProgressTexts, kWriting, kProgressBar | kProgressCancel);
+    writer->busyIndicatorStarted = true;
+}
+
 void WriteSheets(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
     const FormatTAG& format = ReportOf(view)->format;
     std::uint32_t rowsPerSheet = 0;
@@ -108,6 +115,7 @@ void WriteSheets(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
         writer->CreateAndSetActiveWorksheet(sheet);
         writer->SetNextRowRange();
         DrawReport(view, writer);
+        if (UserAborted()) return;
         writer->SetFooterFormat(
             footer.c_str(), std::int16_t(format.flags >> 5 & 7), (format.flags & kShowPageNumber) != 0,
             (format.flags & kShowExtraFooterLine) != 0, std::int16_t(format.flags & 0x1C));
@@ -156,7 +164,11 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
         writer->SetFirstDataColumn(size.titleColumns + size.deepestLevel);
         const bool columnsFit = writer->SetTotalNumOfDataColumns(size.dataColumns);
         const bool rowsFit = writer->ValidateTotalNumOfDataRows(size.rows);
-        if (columnsFit && rowsFit) WriteSheets(view, writer.get(), size);
+        if (columnsFit && rowsFit) {
+            ShowProgress(writer.get(), size.rows);
+            WriteSheets(view, writer.get(), size);
+            if (UserAborted()) return E_FAIL;
+        }
         if (!state.End()) return E_FAIL;
         if (!columnsFit) writer->DataColumnsExceedLimitMessage(size.dataColumns);
         if (!rowsFit) writer->DataRowsExceedLimitMessage(size.rows);

@@ -79,6 +79,7 @@ bool WorkbookWriter::Complete() {
     } else if (updates) {
         reason = UpdateWorkbook(options, book.Path());
     }
+    if (std::exchange(busyIndicatorStarted, false)) EndWorking();
     const Util::TString& path = updates ? options.path : book.Path();
     if (reason.IsEmpty()) return true;
     OutputFile::Begin();  // nothing was finished
