@@ -34,6 +34,21 @@ TString RptMoney2Str(unsigned short numberFormat, const BalType& amount, unsigne
 
 TString RptFormatHeaderDate(DateType32 date, int dateFormat) { return FormatDate(date, dateFormat); }
 
+bool RptOnlyLastDayCounts(const DateCritTag& dates, bool asOf) {
+    const DateType32 first = dates.from;
+    if (asOf || first.GetDay() == 0 || first.GetMonth() == 0 || first.GetYear() == 0) return true;
+    return first.GetDay() == 1 && first.GetMonth() == 1 && first.GetYear() < 1902;
+}
+
+TString RptFormatDatesSubtitle(const DateCritTag& dates, bool asOf) {
+    constexpr int kReportTexts = 9450, kAllTransactions = 1;
+    constexpr int kLongNames = 1, kOnlyLastDay = 8;  // styles of DateRangeFormat
+    if (dates.from.IsZero() && dates.to.IsZero())
+        return GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
+    const int style = kLongNames | (RptOnlyLastDayCounts(dates, asOf) ? kOnlyLastDay : 0);
+    return DateRangeFormat(dates.from, dates.to, std::uint16_t(style));
+}
+
 TString RptFormatHeaderTime(unsigned time) {
     int hour = 0, minute = 0, second = 0;
     DateTimeToHMS(time, hour, minute, second);

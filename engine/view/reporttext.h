@@ -40,6 +40,9 @@ TString RptMoney2Str(unsigned short numberFormat, const BalType& amount, unsigne
 // Header lines. No date or time: now.
 TString RptFormatHeaderDate(DateType32 date, int dateFormat);
 TString RptFormatHeaderTime(unsigned time);
+// The subtitle that tells the dates of a report. `asOf`: its titles name only the last day (AsOfTitles).
+TString RptFormatDatesSubtitle(const DateCritTag& dates, bool asOf);
+bool RptOnlyLastDayCounts(const DateCritTag& dates, bool asOf);
 // "Page %1" in one of five styles, the number left to the print service.
 TString RptFormatPageNumber(int style);
 TString RptFormatBasisText(ReportBasisTag basis, bool showBasis, bool thousands);

@@ -1,5 +1,6 @@
 #include "ui/customise/headerfooterpage.h"
 
+#include "engine/view/reporttext.h"
 #include "host/windows/pictures.h"
 #include "ui/customise/pageoptions.h"
 
@@ -68,12 +69,16 @@ void SetBuiltInDefaults(P& settings) {
 std::unique_ptr<CReportModifierForm::CSubForm> CRMHeaderFooter::Create(CReportModifierForm* dialog,
                                                                        const P* settings) {
     const bool hasBasis = ContainsBasisSetting(settings->GetStandardReport());
-    return std::make_unique<CRMHeaderFooter>(dialog, hasBasis ? kWithBasis : kWithoutBasis);
+    auto page = std::make_unique<CRMHeaderFooter>(dialog, hasBasis ? kWithBasis : kWithoutBasis);
+    const ReportDefTag* report = settings->GetReportHandle();
+    page->hasAsOfTitles_ = report && report->tree.flags.Has(TreeBit::AsOfTitles);
+    return page;
 }
 
 void CRMHeaderFooter::StartUI() {
     P& settings = *GetWorkingCopy();
     shownDefaultSubtitle_ = settings.GetDefaultSubtitle();
+    subtitleDates_ = settings.GetDateCrit();
     if (settings.GetTitle().IsEmpty()) settings.SetTitle(settings.GetDefaultTitle());
     if (settings.GetSubtitle().IsEmpty()) settings.SetSubtitle(shownDefaultSubtitle_);
     if (PrefGetPrefHandle() && settings.GetCompanyName().IsEmpty())
@@ -84,6 +89,10 @@ void CRMHeaderFooter::StartUI() {
 // the user's own text.
 void CRMHeaderFooter::FollowDefaultSubtitle() {
     P& settings = *GetWorkingCopy();
+    const DateCritTag dates = settings.GetDateCrit(), datesBefore = std::exchange(subtitleDates_, dates);
+    // Most reports word their dates only when they are built.
+    if (settings.GetDefaultSubtitle() == RptFormatDatesSubtitle(datesBefore, hasAsOfTitles_))
+        settings.SetDefaultSubtitle(RptFormatDatesSubtitle(dates, hasAsOfTitles_));
     const TString before = std::exchange(shownDefaultSubtitle_, settings.GetDefaultSubtitle());
     if (settings.GetSubtitle() == before) settings.SetSubtitle(shownDefaultSubtitle_);
 }
@@ -103,7 +112,12 @@ void CRMHeaderFooter::OnDialogOK() {
 }
 
 void CRMHeaderFooter::ResetProperties() {
-    if (!pageoptions::Revert(kOptions, *GetWorkingCopy())) SetBuiltInDefaults(*GetWorkingCopy());
+    P& settings = *GetWorkingCopy();
+    const TString subtitle = settings.GetDefaultSubtitle();
+    if (!pageoptions::Revert(kOptions, settings)) SetBuiltInDefaults(settings);
+    // The dates are another page's, and stay.
+    if (subtitle == RptFormatDatesSubtitle(settings.GetDateCrit(), hasAsOfTitles_))
+        settings.SetDefaultSubtitle(subtitle);
 }
 
 int CRMHeaderFooter::GetHapID(TString* helpId) {

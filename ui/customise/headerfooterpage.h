@@ -24,4 +24,6 @@ private:
     void UpdateFieldStates();
 
     TString shownDefaultSubtitle_;
+    DateCritTag subtitleDates_;
+    bool hasAsOfTitles_ = false;
 };

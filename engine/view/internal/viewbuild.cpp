@@ -5,22 +5,14 @@
 
 namespace {
 
-constexpr int kReportTexts = 9450;
-constexpr int kAllTransactions = 1;
-
 // Styles of DateRangeFormat.
 constexpr int kLongNames = 1;
 constexpr int kOnlyLastDay = 8;
 
-bool BeginsWithTheBooks(DateType32 first) {
-    if (first.GetDay() == 0 || first.GetMonth() == 0 || first.GetYear() == 0) return true;
-    return first.GetDay() == 1 && first.GetMonth() == 1 && first.GetYear() < 1902;
-}
-
 void SetViewDateStyles(ReportTag* view) {
     const TreeTAG* tree = view->tree;
     view->dateFormat = RptChooseDateFormat(tree->dateCrit.from, tree->dateCrit.to);
-    const bool asOf = tree->flags.Has(TreeBit::AsOfTitles) || BeginsWithTheBooks(tree->dateCrit.from);
+    const bool asOf = RptOnlyLastDayCounts(tree->dateCrit, tree->flags.Has(TreeBit::AsOfTitles));
     const int style = asOf ? kOnlyLastDay : 0;
     view->rowDateStyle = 0;
     view->colDateStyle = style;
@@ -34,10 +26,7 @@ TString Subtitle(ReportTag* view) {
         const TString* text = tree->callBackProc(tree, ReportMsgTag::GetSubtitle, 0, 0).To<const TString>();
         if (text && !text->IsEmpty()) return *text;
     }
-    const DateCritTag& dates = tree->dateCrit;
-    if (dates.from.IsZero() && dates.to.IsZero())
-        return GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
-    return DateRangeFormat(dates.from, dates.to, std::uint16_t(view->subtitleDateStyle));
+    return RptFormatDatesSubtitle(tree->dateCrit, tree->flags.Has(TreeBit::AsOfTitles));
 }
 
 NodeCount CountRowTitleColumns(TreeTAG* tree) {

@@ -1,12 +1,16 @@
 // Modify Report as a user works it: the Display, Header/Footer and Fonts & Numbers pages.
 #include <gmock/gmock.h>
 
+#include <QCoreApplication>
+#include <QScreen>
+
 #include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/budgets.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
+#include "host/windows/qtbridge.h"
 #include "tests/support/openreport.h"
 #include "tests/support/richcompany.h"
 #include "ui/customise/filterbar.h"
@@ -257,6 +261,34 @@ TEST_F(ModifyReport, KeepsOnlyTitlesOfTheUsersOwn) {
         EXPECT_TRUE(user.SeesGrey(10607));
     });
     EXPECT_FALSE(report.report->format.flags & kShowDate);
+}
+
+TEST_F(ModifyReport, WordsTheSubtitleLikeTheDatesChosenBefore) {
+    const std::pair<StandardReportType, const char*> kReports[] = {
+        {rpt::kProfitAndLoss, "January 2024"}, {rpt::kBalanceSheet, "As of January 31, 2024"}};
+    for (const auto& [type, subtitle] : kReports) {
+        const OpenReport report = FirstQuarter(type);
+        Modify(report, [&](const User& user) {
+            user.Enters(kTo, "01/31/2024");
+            user.Enters(kTabs, "Header/Footer");
+            EXPECT_EQ(user.Sees(10605), subtitle);
+        });
+        EXPECT_EQ(report.report->format.subtitle, "");
+        EXPECT_EQ(report.report->format.defaultSubtitle, subtitle);
+    }
+}
+
+TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
+    const OpenReport report = FirstQuarter(rpt::kStatementOfCashFlows);
+    Modify(report, [](const User& user) {
+        const QWidget* dialog = WidgetOf(FormMgrGetWindow(user.form));
+        QCoreApplication::processEvents();
+        const int before = dialog->height();
+        user.Enters(kTabs, "Header/Footer");
+        for (int rounds = 0; rounds < 5; ++rounds) QCoreApplication::processEvents();
+        EXPECT_GT(dialog->height(), before);
+        EXPECT_TRUE(dialog->screen()->availableGeometry().contains(dialog->frameGeometry()));
+    });
 }
 
 TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
