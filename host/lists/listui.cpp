@@ -99,7 +99,7 @@ private:
         for (std::int32_t field : dictionary->Query()) {
             const DictEntryTag* entry = dictionary->GetDictEntry(field);
             const bool isShown = (entry->flags & DictEntryTag::kNotAvailable) == 0 &&
-                                 !(entry->component == ComponentType::Own && entry->field == 1);
+                                 !(entry->field == 1 && entry->dataType == DictDataTypeType::Code);  // active
             if (isShown && fields.size() < kMostColumns) fields.push_back(field);
         }
         QStringList titles;
@@ -230,11 +230,13 @@ struct OpenWindow {
 
 Util::TString TitleOf(const EdListTag* list) {
     constexpr std::int32_t kItself = 2, kOwnName = 3;
-    const bool isNames = list->GetType() == EdListTypeType::Names;
-    if (isNames) return "Names";
+    if (list->GetType() == EdListTypeType::Names) return "Names";
+    if (list->GetType() == EdListTypeType::MemTrans) return "Memorized Transaction List";
     const CElDictionary* dictionary = GetElDictionary(GetDictID(list->GetType(), 0));
+    const ComponentType component =
+        list->GetType() == EdListTypeType::PayItems ? ComponentType::Payroll : ComponentType::Own;
     for (std::int32_t field : {kItself, kOwnName}) {
-        if (const DictEntryTag* entry = dictionary->GetDictEntry(ComponentType::Own, field))
+        if (const DictEntryTag* entry = dictionary->GetDictEntry(component, field))
             return entry->GetFieldName() + " List";
     }
     return "List";
