@@ -36,7 +36,7 @@ Shelf ReadMemorizedReports() {
     Shelf shelf;
     for (const std::int32_t record : GetMemRptListPtr()->GetIndex()) {
         const CMemRpt report(record);
-        if (report.IsNotValid() || report.GetIsGroup()) continue;
+        if (report.IsNotValid() || report.GetIsGroup() || report.GetIsHidden()) continue;
         const CAbstractEdListElement group = report.GetParent();
         shelf.push_back({ReportEntity::Memorized, Util::FormatText("%d", record), report.GetName(),
                          group.IsValid() ? group.GetName() : kWithoutGroup});
@@ -57,15 +57,29 @@ bool Has(const TString& text, const TString& part) {
     return text.Find(part, 0, Util::CaseSensitivity::Ignore) != Util::npos;
 }
 
-// In the name of a group only the beginnings of words count: "profit" does not ask for all of "Nonprofit".
-bool Matches(const OfferedReport& report, const std::vector<TString>& words) {
-    return std::ranges::all_of(words, [&](const TString& word) {
-        return Has(report.title, word) || Has(" " + report.group, " " + word);
-    });
+// As titles and searches are compared: "profit and loss" is "Profit & Loss".
+TString Plain(const TString& text) {
+    TString plain;
+    for (const TString& word : text.Tokenize(" \t")) {
+        if (!plain.IsEmpty()) plain += " ";
+        plain += GlueCompare(word, "and") == 0 ? TString("&") : word;
+    }
+    return plain;
 }
 
-bool TitleMatches(const OfferedReport& report, const std::vector<TString>& words) {
-    return std::ranges::all_of(words, [&](const TString& word) { return Has(report.title, word); });
+// In the name of a group only the beginnings of words count: "profit" does not ask for all of "Nonprofit".
+bool Matches(const OfferedReport& report, const std::vector<TString>& words) {
+    const TString title = Plain(report.title), group = " " + Plain(report.group);
+    return std::ranges::all_of(
+        words, [&](const TString& word) { return Has(title, word) || Has(group, " " + word); });
+}
+
+// The lower, the better: the very title, its beginning, all words in it, some of them in its group.
+int RankOf(const OfferedReport& report, const TString& search, const std::vector<TString>& words) {
+    const TString title = Plain(report.title);
+    if (GlueCompare(title, search) == 0) return 0;
+    if (title.Find(search, 0, Util::CaseSensitivity::Ignore) == 0) return 1;
+    return std::ranges::all_of(words, [&](const TString& word) { return Has(title, word); }) ? 2 : 3;
 }
 
 CCommandAndArgs CommandOf(const OfferedReport& report) {
@@ -114,14 +128,15 @@ Shelf ReportShelves::ReportsOf(const Lists::Entries& entries) const {
 }
 
 Shelf ReportShelves::Search(const TString& text) const {
-    const std::vector<TString> words = text.Tokenize(" \t");
+    const TString search = Plain(text);
+    const std::vector<TString> words = search.Tokenize(" ");
     Shelf found;
     for (const Shelf* shelf : {&memorized, &standard}) {
         std::ranges::copy_if(*shelf, std::back_inserter(found),
                              [&](const OfferedReport& report) { return Matches(report, words); });
     }
-    std::ranges::stable_partition(found,
-                                  [&](const OfferedReport& report) { return TitleMatches(report, words); });
+    std::ranges::stable_sort(found, {},
+                             [&](const OfferedReport& report) { return RankOf(report, search, words); });
     return found;
 }
 

@@ -33,6 +33,7 @@ private:
 
     void FillMemorizedReportMenu() {
         for (const CMemRpt& element : memorized::AllElements()) {
+            if (element.GetIsHidden()) continue;
             const auto group = items_.find(element.GetParent().GetRecNum());
             AddMemorizedReportMenuItem(element, group == items_.end() ? section_ : group->second.id);
         }

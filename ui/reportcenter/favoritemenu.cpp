@@ -65,7 +65,8 @@ private:
 
     void Add(const ReportEntity& entry) {
         const bool memorized = entry.GetReportType() == ReportEntity::Memorized;
-        if (memorized && CMemRpt(NumberOf(entry)).IsNotValid()) return;
+        if (const CMemRpt report(NumberOf(entry)); memorized && (report.IsNotValid() || report.GetIsHidden()))
+            return;
         const TString path = MakeFavoriteReportMenuPath(FavoriteReportMenuLabel(entry));
         items.push_back(
             {AddMenuItem(path, CommandOf(entry), itemSection, 1), memorized ? NumberOf(entry) : 0});

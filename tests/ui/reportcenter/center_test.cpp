@@ -8,6 +8,7 @@
 #include <QTreeWidget>
 
 #include "app/plugins/reportshelves.h"
+#include "host/forms/form.h"
 #include "host/shell/savedactions.h"
 #include "host/windows/qtbridge.h"
 #include "tests/ui/reportcenter/program.h"
@@ -89,6 +90,38 @@ TEST_F(Center, NarrowsWhileTypingAndListsWhatWasOpenedLastFirst) {
     Search("missing checks");  // its question is not answered
     Press(Qt::Key_Return);
     EXPECT_EQ(RowsOf(TAB_RECENT).size(), 3u);
+}
+
+TEST_F(Center, FindsTheNamedReportFirstAndNoneThatIsInactive) {
+    CMemRpt memorized = Memorize("Balance Sheet of old");
+    Open();
+    constexpr std::pair<const char*, const char*> kSearches[] = {
+        {"balance sheet", "Balance Sheet"},
+        {"profit and loss", "Profit & Loss"},
+        {"job costs by job & v", "Job Costs by Job and"},
+        {"balance sheet of", "Balance Sheet of old"}};
+    for (const auto& [words, title] : kSearches) {
+        Search(words);
+        ASSERT_FALSE(Rows().empty()) << words;
+        EXPECT_THAT(Rows()[0], testing::StartsWith(title));
+    }
+    ASSERT_TRUE(memorized.SetHidden(true) && memorized.WriteToDisk());
+    ProcessPendingMessages();
+    EXPECT_EQ(Rows(), Texts());
+}
+
+TEST_F(Center, ComesBackWithTheDesktopWithoutQuestions) {
+    Run("wzw:trial_balance");
+    company.Prefer({{"CustomizeOnStart", "1"}});
+    SaveDesktop();
+    CloseFront();
+    int forms = 0;
+    const FormDriver before = SetFormDriver([&](FormWinTag*) { ++forms; });
+    RestoreDesktop();
+    ProcessPendingMessages();
+    SetFormDriver(before);
+    EXPECT_EQ(forms, 0);
+    EXPECT_EQ(WindowCount(), 1);
 }
 
 TEST_F(Center, PutsFavoritesIntoTheMenuForAsLongAsTheyExist) {
