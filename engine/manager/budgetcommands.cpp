@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kCreate = 41;  // the answer to "there is none yet"
-
 StandardReportType OfBalanceSheet(StandardReportType type) {
     if (type == rpt::kProfitAndLossBudgetOverview) return rpt::kBalanceSheetBudgetOverview;
     return type == rpt::kProfitAndLossBudgetVsActual ? rpt::kBalanceSheetBudgetVsActual : type;
@@ -47,7 +45,7 @@ public:
         if (!ReportsPermissionAvailable(type_, kOpenReport, true)) return 0;
         CBudgetReportWizard wizard{int(type_)};
         const HRESULT answer = wizard.Run();
-        if (answer == kNoBudgets && WZActionMessageO(kNoBudgetYet) == kCreate) new DelayedCreateNewBudget;
+        if (answer == kNoBudgets) WZActionMessageO(kNoBudgetYet);
         if (answer == S_OK) OpenChosen(type_, wizard, arguments);
         return 0;
     }
@@ -60,8 +58,7 @@ public:
         constexpr int kNoForecastYet = 15062;
         CForecastReportWizard wizard{int(type_)};
         const HRESULT answer = wizard.Run();
-        if (answer == kNoForecasts && WZActionMessageO(kNoForecastYet) == kCreate)
-            new DelayedCreateNewForecast;
+        if (answer == kNoForecasts) WZActionMessageO(kNoForecastYet);
         if (answer == S_OK) OpenChosen(type_, wizard, arguments);
         return 0;
     }

@@ -54,11 +54,11 @@ TEST(Drawing, BarcodesRefuseWhatTheyCannotWrite) {
 
 TEST(Messages, UnattendedRunsGetTheNamedAnswerAndKeepWhatWasSaid) {
     MessageCollector collector;
-    EXPECT_EQ(WZActionMessageO(15057), 52);  // no budget is created behind the user's back
+    EXPECT_EQ(WZActionMessageO(15064), 52);  // no column is hidden behind the user's back
     EXPECT_EQ(OneTimeMessage(2155), 2);      // nor is a report memorized
     WarnMsgO(MsgText("%1 cannot be read.").Arg("May 100%1"));
     ASSERT_EQ(collector.Messages().size(), 3u);
-    EXPECT_EQ(collector.Messages()[0].text, "There is no budget yet.");
+    EXPECT_EQ(collector.Messages()[0].text, "Collapsing the report hides columns that are shown now. Go on?");
     EXPECT_EQ(collector.Messages()[2].text, "May 100%1 cannot be read.");
     EXPECT_FALSE(MessageContextContainer().YesNoMsgO("Close", "Save the comments?"));
 }
