@@ -114,6 +114,16 @@ constexpr Row kRows[] = {
     {"Format", "DateSeparator", "/", "one character"},
     {"Format", "FirstDayOfWeek", "0", "0 Sunday to 6 Saturday"},
 
+    {"Appearance", "CombinedGraphs", "1", "graphs of one kind share a window; 0: each has its own"},
+    {"Appearance", "HighContrast", "", "1: high contrast, 0: never; empty = as the desktop"},
+    {"Appearance", "LightSwitchTheme", "0", "1: new reports keep to the built-in fonts until others are chosen"},
+
+    {"1099", "CardMarks", "card,debit", "payments whose number begins like this were made by card"},
+
+    {"Output", "Folder", "", "where exports are proposed; empty = your documents"},
+
+    {"UsageLog", "On", "0", "1: what is used goes to usage.log"},
+
     {"Log", "Level", "2", "least level written, 1 (everything) to 6"},
     {"Log", "Metrics", "1", "0: no lines about times and sizes"},
     {"Log", "ToStderr", "0", "1: a copy goes to the error output"},
