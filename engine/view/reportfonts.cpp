@@ -36,6 +36,13 @@ HFONT MakeScaledFont(LOGFONTA font, int dotsPerInch, double scale) {
     return GDrawCreateFont(font);
 }
 
+// Average letters are whole pixels wide, too rough a measure of how much a text grows.
+int WidthOfSample(GDrawDeviceType& device, const HFONT& font) {
+    device.SelectFont(font);
+    return device.TextWidth(
+        "The quick brown fox jumps over the lazy dog, ABCDEFGHIJKLMNOPQRSTUVWXYZ 0123456789");
+}
+
 }  // namespace
 
 FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font) {
@@ -66,11 +73,16 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
         // Only logged: the old font frees itself, so the user loses nothing.
         constexpr int kFontBuiltTwice = 1939, kNotShown = 0;
         if (record.font && scale == -1.0) ErrorHandler(kFontBuiltTwice, 258, 1, kNotShown);
+        const int sample = record.font ? WidthOfSample(device, record.font) : 0;
         const int before = record.metrics.averageWidth;
         record.font =
             scale == -1.0 ? GDrawCreateFont(record.logFont) : MakeScaledFont(record.logFont, dotsDown, scale);
         record.metrics = MeasureFont(device, record.font);
-        if (change) change->factors[section] = before ? double(record.metrics.averageWidth) / before : 1.0;
+        if (!change) continue;
+        if (sample)
+            change->factors[section] = double(WidthOfSample(device, record.font)) / sample;
+        else
+            change->factors[section] = before ? double(record.metrics.averageWidth) / before : 1.0;
     }
     return true;
 }

@@ -495,8 +495,10 @@ std::int32_t CReportProperties::StoreFont(std::size_t section, const WZFontTAG& 
         GDrawTempDevice device;
         made.metrics = MeasureFont(device, made.font);
         // Columns on screen were sized by the former letters, and follow when the view makes its fonts anew.
-        if (report_ && report_->tree.hRV)
+        if (report_ && report_->tree.hRV) {
             made.metrics.averageWidth = format_->fonts[section].metrics.averageWidth;
+            made.font = format_->fonts[section].font;
+        }
         format_->fonts[section] = made;
     }
     values_.fonts[section] = made;
