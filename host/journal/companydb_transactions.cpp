@@ -67,10 +67,14 @@ bool TransactionManager::EndTransaction(bool keep) {
     connection->keep = connection->keep && keep;
     if (--connection->writeDepth > 0) return connection->keep;
 
+    const std::int64_t books = connection->keep ? connection->ReadBooksVersion() : 0;
     const bool stored = connection->keep && !sqlite3_get_autocommit(connection->db) &&
                         connection->Execute("COMMIT") == SQLITE_OK;
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
-    if (stored) ++DBMgr::ChangeCount();
+    if (stored) {
+        ++DBMgr::ChangeCount();
+        connection->booksVersion = books;
+    }
     ReturnToSnapshot(*connection);
     CallHooks(stored ? CommitHooks() : RollbackHooks());
     return stored;

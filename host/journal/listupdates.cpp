@@ -163,15 +163,14 @@ void WatchOtherPrograms() {
     static bool watching = false;
     if (std::exchange(watching, true)) return;
     SetTimer(kMilliseconds, [](std::uint64_t timer) {
-        if (OpenLists().empty()) {
+        if (!DBMgr::Current()) {
             KillTimer(timer);
             watching = false;
             return;
         }
+        EdListRefreshAllLists();  // also for reports that show nothing but a list
         const std::uint64_t changes = CountOthersChanges();
         const auto isNew = [&](TxListTag* list) { return list->Data().othersChanges != changes; };
-        if (std::none_of(OpenLists().begin(), OpenLists().end(), isNew)) return;
-        EdListRefreshAllLists();
         for (TxListTag* list : std::vector<TxListTag*>(OpenLists()))
             if (IsOpen(list) && isNew(list)) RegenerateList(*list);
     });

@@ -109,9 +109,18 @@ CREATE VIEW promise AS                  -- what will: orders and pending builds
 // When purchase orders (17) are expected, without their headers.
 constexpr const char* kExpectedIndex = "CREATE INDEX trans_expected ON trans(id, ship_date) WHERE view = 17";
 
+// Tells programs that have the file open beside one another whether they must read the journal again.
+constexpr const char* kState = R"(
+CREATE TABLE journal_state (version INTEGER NOT NULL);              -- rises with every change of a transaction
+INSERT INTO journal_state VALUES (0);
+CREATE TRIGGER trans_insert AFTER INSERT ON trans BEGIN UPDATE journal_state SET version = version + 1; END;
+CREATE TRIGGER trans_update AFTER UPDATE ON trans BEGIN UPDATE journal_state SET version = version + 1; END;
+CREATE TRIGGER trans_delete AFTER DELETE ON trans BEGIN UPDATE journal_state SET version = version + 1; END;
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
-    DBMgr::DBManager::RegisterSchema("journal", {kTables, kStockIndexes, kExpectedIndex});
+    DBMgr::DBManager::RegisterSchema("journal", {kTables, kStockIndexes, kExpectedIndex, kState});
     journal::WatchCompany();
 }

@@ -30,6 +30,8 @@ struct Connection {
 
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();
+    // Rises with every change of what reports show: the journal, the lists and the company's facts.
+    std::int64_t ReadBooksVersion();
 
     sqlite3* db = nullptr;
     Util::TString path;
@@ -40,6 +42,7 @@ struct Connection {
     bool readBroken = false;  // what the open read transaction saw is not one state
     Util::TString failure;    // why, until somebody has told the user
     std::int64_t othersVersion = 0;
+    std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
 
     // On another thread, where nothing may be logged. What fails there is read again over the main
     // connection.
@@ -52,7 +55,7 @@ struct Connection {
 // number across files.
 std::uint64_t& ChangeCount();
 
-// Those among them that other programs made.
+// Those of the books among them that other programs made. Settings and such of other users don't count.
 std::uint64_t& OthersChangeCount();
 
 // The connection of the open company file; null when none is open.

@@ -20,7 +20,7 @@ void RegenerateList(TxListTag& list);
 // Changes of the company file by other programs since this one started.
 std::uint64_t CountOthersChanges();
 
-// As long as lists are open, looks every few seconds for such changes and tells the lists.
+// As long as the company file is open, looks every few seconds for such changes and tells the lists.
 void WatchOtherPrograms();
 
 }  // namespace journal

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <random>
 
+#include "host/journal/internal/connection.h"
 #include "host/journal/internal/derived.h"
 #include "tests/support/company.h"
 
@@ -253,6 +254,29 @@ TEST(CompanyFile, SeesWhatAnotherProgramWrites) {
     EXPECT_GT(DBManager::GetActiveFileMgr()->GetChangeCount(), before);
     EXPECT_TRUE(list->AnyTargsNewer());
     CloseTxList(list);
+}
+
+TEST(CompanyFile, TellsChangesOfTheBooksFromWhatElseOthersWrite) {
+    Company company;
+    company.Part("Hose", 8, 14);
+    DBMgr::Connection colleague;
+    ASSERT_EQ(colleague.Open(DBManager::GetActiveFileMgr()->GetPath(), SQLITE_OPEN_READWRITE), SQLITE_OK);
+    const std::pair<const char*, bool> cases[] = {
+        {"INSERT INTO user_preference (user_id, name, item, value) VALUES (9, 'Recent', 0, '1')", false},
+        {"UPDATE item SET sales_price = 5000", true},
+        {"INSERT INTO byte_record VALUES (27, 1, x'00')", false},
+        {"UPDATE trans SET to_print = 1", true},
+    };
+    for (const auto& [sql, isOfBooks] : cases) {
+        company.Invoice("Alpha", "2024-01-01", {{"Sales", 1}});  // one's own changes are no news
+        TCritType criteria;
+        TxListRequest request;
+        request.criteria = &criteria;
+        TxListTag* list = CreateTxList(std::move(request));
+        ASSERT_EQ(colleague.Execute(sql), SQLITE_OK);
+        EXPECT_EQ(list->AnyTargsNewer(), isOfBooks) << sql;
+        CloseTxList(list);
+    }
 }
 
 // What the tables' description promises to other tools.

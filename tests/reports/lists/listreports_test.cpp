@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/manager/regeneration.h"
 #include "engine/manager/rptmgr.h"
+#include "host/journal/internal/connection.h"
+#include "host/shell/companyfile.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
@@ -64,6 +67,20 @@ TEST(ListReports, NumbersOfDaysSortByTheirValue) {
     const std::string text = listing.Text();
     EXPECT_LT(text.find("In 7 "), text.find("In 28 ")) << text;
     EXPECT_LT(text.find("In 28 "), text.find("In 119 ")) << text;
+}
+
+// Nobody is told of it: whoever prints or exports looks once more.
+TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedTheirList) {
+    Company company;
+    company.Part("Hose", 8, 14);
+    OpenReport prices(rpt::kItemPriceList);
+    EXPECT_FALSE(RptIsOutOfDate(prices.report));
+    DBMgr::Connection colleague;
+    ASSERT_EQ(colleague.Open(GetWZCurDataFSSpec(), SQLITE_OPEN_READWRITE), SQLITE_OK);
+    ASSERT_EQ(colleague.Execute("UPDATE item SET sales_price = 5000000"), SQLITE_OK);
+    EXPECT_TRUE(RptIsOutOfDate(prices.report));
+    ASSERT_TRUE(RptReGen(prices.report));
+    EXPECT_NE(prices.Text().find("50.00"), std::string::npos) << prices.Text();
 }
 
 TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
