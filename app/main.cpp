@@ -156,7 +156,7 @@ int main(int argc, char** argv) {
 
     WindowSystem windows(argc, argv, line->headless);
     StartModules();
-    OpenCompaniesAs(line->user);
+    OpenCompaniesAs(line->user, line->multiUser);
     int result = kDone;
     if (line->headless) {
         // What a box would have said goes to the error output.

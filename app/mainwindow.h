@@ -10,4 +10,4 @@ void OpenMainWindow();
 void AddMainWindowCommands();
 
 // The user who opens company files from its menu. Empty: the owner of each.
-void OpenCompaniesAs(const Util::TString& user);
+void OpenCompaniesAs(const Util::TString& user, bool multiUser);

@@ -10,8 +10,8 @@ namespace {
 using Util::TString;
 
 struct Visitor {  // as whom the files are opened
-    TString user;
-    bool multiUser = false;
+    TString user, ownFile;
+    bool multiUser = false;  // in his own file; others he shares, since their users go on working
 };
 std::optional<Visitor> visitor;
 
@@ -34,7 +34,7 @@ bool CloseCommentedReports() {
 
 Visitor Present() {
     const CUser* user = GetCurrentUser();
-    return {user ? user->GetName() : TString(), MultiUserMode()};
+    return {user ? user->GetName() : TString(), GetWZCurDataFSSpec(), MultiUserMode()};
 }
 
 }  // namespace
@@ -51,8 +51,9 @@ Util::Status WZReportsFile::Open(bool) {
     const Visitor opener = visitor.value_or(Present());
     // Back in the user's own file, his windows return and are saved with it as before.
     const bool isBack = !leftFile.IsEmpty() && IsSameFile(leftFile, path);
+    const bool isShared = opener.multiUser || !IsSameFile(opener.ownFile, path);
     const Util::Status status =
-        CompanyFile::Open(path, opener.user, opener.multiUser, isBack ? OpenMode::User : OpenMode::Silent);
+        CompanyFile::Open(path, opener.user, isShared, isBack ? OpenMode::User : OpenMode::Silent);
     if (status && isBack) leftFile.Empty();
     return status;
 }

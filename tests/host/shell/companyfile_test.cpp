@@ -166,14 +166,17 @@ TEST_F(CompanyFiles, AreVisitedOneAfterAnotherAsTheSameUser) {
     const TString second = path + " second.wzw";
     ASSERT_TRUE(CompanyFile::Create(second, {}).Succeeded());
     WZReportsFile home(path), other(second);
-    ASSERT_TRUE(CompanyFile::Open(path, {}, true, OpenMode::User).Succeeded());
-    home.ExtractCurrentUserInfo();
-    EXPECT_TRUE(home.Close().Succeeded());
-    EXPECT_TRUE(other.Open(false).Succeeded());
-    EXPECT_TRUE(MultiUserMode());
-    EXPECT_EQ(GetWZCurDataFSSpec(), second);
-    EXPECT_TRUE(other.Close().Succeeded());
-    EXPECT_TRUE(home.Open(false).Succeeded());
+    for (const bool isShared : {true, false}) {
+        ASSERT_TRUE(CompanyFile::Open(path, {}, isShared, OpenMode::User).Succeeded());
+        home.ExtractCurrentUserInfo();
+        EXPECT_TRUE(home.Close().Succeeded());
+        EXPECT_TRUE(other.Open(false).Succeeded());
+        EXPECT_TRUE(MultiUserMode());  // its own users go on working
+        EXPECT_EQ(GetWZCurDataFSSpec(), second);
+        EXPECT_TRUE(other.Close().Succeeded());
+        EXPECT_TRUE(home.Open(false).Succeeded());
+        EXPECT_EQ(MultiUserMode(), isShared);
+    }
     EXPECT_TRUE(home == WZReportsFile(GetUserFolder(UserFolder::Data) + "./own.wzw"));
     EXPECT_FALSE(home == other);
     CompanyFile::Close(OpenMode::Silent);
