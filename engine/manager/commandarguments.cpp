@@ -103,8 +103,8 @@ TString ObjectionToOthers(const CArguments& arguments, std::span<const char* con
             continue;
         TString list;
         for (const char* one : known) list += (list.IsEmpty() ? TString() : TString(", ")) + one;
-        return ParamString("It has no argument %1; it takes %2.",
-                           {name, list.IsEmpty() ? TString("none") : list});
+        return ParamString("It has no argument %1; it takes %2. An & inside a text is written %3.",
+                           {name, list.IsEmpty() ? TString("none") : list, "%26"});
     }
     return {};
 }

@@ -21,9 +21,21 @@ TString BareName(const TString& text) {
     return GlueCompare(name.Mid(0, scheme.Length()), scheme) == 0 ? name.Mid(scheme.Length()) : name;
 }
 
+// No argument's name begins with a blank: in "ReportTitle=Profit & Loss" the & belongs to the text.
+std::vector<TString> SplitArguments(const TString& text) {
+    std::vector<TString> parts;
+    for (const TString& part : text.Tokenize("&")) {
+        if (part[0] == ' ' && !parts.empty())
+            parts.back() += "&" + part;
+        else
+            parts.push_back(part);
+    }
+    return parts;
+}
+
 CArguments ParseArguments(const TString& text) {
     CArguments arguments;
-    for (const TString& argument : text.Tokenize("&")) {
+    for (const TString& argument : SplitArguments(text)) {
         const std::size_t equals = argument.Find("=");
         const TString value = equals == Util::npos ? TString() : argument.Mid(equals + 1);
         arguments.PutString(DecodeURIComponent(argument.Mid(0, equals)), DecodeURIComponent(value));

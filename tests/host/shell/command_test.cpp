@@ -20,6 +20,9 @@ TEST(Commands, AreWrittenAsAddresses) {
     EXPECT_FALSE(command.Arguments().GetLong("absent", number));
     EXPECT_EQ(CCommandAndArgs(command.ToText()).ToText(), command.ToText());
     EXPECT_EQ(CCommandAndArgs("plain").Command(), "plain");
+    const CCommandAndArgs titled("wzw:memorized_rpt?ReportTitle=Profit & Loss&Origin=2");
+    EXPECT_EQ(titled.Arguments().GetString("ReportTitle"), "Profit & Loss");
+    EXPECT_EQ(titled.Arguments().GetString("Origin"), "2");
 }
 
 std::string ran;
