@@ -148,6 +148,18 @@ std::int64_t KeyToAccelerator(std::uint64_t character) {
     return character < 128 ? std::toupper(int(character)) : std::int64_t(character);
 }
 
+namespace {
+bool ctrlBelongsToKey = false;
+}
+
+void NoteInput(const QEvent& event) {
+    if (event.type() == QEvent::MouseButtonPress) ctrlBelongsToKey = false;
+    if (event.type() != QEvent::ShortcutOverride) return;
+    const auto& key = static_cast<const QKeyEvent&>(event);
+    ctrlBelongsToKey = key.key() != Qt::Key_Control && (key.modifiers() & Qt::ControlModifier);
+}
+
 bool KeyboardOverride(int) {
-    return !IsHeadless() && (QGuiApplication::queryKeyboardModifiers() & Qt::ControlModifier);
+    return !IsHeadless() && !ctrlBelongsToKey &&
+           (QGuiApplication::queryKeyboardModifiers() & Qt::ControlModifier);
 }

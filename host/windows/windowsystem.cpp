@@ -108,6 +108,7 @@ bool IsRepeatedEscape(const QKeyEvent& event) {
 class ApplicationFilter : public QObject {
 protected:
     bool eventFilter(QObject* target, QEvent* event) override {
+        NoteInput(*event);
         if (event->type() == QEvent::ShortcutOverride) BeforeKey(*static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();

@@ -68,6 +68,8 @@ bool ScrollByWheel(HWND, int lines, bool horizontal);
 
 // Offers a pressed key to the report or graph window around the widget, before anything else gets it.
 bool OfferKey(QWidget* focus, const QKeyEvent&);
+// The Ctrl of a shortcut, such as Ctrl+Z, is no KeyboardOverride.
+void NoteInput(const QEvent&);
 
 // The key reached the window's own surface.
 void DeliverKey(HWND, const QKeyEvent&);
