@@ -75,6 +75,7 @@ bool ReduceAxisNodes::ReadTransactions(NodeTreeTag* tree) {
     for (const int field : kNeeds) criteria->ListNeeds.set(field);
     if (tree->type->SetTCrit) tree->type->SetTCrit(tree, criteria.get());
     SetTCritForAllAxis(report, criteria.get());
+    RestrictToPermittedTypes(*criteria);
 
     PairReader reader{PairOf(tree->axisID), pairs_};
     TxListTag* list = CreateTxList({.criteria = criteria.get(),

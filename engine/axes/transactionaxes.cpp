@@ -47,6 +47,7 @@ OwnedList ReadJournal(ReportDefTag* report) {
     criteria->To = report->dateCrit.to;
     SetSortBy(report, criteria.get());
     SetTCritForAllAxis(report, criteria.get());
+    RestrictToPermittedTypes(*criteria);
     constexpr std::uint8_t kByNumber = 11;
     const bool byNumber = criteria->SortKey1 == kByNumber;
     return OwnedList(CreateTxList({.criteria = criteria.get(),

@@ -96,21 +96,6 @@ void ExcludeViews(TCritType& criteria, const TViewBitset& views) {
     criteria.exclusionInForce = true;
 }
 
-// True: the user's permissions took something away.
-bool RestrictToPermittedTypes(TCritType& criteria) {
-    const TViewBitset* permitted = PermittedTransactionTypes();
-    if (!permitted || permitted->none()) return false;
-    if (SelectsEveryType(criteria.GetView())) {
-        criteria.SetView(*permitted);
-        return true;
-    }
-    TViewBitset forbidden = ~*permitted;
-    forbidden &= criteria.GetView();
-    if (forbidden.none()) return false;
-    ExcludeViews(criteria, forbidden);
-    return true;
-}
-
 void TellRestriction(const ReportDefTag* report) {
     constexpr int kTypesLeftOut = 2409;
     constexpr unsigned kRestrictionEvent = 214;
@@ -136,7 +121,32 @@ bool NeedsWholeList(const ReportDefTag* report) {
            (report->specificsType == kAgingSpecifics || filter.critDaysPastDue != 0);
 }
 
+// Of those that a filter selects.
+TViewBitset ForbiddenTypes(const TViewBitset& selected) {
+    const TViewBitset* permitted = PermittedTransactionTypes();
+    if (!permitted || permitted->none()) return {};
+    TViewBitset forbidden = ~*permitted;
+    if (!SelectsEveryType(selected)) forbidden &= selected;
+    return forbidden;
+}
+
 }  // namespace
+
+bool RestrictToPermittedTypes(TCritType& criteria) {
+    const TViewBitset forbidden = ForbiddenTypes(criteria.GetView());
+    if (forbidden.none()) return false;
+    if (SelectsEveryType(criteria.GetView()))
+        criteria.SetView(*PermittedTransactionTypes());
+    else
+        ExcludeViews(criteria, forbidden);
+    return true;
+}
+
+bool LeavesOutTransactions(const ReportDefTag* report) {
+    constexpr ReportTypeTag kOfTransactions[] = {RT_SUMMARY, RT_TRANS, RT_DETAIL, RT_FORECAST};
+    return std::ranges::count(kOfTransactions, report->reportType) != 0 &&
+           !report->bits3.Has(RptBit3::StoreFilled) && ForbiddenTypes(report->critEdit.GetView()).any();
+}
 
 void SetInvRptExclusionViews(ReportDefTag* report, TCritType* criteria) {
     struct Exclusion {

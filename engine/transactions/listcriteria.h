@@ -35,6 +35,12 @@ enum TxListFlag : int {
     kListOnce = 1,            // lines are only seen while the list is made
     kListStoreFilled = 2048,  // stays empty until the host's inventory queries fill it
 };
+// Narrows criteria to the transactions that the user may see, which RptCreateTxList does by itself. True:
+// something was taken away.
+bool RestrictToPermittedTypes(TCritType& criteria);
+// Whether a report's figures lack what its user may not see.
+bool LeavesOutTransactions(const ReportDefTag* report);
+
 // listProc gets the report as the list's reference value, or refValue when that is given; keepRows: the list
 // remembers its rows; needCopy: further fields of lines that are read later, may be null. The caller closes
 // the list. Null: none was made.

@@ -1,5 +1,6 @@
 #include "engine/view/internal/viewbuild.h"
 
+#include "engine/transactions/listcriteria.h"
 #include "engine/transactions/viewercallbacks.h"
 #include "engine/view/internal/viewaxes.h"
 
@@ -39,7 +40,9 @@ NodeCount CountRowTitleColumns(TreeTAG* tree) {
 
 bool BuildRowsAndCols(ReportTag* view) {
     SetViewDateStyles(view);
-    ReportOf(view)->format.defaultSubtitle = Subtitle(view).LeftChars(79);
+    const bool isIncomplete = LeavesOutTransactions(ReportOf(view));
+    const char* note = isIncomplete ? " (only transactions this user may see)" : "";
+    ReportOf(view)->format.defaultSubtitle = (Subtitle(view) + note).LeftChars(79);
 
     BuildRows(view);
     view->tree->rowTitleColumns = 0;

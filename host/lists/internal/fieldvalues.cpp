@@ -248,6 +248,7 @@ BalType AccountBalance(std::int32_t record, bool foreign) {
         type == AccntTypeType::NonPosting)
         return refBalEmptyDollar;
     BalType balance = Figures()->AccntBalance(record, foreign);
+    if (!HasValue(balance)) return balance;  // the user may not see it
     if (type == AccntTypeType::Equity && CAccnt(record).IsSpecial(SpecialAccountTypeType::RetainedEarnings))
         balance = balance + Figures()->ClosedIncome();
     const bool isCredit =

@@ -147,6 +147,13 @@ TEST(TransactionReports, ShowOnlyWhatTheUserMaySee) {
     ReportOf list(rpt::kTransactionListByDate, "2024-01-01", "2024-12-31");
     EXPECT_EQ(list.Lines({kColType}), (Lines{"Invoice", "Payment"}));
     EXPECT_TRUE(list->critEdit.GetView().none());  // the filter still chooses no types
+    EXPECT_NE(list->format.defaultSubtitle.Find("only transactions this user may see"), Util::npos);
+    const ReportOf journal(rpt::kJournal, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(std::ranges::count_if(journal->hRowAxis->nodes,
+                                    [](const auto& node) { return node.value.targetID != 0; }),
+              2);
+    EXPECT_FALSE(HasValue(books.Account("Checking").GetEndingBalHome()));
+    EXPECT_TRUE(HasValue(books.Account("Receivables").GetEndingBalHome()));
 }
 
 }  // namespace
