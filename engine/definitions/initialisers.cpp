@@ -47,6 +47,14 @@ void LeaveOutUnspecifiedSite(EdListCritTag& sites) {
     sites.list = EdListSelHandle(std::move(records));
 }
 
+// All sites, as the type shows them. What the company's sites were when a report was made is kept as a list.
+void SelectSitesOfType(const ReportDefTag* def, SiteOptions options, EdListCritTag& sites) {
+    const bool onlyBins = def->stdReportType == rpt::kItemsByBinLocation;
+    EdListCritClear(sites);
+    EdListCritFilteredBySubLevel(sites, onlyBins ? 1 : 0, EdListTypeType::Sites, 0);
+    if (options == SiteOptions::Sites) LeaveOutUnspecifiedSite(sites);
+}
+
 }  // namespace
 
 bool SortLinesDescending(ReportDefTag* def, ReportDefTag*) {
@@ -145,11 +153,18 @@ void SetupSiteReportOptions(ReportDefTag* def) {
     def->bits3.Set(RptBit3::BinsOnDisplay, options != SiteOptions::None);
     if (options == SiteOptions::None) return;
     if (def->stdReportType == rpt::kItemsByBinLocation) def->bits3.Set(RptBit3::OnlyBins);
+    SelectSitesOfType(def, options, def->critEdit.critSite);
+}
 
-    const bool onlyBins = def->bits3.Has(RptBit3::OnlyBins);
-    EdListCritTag& sites = def->critEdit.critSite;
-    EdListCritFilteredBySubLevel(sites, onlyBins ? 1 : 0, EdListTypeType::Sites, 0);
-    if (options == SiteOptions::Sites && !onlyBins) LeaveOutUnspecifiedSite(sites);
+bool HasSitesOfItsType(const ReportDefTag* def) {
+    return SiteOptionsOf(def->stdReportType) != SiteOptions::None &&
+           EdListCritCompare(def->critEdit.critSite, def->savedCritEdit.critSite);
+}
+
+void FollowSites(ReportDefTag* def) {
+    if (!HasSitesOfItsType(def)) return;
+    SelectSitesOfType(def, SiteOptionsOf(def->stdReportType), def->critEdit.critSite);
+    def->savedCritEdit.critSite = def->critEdit.critSite;
 }
 
 TString GetUnrealGALRptFooter(ReportDefTag* def) {
@@ -160,6 +175,22 @@ TString GetUnrealGALRptFooter(ReportDefTag* def) {
 
 void RptSetShortageMenuLaunch(bool on) { shortageMenuLaunch = on; }
 bool IsShortageMenuLaunch() { return shortageMenuLaunch; }
+
+bool IsAsItWasOpened(ReportDefTag* report) {
+    if (!report->pInitialProperties) return true;
+    const auto present = CReportProperties::Create(report);
+    // These the program words by itself, with the names that accounts and customers have now.
+    report->pInitialProperties->SetDefaultTitle(report->format.defaultTitle);
+    report->pInitialProperties->SetDefaultSubtitle(report->format.defaultSubtitle);
+    return !present || *present == *report->pInitialProperties;
+}
+
+OwnChanges::OwnChanges(ReportDefTag* report)
+    : report_(report->pInitialProperties && IsAsItWasOpened(report) ? report : nullptr) {}
+
+OwnChanges::~OwnChanges() {
+    if (report_ && GlueValidHandle(report_)) SetDefaultPropertiesToCurrentProperties(report_);
+}
 
 void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report) {
     if (!report->pInitialProperties) return;

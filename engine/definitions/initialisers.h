@@ -45,6 +45,10 @@ void CoverClosedDates(ReportDefTag* def);
 bool TakeAccountOfOrders(ReportDefTag* def);
 // Which sites and bin locations a report by site offers; for other reports none.
 void SetupSiteReportOptions(ReportDefTag* def);
+// Whether a report by site still shows all sites, as its type does; and takes the sites that were added
+// since.
+bool HasSitesOfItsType(const ReportDefTag* def);
+void FollowSites(ReportDefTag* def);
 TString GetUnrealGALRptFooter(ReportDefTag* def);
 bool IsShortageMenuLaunch();  // see RptSetShortageMenuLaunch
 
@@ -62,3 +66,19 @@ ReportCallBackProc UnrealizedGainRptCallBack;
 ReportCallBackProc SerialLotRptCallBack;
 ReportCallBackProc CheckDetailRptCallBack;
 ReportCallBackProc PriceListRptCallBack;
+
+// Whether closing the report has nothing to offer for memorizing.
+bool IsAsItWasOpened(ReportDefTag* report);
+
+// While it lives the program may change the settings of an open report: they don't count as the user's
+// changes, which closing the report offers to memorize.
+class OwnChanges {
+public:
+    explicit OwnChanges(ReportDefTag* report);
+    ~OwnChanges();
+    OwnChanges(const OwnChanges&) = delete;
+    OwnChanges& operator=(const OwnChanges&) = delete;
+
+private:
+    ReportDefTag* report_;  // null: the user has changed it before
+};

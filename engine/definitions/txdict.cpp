@@ -246,8 +246,9 @@ void DisallowTotals(ReportDefTag* report) {
 void GetCustomStringForColumnTitle(ReportDefTag*, short block, HINSTANCE module, const TransColTAG* column,
                                    TString& title) {
     const PrefsTag& prefs = PrefsTag::Current();
-    if (int(column->id) != ColumnId(kColRealizedAmount) || !prefs.GetUseMultiCurrency()) return;
-    const TString currency = " (" + prefs.GetHomeCurrency().GetCode() + ")";
+    if (int(column->id) != ColumnId(kColRealizedAmount)) return;
+    const TString currency =
+        prefs.GetUseMultiCurrency() ? " (" + prefs.GetHomeCurrency().GetCode() + ")" : TString();
     title = ParamString(GetIndStringC(module, block, column->titleID), {currency});
 }
 

@@ -114,12 +114,14 @@ void ChooseItemRows(ReportDefTag* report) {
     if (!canHide ||
         !rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem, rpt::kShortageByItem}))
         return;
+    const AxisType flat = type == rpt::kValuationSummary ? axis::kValuationSummary : axis::kInventoryItems;
     if (report->hideCategory) {
-        report->rowAxisType =
-            type == rpt::kValuationSummary ? axis::kValuationSummary : axis::kInventoryItems;
+        report->rowAxisType = flat;
         TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
     } else if (Prefs().GetActivateCategories()) {
         report->rowAxisType = axis::kItemsByCategory;
+    } else if (report->rowAxisType == axis::kItemsByCategory) {
+        report->rowAxisType = flat;
     }
 }
 

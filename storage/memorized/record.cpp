@@ -2,7 +2,9 @@
 #include "engine/axes/axiskinds.h"
 #include "engine/axes/dateperiods.h"
 #include "engine/axes/dateutils.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/transactions/viewercallbacks.h"
+#include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/internal/memorizing.h"
@@ -84,6 +86,17 @@ void KeepBalancesByName(ReportDefTag& report, AxisType names, int warning, bool 
     if (!quiet) WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, warning));
 }
 
+// As the type does by itself; other dates are the user's own choice.
+bool CoversFormerlyClosedDates(const ReportDefTag& report) {
+    const auto isLastDay = [&](const ClosingDate& closed) {
+        DateType32 date;
+        return StringToDate(closed.GetClosingDate(), date) && date == report.dateCrit.to;
+    };
+    return report.dateCrit.range == kCustomRange && report.enteredDateCrit.range == kCustomRange &&
+           report.enteredDateCrit.to == HighDate() &&
+           std::ranges::any_of(ClosingDateHistory::Read(), isLastDay);
+}
+
 void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
     constexpr int kCustomerOptionsIgnored = 44, kVendorOptionsIgnored = 45;
     constexpr std::uint8_t kOnOneStatement = 4;
@@ -97,6 +110,11 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
         report.critEdit.critCleared == kOnOneStatement) {
         report.critEdit.critCleared = 0;
         report.critEdit.critReconFrom = NullDate();
+    }
+    if (type == rpt::kClosingDateExceptions && CoversFormerlyClosedDates(report)) {
+        CoverClosedDates(&report);
+        report.critEdit.dateCrit = report.dateCrit;
+        report.critEdit.enteredDateCrit = report.enteredDateCrit;
     }
     if (type == rpt::kPayrollTransactionsByName && !isPresentVersion && report.sortBy == kByName)
         report.sortBy = {};

@@ -14,6 +14,7 @@ public:
     enum Look { kHidden, kWithBars };
     explicit OpenReport(StandardReportType type, const char* from = "", const char* to = "",
                         Look look = kHidden);
+    explicit OpenReport(ReportDefTag* shown) : report(shown) {}  // one that has its window already
     ~OpenReport();
     OpenReport(const OpenReport&) = delete;
     OpenReport& operator=(const OpenReport&) = delete;

@@ -25,13 +25,13 @@ bool HasSameTitle(const TransColTAG& a, const TransColTAG& b) {
     return a.title == b.title || (a.title && b.title && *a.title == *b.title);
 }
 
-// A title that has not been made yet is no difference: it follows from the column.
+// Titles are no difference: they follow from the column and from what the company calls it.
 // Of the flags only those count that the user or the dictionary decides.
 bool IsSameColumn(const TransColTAG& a, const TransColTAG& b) {
     constexpr unsigned kDeciding = 0x1FFF;
     return a.id == b.id && a.kind == b.kind && a.width == b.width && a.auxValue == b.auxValue &&
-           a.titleID == b.titleID && (!a.title || !b.title || HasSameTitle(a, b)) &&
-           a.displayPosition == b.displayPosition && ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
+           a.titleID == b.titleID && a.displayPosition == b.displayPosition &&
+           ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
 }
 
 constexpr std::tuple kTransactionHistory = {

@@ -1,4 +1,5 @@
 // Whether a changed entry of a list shows in a report.
+#include "engine/axes/axiskinds.h"
 #include "engine/axes/rptaxis.h"
 #include "engine/manager/regeneration.h"
 #include "host/criteria/txcritedit.h"
@@ -15,7 +16,14 @@ struct Kinds {
 };
 
 constexpr unsigned kCustomers = 1, kVendors = 2, kEmployees = 3, kItemSites = 5;
-enum ListNumber { kAccountList = 1, kNameList = 2, kItemList = 3, kCustomerTypes = 8, kVendorTypes = 9 };
+enum ListNumber {
+    kAccountList = 1,
+    kNameList = 2,
+    kItemList = 3,
+    kCustomerTypes = 8,
+    kVendorTypes = 9,
+    kCategoryList = 38
+};
 
 // Axes that show names although their own list is another one.
 struct NameAxis {
@@ -37,6 +45,7 @@ bool AxisUses(const NodeTreeTag* axis, int list, Kinds kinds, bool isRows) {
     const int own = int(axis->listType);
     const unsigned subtype = unsigned(axis->listSubtype);
     if (own == list && (kinds.before == 0 || subtype == 0 || kinds.Has(subtype))) return true;
+    if (isRows && list == kCategoryList && AxisType(axis->axisID) == axis::kItemsByCategory) return true;
     if (isRows && list == kPayrollList && int(axis->axisID) == kPayrollAxis) return true;
     if (list != kNameList) return false;
     if (own == kVendorTypes && kinds.Has(kVendors)) return true;
@@ -57,7 +66,9 @@ constexpr ReportList kReportLists[] = {{rpt::kPhysicalInventoryWorksheet, 23},
                                        {rpt::kItemPriceList, 23},
                                        {rpt::kItemListing, 23},
                                        {rpt::kSalesTaxLiability, 24},
-                                       {rpt::kIncomeTaxPreparation, kAccountList}};
+                                       {rpt::kIncomeTaxPreparation, kAccountList},
+                                       {rpt::kSalesTaxRevenueSummary, kItemList},
+                                       {rpt::kOpenPrepaymentsByCustomer, kAccountList}};
 
 bool TypeUses(int type, int list, Kinds kinds, const CAbstractEdListElement& element) {
     const bool isListed = std::ranges::any_of(

@@ -70,6 +70,8 @@ bool RptHandleKey(ReportDefTag* report, short key, int flags);
 void RptForwardKey(ReportDefTag* report, short key, std::int64_t flags);
 // Creates the subscribers that keep a shown report current.
 void SubscribeToChanges(ReportDefTag* report);
+// Chooses the columns anew when the company has begun or ceased to use something since they were chosen.
+void TakeColumnsOfCompany(ReportDefTag* report);
 void SetReportMenuState(HWND window, std::int64_t menu);
 // A switch for debugging, read once.
 bool IsReportReadAheadDisabled();
