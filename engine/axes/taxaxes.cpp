@@ -168,7 +168,7 @@ bool SetKZSalesTaxRevenueAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCou
             break;
         case kMultipleTaxesNode:
             criteria->multipleTaxesOnly = 1;
-            if (n.value.recNum == 0)
+            if (n.parent == 0)
                 criteria->critTaxVendor.sel = kAllAgencies;
             else
                 SelectElement(criteria->critTaxVendor, n);

@@ -111,14 +111,26 @@ bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     return oneState.End() && counted;
 }
 
+namespace {
+
+// Several taxes of the agencies that are asked for; where none is, taxes of several agencies.
+bool HasSeveral(const SalesTaxes& taxes, const EdListCritTag& agencies) {
+    if (EdListCritIsActive(agencies)) {
+        const EdListCritSet wanted = EdListCritEditToCrit(agencies);
+        return std::ranges::count_if(taxes, [&](const SalesTax& tax) { return wanted.Has(tax.agency); }) > 1;
+    }
+    return std::ranges::any_of(taxes, [&](const SalesTax& tax) { return tax.agency != taxes[0].agency; });
+}
+
+}  // namespace
+
 bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line) {
     const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
     const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
     const auto fits = [&](const SalesTax& tax) { return items.Has(tax.item) && agencies.Has(tax.agency); };
     const SalesTaxes taxes = TaxesOf(line);
-    const std::size_t least = criteria.multipleTaxes ? 2 : 1;
-    if (taxes.size() >= least) return std::ranges::any_of(taxes, fits);
-    return !criteria.multipleTaxes && fits({0, 0});
+    if (criteria.multipleTaxes && !HasSeveral(taxes, criteria.crit.critTaxVendor)) return false;
+    return taxes.empty() ? fits({0, 0}) : std::ranges::any_of(taxes, fits);
 }
 
 int CSalesTaxReportHelper::GetNumberOfAppliedSalesTax(const TargType* line) {
