@@ -72,7 +72,8 @@ enum class FilterDictionary {
     State,
     ItemProfit,
     Trip,
-    Time
+    Time,
+    StockLots
 };
 
 class CBaseTCritEditDictionary {

@@ -103,6 +103,7 @@ using CRMNoSerialFilters = TRMFilters<FilterDictionary::NoSerial>;
 using CRMNoSiteNoSerialFilters = TRMFilters<FilterDictionary::NoSiteNoSerial>;
 using CRMPrepaymentFilters = TRMFilters<FilterDictionary::Prepayment>;
 using CRMSOPOLinkRptFilters = TRMFilters<FilterDictionary::SOPOLink>;
+using CRMStockLotFilters = TRMFilters<FilterDictionary::StockLots>;
 using CRMStateReportFilters = TRMFilters<FilterDictionary::State>;
 using CRMTurnOverReportFilters = TRMFilters<FilterDictionary::TurnOver>;
 using CRMTxnBySerialOrLotFilters = TRMFilters<FilterDictionary::TxnBySerialOrLot>;
