@@ -172,19 +172,29 @@ void ClearTotals(ReportDefTag* report, NodeCount node) {
         SetBalInArray(report, *report->hData, refBalEmptyDollar, node, total, 0);
 }
 
+// The sum of what its lines show; where they show nothing, what the link says.
+BalType AppliedOf(TransTag& transaction, const LTransRec& link, const BalType& amount, const TargType& row) {
+    const TargType& source = transaction.GetTargetByIndex(0);
+    std::vector<const TargType*> lines = {&source};
+    if (HasItemLines(source.GetView())) lines = ShownLinesOf(transaction);
+    BalType applied;
+    for (const TargType* line : lines) BalAddPtr(applied, AppliedAmount(*line, row.GetMaster()));
+    return HasNonZeroValue(applied) ? applied : BalSetSign(link.amount, amount.IsNegative() ? -1 : 1);
+}
+
 bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, const LTransRec& link,
-                     TViewType row) {
+                     const TargType& row) {
     TransTag* transaction = ReadLinked(report, link.linkedTrans);
     if (!transaction) return false;
-    const bool whole = CountsWhole(link.type, row);
+    const bool whole = CountsWhole(link.type, row.GetView()) ||
+                       OnlyFollows(row.GetView(), transaction->GetTargetByIndex(0).GetView());
     const BalType amount = AmountOf(*transaction, whole);
     ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);
     if (whole) {
         Add(report, {heading}, kAmountTotal, amount);
     } else if (transaction->GetTargetByIndex(0).GetView() != TViewType::Deposit) {
-        const BalType applied = BalSetSign(link.amount, amount.IsNegative() ? -1 : 1);
-        Add(report, {linked, heading}, kPaidTotal, applied);
+        Add(report, {linked, heading}, kPaidTotal, AppliedOf(*transaction, link, amount, row));
     }
     return true;
 }
@@ -198,7 +208,7 @@ bool AddHeadingTotals(ReportDefTag* report, const NodeTAG& heading) {
     ClearTotals(report, heading.index);
     for (const LTransRec& link : LinkedTransactionsOf(row.GetMaster())) {
         if (linked == NODELINKPTR_NULL) break;  // linked since the rows were made
-        if (!AddLinkedTotals(report, heading.index, linked, link, row.GetView())) return false;
+        if (!AddLinkedTotals(report, heading.index, linked, link, row)) return false;
         linked = nodes[linked].next;
     }
     Util::Ops::Verify(linked == NODELINKPTR_NULL, "i < hLinkedTransList->itemCount");  // unlinked since

@@ -121,6 +121,17 @@ TEST_F(OrderOfAbel, IsNoLongerOpenOnceItIsDelivered) {
     EXPECT_EQ(Report(rpt::kOpenSalesOrdersByCustomer).Row("Total Abel"), "no such row");
 }
 
+TEST_F(OrderOfAbel, IsNotPaidByItsInvoice) {
+    Deliver();
+    ReportOf history(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [&](ReportDefTag& def) {
+        def.critEdit.critTransFrom = def.critEdit.critTransTo = order->GetNumber();
+        def.critEdit.critSwitch2 = 0;
+        def.critEdit.critSwitch3 = 1;
+        def.bits2.Set(RptBit2::ShowDetail);
+    });
+    EXPECT_EQ(history.Row("TOTAL", {kColPaidAmount}), "-");
+}
+
 TEST_F(OrderOfAbel, StaysDeliveredWhenItsInvoiceIsSavedAgain) {
     CInvoice& invoice = Deliver();
     invoice.GetLine(0)->SetQuantity(3_pcs);
