@@ -30,6 +30,10 @@ struct Selection {
         return items.Has(item) && (vendors.all || vendors.Has(CItem(item).GetPrefVendor().GetRecNum())) &&
                (categories.all || categories.Has(CItem(item).GetCategory().GetRecNum()));
     }
+    bool HasType(std::int64_t type) const {
+        const TViewBitset& types = criteria.GetView();
+        return types.none() || types.test(0) || types.test(std::size_t(type));
+    }
     // Where the range is one of expiry dates. What never expires has yet to.
     bool HasExpiry(DateType32 expires) const {
         return HasDay((expires.IsZero() ? HighDate() : expires).GetYmd());
@@ -114,8 +118,9 @@ public:
         if (movement.left > 0) lots.push_back(movement);
         if (movement.left > 0) unplaced -= movement.value;
         if (movement.left == 0 && movement.type == TViewType::InventoryAdjustment) Revalue(movement.value);
-        if (!lots.empty() && revalued != 0) Revalue(std::exchange(revalued, 0));
         while (!lots.empty() && !owed.empty()) Deliver(lots.front(), owed.front());
+        // What was sold before has its cost in the books: the adjustment stays with the stock.
+        if (!lots.empty() && revalued != 0) Revalue(std::exchange(revalued, 0));
     }
 
     // What is still owed remains as a lot below zero, with what the books say it has cost.
@@ -239,6 +244,7 @@ bool FillTxListForRecallReport(TxListTag* list) {
         const auto item = std::int32_t(read.Int(0));
         const Util::TString lot = read.Text(1);
         if (!selection.HasItem(item) || !Place(read, 4).IsIn(selection.sites)) continue;
+        if (!selection.names.Has(std::int32_t(read.Int(7))) || !selection.HasType(read.Int(11))) continue;
         if (!filter.critSerialOrLot.IsEmpty() && Util::CompareStrings(lot, filter.critSerialOrLot) != 0)
             continue;
         const std::int64_t quantity = std::abs(read.Int(2));
