@@ -147,6 +147,15 @@ NodeCount FindTxInATBAxis(NodeTreeTag* tree, NodeCount, const TargType* line, No
     return adjusts ? 1 : 0;  // the third column is calculated
 }
 
+// Adjusting entries of former periods are part of the balances before.
+bool SetKZATBAxis(TCritEditTag* criteria, NodeTreeTag*, NodeCount node) {
+    enum { kUnadjusted, kAdjustments };
+    enum : std::uint8_t { kOnlyAdjusting = 1, kNoAdjusting };
+    if (node == kUnadjusted) criteria->critAdjSwitch = kNoAdjusting;
+    if (node == kAdjustments) criteria->critAdjSwitch = kOnlyAdjusting;
+    return true;
+}
+
 void SetTCritATBAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kDateField, kAccountField, kTypeField}, {kDateField, kTypeField, kAdjustingField});
 }

@@ -60,6 +60,7 @@ AxisFindTxInProc FindTxInATBAxis;
 AxisSetKZProc SetKZAgeingAxis;
 AxisSetKZProc SetKZInvAgingAxis;
 AxisSetTCritProc SetTCritAgeingAxis;
+AxisSetKZProc SetKZATBAxis;
 AxisSetTCritProc SetTCritATBAxis;
 
 // comparisonaxis.cpp

@@ -95,7 +95,7 @@ const AxisFuncTag kAxisTypes[] = {
     {axis::kConsolidatedRows,            ConsolidatedReport::RowAxisProc,    nullptr,                            nullptr,                    nullptr,                        nullptr},
     {axis::kConsolidatedColumns,         ConsolidatedReport::ColAxisProc,    nullptr,                            nullptr,                    nullptr,                        nullptr},
     {axis::kConsolidatedSubColumns,      ConsolidatedReport::SubcolAxisProc, nullptr,                            nullptr,                    nullptr,                        nullptr},
-    {axis::kAdjustedTrialBalance,        CreateATBAxis,                      FindTxInATBAxis,                    SetKZAccntAxis,             SetTCritATBAxis,                nullptr},
+    {axis::kAdjustedTrialBalance,        CreateATBAxis,                      FindTxInATBAxis,                    SetKZATBAxis,               SetTCritATBAxis,                nullptr},
     {axis::kReconciliationDiscrepancies, CreateReconDiscAxis,                FindTxInReconDiscAxis,              nullptr,                    SetTCritTransactionAxis,        &kByFirstLevel},
     {axis::kVehicles,                    CreateListAxis,                     nullptr,                            SetKZVehicleAxis,           nullptr,                        &kBySecondLevel},
     {axis::kVendorThenJob,               CreateVendorByJobAxis,              FindTxInPairAxis<SourceName, Name>, SetKZVendorByJobAxis,       SetTCritJobByVendorAxis,        &kNames},

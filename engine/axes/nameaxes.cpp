@@ -62,6 +62,23 @@ bool IsOtherNameOfCell(const NodeTreeTag* tree, const NodeTAG& node, const TCrit
     return RowOf(tree->axisID).side != kPayee || EdListCritIsActive(criteria.critName);
 }
 
+bool SelectsNone(const EdListCritTag& names) {
+    const EdListCritSet selected = EdListCritEditToCrit(names);
+    return selected.blank && selected.records && selected.records->empty();
+}
+
+// Neither name of a line may be of that kind. The main criterion says so of one kind only.
+void LeaveOutNames(TCritEditTag* criteria, NameSide side) {
+    std::vector<std::int32_t> others;
+    for (const std::int32_t record : RecordsOfView(EdListTypeType::Names))
+        if (side != kPayee && CName(record).GetKind() != side - 1) others.push_back(record);
+    for (EdListCritTag* names : {&criteria->critJob, &criteria->critJobCost}) {
+        names->sel = 1;
+        names->list = EdListSelHandle(others);
+        names->flags.withBlank = true;
+    }
+}
+
 }  // namespace
 
 bool CreateNameAxis(NodeTreeTag* tree, const AxisDefTag* request) {
@@ -138,7 +155,10 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     }
     EdListCritTag& names = criteria->critName;
     if (AreNamesCrossed(tree->hReport) && EdListCritIsActive(names)) {  // this one is the row without a name
-        criteria->critOtherName = names;
+        if (SelectsNone(names))
+            LeaveOutNames(criteria, NameSide(criteria->nameTypeKZ));
+        else
+            criteria->critOtherName = names;
         criteria->payeeKZ = 0;
     }
     if (side != kPayee) criteria->nameTypeKZ = side;

@@ -17,10 +17,11 @@ bool AxisDecidesSigns(const ReportDefTag* report, AxisType axisID, bool isRows) 
     const bool isItems = axisID == axis::kItems || axisID == axis::kItemTypes;
     const bool isCustom =
         rpt::IsOneOf(type, {rpt::kCustomSummary, rpt::kCustomSummaryOfMenu, rpt::kCustomDetail});
-    if (isCustom || (!isDetail && !isSummary)) return true;
+    if (!isDetail && !isSummary) return true;
+    const bool isReversed = isDetail && report->bits.Has(RptBit::ReverseSigns);  // would be turned back
+    if (isReversed && (isStatement || isItems || axisID == axis::kTaxLines)) return false;
+    if (isCustom) return true;
     if (isSummary && (isItems || axisID == axis::kTaxLines)) return isRows;
     if (isItems) return rpt::IsOneOf(type, {rpt::kSalesByItemDetail, rpt::kOpenSalesOrdersByItem});
-    if (axisID == axis::kTaxLines) return type == rpt::kIncomeTaxDetail;
-    // What the report turns as a whole would be turned back.
-    return !isStatement || !isDetail || !report->bits.Has(RptBit::ReverseSigns);
+    return axisID != axis::kTaxLines || type == rpt::kIncomeTaxDetail;
 }

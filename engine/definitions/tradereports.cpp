@@ -24,6 +24,8 @@ bool TakeAgingColumns(ReportDefTag* def, ReportDefTag* prev) {
 
 // A drill-down shows the balances that were clicked.
 bool TakeAging(ReportDefTag* def, ReportDefTag* prev) {
+    if (prev && !prev->bits.Has(RptBit::BalanceReport))  // it listed what its dates brought
+        def->bits.Set(RptBit::FromEarliestDate, false);
     def->bits.Set(RptBit::DatedOpenBalances, !prev || prev->bits.Has(RptBit::DatedOpenBalances));
     return TakeAgingColumns(def, prev);
 }
@@ -341,10 +343,10 @@ constexpr StandardReport kRows[] = {
          kColBalance})},
     // Customer Open Balance, Vendor Open Balance
     {rpt::kCustomerOpenBalance,
-     RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kCustomDetail,
+     RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kReceivablesAgingKiroZoom,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KRC_CUST_BAL", {.columns = kEntryBalance}},
     {rpt::kVendorOpenBalance,
-     RT_TRANS, {kVendors}, {kSummary}, kYearToDate, rpt::kCustomDetail,
+     RT_TRANS, {kVendors}, {kSummary}, kYearToDate, rpt::kPayablesAgingKiroZoom,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_VENDOR_BALANCE", {.columns = kEntryBalance}},
     // Income by Customer Summary and Detail
     {rpt::kIncomeByCustomerSummary,

@@ -64,13 +64,21 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
+bool IsTurned(const ReportDefTag* report) {
+    return !ShowsAsPosted(report->stdReportType) &&
+           (TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem));
+}
+
 }  // namespace
 
 void RptSetFlipSignFromFilter(ReportDefTag* report) {
     if (report->bits2.Has(RptBit2::KeepSignRule)) return;
-    const bool turned =
-        !ShowsAsPosted(report->stdReportType) &&
-        (TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem));
     const unsigned bit = 1u << unsigned(FormatBit::Reversed);
-    report->format.flags = turned ? report->format.flags | bit : report->format.flags & ~bit;
+    report->format.flags = IsTurned(report) ? report->format.flags | bit : report->format.flags & ~bit;
+}
+
+void TakeSignsFrom(ReportDefTag* report, const ReportDefTag* parent) {
+    const bool isReversed = parent->bits.Has(RptBit::ReverseSigns);
+    if (!isReversed && !ShowsAsPosted(parent->stdReportType)) return;
+    report->bits.Set(RptBit::ReverseSigns, IsTurned(report) != (IsTurned(parent) != isReversed));
 }

@@ -162,6 +162,8 @@ bool SetCritDates(ReportDefTag* report, CritDateType kind, TCritType* criteria) 
         StoreRange(report, {range.from, range.to}, criteria);
         return true;
     }
+    constexpr std::uint8_t kNoAdjusting = 2;  // of the period; a balance before it has them all
+    if (IsBefore(kind) && criteria->crit.critAdjSwitch == kNoAdjusting) criteria->crit.critAdjSwitch = 0;
     SetStart(report, kind, criteria);
     SetEnd(report, kind, criteria);
     CompleteRange(report, criteria);

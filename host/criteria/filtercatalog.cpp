@@ -106,7 +106,7 @@ constexpr FilterRow kFilters[] = {
     {71, "Name E-Mail", Text, {}, "", 100},
     {72, "Name Account Number", Text, {}, "", 72},
     {73, "Estimate Active", CharPick, {}, "Either|Active|Inactive", 0, Need::Estimates},
-    {74, "Adjusting Entries", CharPick, {}, "All entries|Adjusting entries only"},
+    {74, "Adjusting Entries", CharPick, {}, "All entries|Adjusting entries only|Without adjusting entries"},
     {75, "Foreign Amount", Amount, {}, "", 0, Need::Currencies},
     {76, "Foreign Only", CharPick, {}, "All currencies|Foreign currencies only", 0, Need::Currencies},
     {77, "Sales or Purchases", CharPick, {}, "Both|Purchases|Sales"},
@@ -163,6 +163,7 @@ const Offer& OfferOf(FilterDictionary dictionary) {
         {true, {134, 135, 136}, {}, {}},                            // ItemProfit
         {false, {4, 7, 11, 15, 54, 140}, {}, {}},                   // Trip
         {false, {4, 7, 11, 15, 23}, {}, {}},                        // Time
+        {false, {4, 15, 28, 104, kSite}, {}, {}},                   // StockLots
     };
     return offers[std::size_t(dictionary)];
 }

@@ -375,7 +375,7 @@ void Conditions::AddStates() {
     if (crit.critCleared == 4) Add(TxFact::ReconcileDate, TxTest::Equal, crit.critReconTo);
     if (crit.critItemSide != 0) AddNumber(TxFact::Side, crit.critItemSide);
     if (crit.critPrinted != 0) AddNumber(TxFact::ToBePrinted, crit.critPrinted == 1);
-    if (crit.critAdjSwitch != 0) AddNumber(TxFact::AdjustJE, 1);
+    if (crit.critAdjSwitch != 0) AddNumber(TxFact::AdjustJE, crit.critAdjSwitch == 1);
     if (crit.critEstimateActive != 0) AddNumber(TxFact::Inactive, crit.critEstimateActive == 2);
     if (crit.critGains == 1) AddNumber(TxFact::GainLoss, 1);
     if (crit.critSalesTaxLiability != 0 && crit.critSalesTax != 0)

@@ -127,11 +127,13 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
 
 // Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
+    company.Journal("2024-01-05", {{"Rent", 3}, {"Checking", -3}});
     struct Case {
         AxisType rows, columns;
         const char *row, *column, *total;
     };
     for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
+                          Case{axis::kCustomers, axis::kVendors, "No name", "No name", "-3.00"},
                           Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
                           Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
         OpenReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");

@@ -156,7 +156,11 @@ public:
             return row_ && IsIncomeTaxLine(*row_) ? rpt::kIncomeTaxLineByAccount
                                                   : rpt::kBalanceTaxLineByAccount;
         if (rows == axis::kSalesTaxRevenue && !IsPostedTax()) return rpt::kSalesTaxRevenueKiroZoom;
+        if (rows == axis::kOnlinePayments && row_ && row_->parent == NODELINKPTR_NULL)
+            return rpt::kOnlineReceivedPayments;  // no filter selects the payments of every service
+        if (report_->stdReportType == rpt::kOpenItemRegisterKiroReport) return OpenItemsOfRegister();
         if (IsKind(column_, kNetIncome)) return rpt::kNetIncomeDetail;
+        if (IsAdjustments()) return rpt::kIncomeTransactionsByAccount;
         if (ListsMovements()) return report_->kzReportType;
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
         if (IsKind(row_, kNetIncome) || IsResultOfClosedYears(report_, row_)) return rpt::kNetIncomeDetail;
@@ -170,7 +174,13 @@ private:
         const auto lists = [](const auto& nodes) {
             return nodes->axisID == axis::kAccounts && nodes->otherCumulative == kMovements;
         };
+        if (report_->reportType == RT_TRANS)
+            return report_->stdReportType == rpt::kTransactionDetailByAccount &&
+                   !report_->bits.Has(RptBit::BalanceReport);
         return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis));
+    }
+    bool IsAdjustments() const {
+        return report_->colAxisTypeInUse == axis::kAdjustedTrialBalance && column_ && column_->index == 1;
     }
     bool IsPostedTax() const {
         return IsKind(column_, kTaxOwed) || IsKind(column_, kTaxRate) || IsKind(column_, kTaxCollected);
@@ -181,6 +191,10 @@ private:
         if (node == row_ && IsKind(node, kAllAccounts)) account = FirstOfFilter();
         return account.IsValid() && IsIncomeOrExpense(account) ? rpt::kIncomeTransactionsByAccount
                                                                : rpt::kBalanceTransactionsByAccount;
+    }
+    StandardReportType OpenItemsOfRegister() const {
+        return FirstOfFilter().GetType() == AccntTypeType::Payable ? rpt::kPayablesAgingKiroZoom
+                                                                   : rpt::kReceivablesAgingKiroZoom;
     }
     CAccnt FirstOfFilter() const {
         const EdListCritSet chosen = EdListCritEditToCrit(report_->critEdit.critAccount);
@@ -241,7 +255,7 @@ void OpenEarlierIncome(const ReportDefTag* report) {
     DateCritTag dates;
     dates.range = kCustomRange;
     dates.to = DateSub(report->critEdit.dateCrit.from, 1);
-    CreateStdReport(rpt::kTransactionDetailByAccount, &dates, &filter, {}, nullptr, 0, false, false);
+    OpenOnBasisOf(report, dates, filter);
 }
 
 void ShowSerialNumbers(ReportDefTag* report, const KiroZoomInfo& cell) {

@@ -94,7 +94,7 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
         {"Cleared", {{kThird}}, "NOT l.cleared"},
         {"Billing Status", {{kThird}}, "l.billing = 0"},
         {"To Be Printed", {{kSecond}}, "t.to_print"},
-        {"Adjusting Entries", {{3557, "Adjusting entries only"}}, "t.adjusting"},
+        {"Adjusting Entries", {{kSecond}}, "t.adjusting"},
     };
     RichCompany company;
     for (const char* sql : kDetails) EXPECT_GE(DBMgr::Statement(sql).Run(), 0);

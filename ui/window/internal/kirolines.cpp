@@ -45,12 +45,7 @@ void AccountDetailFromLine(ReportDefTag* report, const TargType& line) {
     DateCritTag dates = report->critEdit.dateCrit;
     dates.range = kCustomRange;
     if (IsBalanceSheet(account)) dates.from = LowDate();
-    const HWND window =
-        CreateStdReport(rpt::kTransactionDetailByAccount, &dates, &filter, {}, nullptr, 0, false, false);
-    ReportDefTag* detail = WindowData<ReportDefTag>(window);
-    if (!detail || detail->basis == report->basis) return;
-    detail->basis = report->basis;
-    RptReGen(detail);
+    OpenOnBasisOf(report, dates, filter);
 }
 
 void OpenLine(ReportDefTag* report, NodeCount position) {
@@ -70,6 +65,15 @@ void OpenLine(ReportDefTag* report, NodeCount position) {
 }
 
 }  // namespace
+
+void OpenOnBasisOf(const ReportDefTag* report, const DateCritTag& dates, const TCritEditTag& filter) {
+    const HWND window =
+        CreateStdReport(rpt::kTransactionDetailByAccount, &dates, &filter, {}, nullptr, 0, false, false);
+    ReportDefTag* detail = WindowData<ReportDefTag>(window);
+    if (!detail || detail->basis == report->basis) return;
+    detail->basis = report->basis;
+    RptReGen(detail);
+}
 
 void TxReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     const NodeTAG& node = report->hRowAxis->nodes[row];

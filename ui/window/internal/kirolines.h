@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/window/kirozoom.h"
 
+// Transactions by account that are not narrowed to the report they are opened from, but on its basis.
+void OpenOnBasisOf(const ReportDefTag* report, const DateCritTag& dates, const TCritEditTag& filter);
 void SmryReportKZ(ReportDefTag* report, const KiroZoomInfo& cell);
 void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line);
 void ReconDiscReportKZ(ReportDefTag* report, NodeCount row, NodeCount line);
