@@ -53,11 +53,6 @@ constexpr Check kEntered[] = {
     {"SELECT id FROM line WHERE amount <> 0 AND (SELECT posting FROM trans WHERE id = trans_id) = 1 "
      "AND account_id IN (SELECT id FROM account WHERE type = 15)",
      "line %1 posts to an account whose type is \"not posting\""},
-    {"SELECT l.id FROM line l JOIN trans t ON t.id = l.trans_id "
-     "WHERE l.amount <> 0 AND t.posting = 1 AND l.account_id IN (SELECT id FROM account WHERE type IN (1, 5)) "
-     "AND coalesce(l.name_id, 0) = 0 AND (t.view = 8 OR "
-     "NOT EXISTS (SELECT 1 FROM line s WHERE s.trans_id = t.id AND s.line_no = 0 AND s.name_id <> 0))",
-     "line %1 is on receivables or payables and has no customer or vendor"},
     {"SELECT id FROM line WHERE name_id <> 0 AND name_id NOT IN (SELECT id FROM name WHERE is_deleted = 0)",
      "the name of line %1 is missing or deleted"},
     {"SELECT id FROM line WHERE item_id <> 0 AND item_id <> ?1 AND item_id NOT IN (SELECT id FROM item WHERE is_deleted = 0)",
@@ -73,6 +68,11 @@ constexpr Check kEntered[] = {
 constexpr Check kWorkedOut[] = {
     {"SELECT trans_id FROM line WHERE posting = 1 GROUP BY trans_id HAVING sum(amount) <> 0",
      "the debits and credits of transaction %1 differ"},
+    // Only customers have rows in the reports on receivables, and only vendors in those on payables.
+    {"SELECT l.id FROM account a JOIN line l ON l.account_id = a.id "
+     "WHERE a.type IN (1, 5) AND l.posting = 1 AND l.amount <> 0 AND NOT EXISTS "
+     "(SELECT 1 FROM name WHERE id IN (l.name_id, l.source_name_id) AND type = iif(a.type = 1, 0, 1))",
+     "line %1 is on receivables without a customer or on payables without a vendor"},
 };
 // clang-format on
 

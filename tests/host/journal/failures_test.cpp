@@ -84,6 +84,7 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE trans SET posting = 'yes' WHERE id = 2", "posting of transaction 2"},
         {"UPDATE account SET type = 15 WHERE id = 16", "line 7 posts to"},
         {"UPDATE line SET name_id = NULL WHERE id = 3", "line 3 is on receivables"},
+        {"UPDATE name SET type = 1 WHERE id = 1", "is on receivables without a customer"},
         {"PRAGMA foreign_keys = OFF; UPDATE account SET parent_id = 99 WHERE id = 16",
          "parent of account 16"},
         {"UPDATE account SET name = CAST(x'436166E9' AS TEXT) WHERE id = 16",
