@@ -220,8 +220,7 @@ std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(c
     read.BindIds(1, orders);
     std::map<std::uint32_t, Util::TString> open;
     while (read.Step()) {
-        const std::int64_t cents = read.Int(1);
-        open[std::uint32_t(read.Int(0))] = Util::FormatText("%d.%02d", cents / 100, cents % 100);
+        open[std::uint32_t(read.Int(0))] = Money2Str(Money(read.Int(1)), kMoneyTwoDecimals);
     }
     return open;
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "host/foundation/settings.h"
 #include "tests/engine/transactions/company.h"
 
 namespace {
@@ -68,6 +69,12 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
     const ReportOf::Columns amounts = {kColPrepaymentAmount, kColPrepaymentOpenBalance};
     EXPECT_EQ(report.Row("Total Alpha", amounts), "100.00 60.00");
     EXPECT_EQ(report.Row("TOTAL", amounts), "100.00 60.00");
+
+    SetSetting("Format", "DecimalPoint", ",");
+    EXPECT_EQ(ReportOf(rpt::kOpenSalesOrdersByCustomer, "2024-01-01", "2024-12-31")
+                  .Row("TOTAL", {kColPrepaymentOpenBalance}),
+              "60,00");
+    SetSetting("Format", "DecimalPoint", ".");
 }
 
 }  // namespace
