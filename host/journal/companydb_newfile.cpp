@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <climits>
 #include <cstring>
 #include <fstream>
 
@@ -17,7 +18,12 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view kTemporary = ".halcyra-";  // process number, count
+// Name of the machine, process number, count. Others may work in a shared folder, too.
+std::string StartOfTemporaries() {
+    std::string machine(HOST_NAME_MAX + 1, '\0');
+    gethostname(machine.data(), HOST_NAME_MAX);
+    return std::string(".halcyra-") + machine.c_str() + "-";
+}
 
 // Templates are databases, too, but have no number of their format there.
 bool IsCompanyFile(const TString& place) {
@@ -33,8 +39,9 @@ bool IsCompanyFile(const TString& place) {
 }
 
 bool IsLeftBehind(const std::string& name) {
-    if (!name.starts_with(kTemporary)) return false;
-    const int process = LeadingNumber(std::string_view(name).substr(kTemporary.size()));
+    const std::string start = StartOfTemporaries();
+    if (!name.starts_with(start)) return false;
+    const int process = LeadingNumber(std::string_view(name).substr(start.size()));
     return process > 0 && kill(process, 0) != 0 && errno == ESRCH;
 }
 
@@ -75,7 +82,7 @@ TString newfile::TemporaryFor(const TString& place) {
     const fs::path folder = Util::ToPath(place).parent_path();
     TString path;
     do {
-        path = (folder / (std::string(kTemporary) + std::to_string(getpid()) + "-" + std::to_string(++count)))
+        path = (folder / (StartOfTemporaries() + std::to_string(getpid()) + "-" + std::to_string(++count)))
                    .string();
     } while (fs::exists(Util::ToPath(path), unknown));
     return path;
