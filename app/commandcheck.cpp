@@ -68,7 +68,7 @@ TString ObjectionToDates(const CCommandAndArgs& command) {
 
 // What begins with a number and goes on would name something else than was meant.
 TString ObjectionToNumbers(const CArguments& arguments) {
-    for (const char* name : {"RecordNumber", "ID", "account", "ShareReport"}) {
+    for (const char* name : {"RecordNumber", "ID", "account", "type", "ShareReport"}) {
         TString value;
         if (arguments.GetString(name, value) && !NumberIn<std::int64_t>(value))
             return ParamString("%1 is a number, not \"%2\".", {name, value});

@@ -27,6 +27,11 @@ TString ShortageReportMenu::ObjectionTo(const CArguments& arguments) const {
     if (!arguments.GetLong("Assembly", record)) return WZReportMenuCommand::ObjectionTo(arguments);
     if (CItem(std::int32_t(record)).GetType() != ItemTypeType::Assembly)
         return "Assembly is not the record number of an assembly.";
+    for (const char* argument : {"AdditionalPending", "AdditionalPendingOld"}) {
+        const TString pieces = arguments.GetString(argument);
+        if (!pieces.IsEmpty() && !HasValue(String2Qnty(pieces)))
+            return ParamString("%1 is a quantity, not \"%2\".", {argument, pieces});
+    }
     return ObjectionToOthers(arguments, kOfABuild);
 }
 

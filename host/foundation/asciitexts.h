@@ -1,9 +1,11 @@
 // Texts that are written for programs, in files and commands: keys and plain numbers.
 #pragma once
 #include <charconv>
+#include <cmath>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 // Only A to Z change.
 inline std::string AsciiLower(std::string_view text) {
@@ -25,5 +27,9 @@ template <class Number = int>
 std::optional<Number> NumberIn(std::string_view text) {
     Number number{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if constexpr (std::is_floating_point_v<Number>) {
+        if (!std::isfinite(number)) return std::nullopt;  // "nan" and "inf" are read as numbers, too
+    }
+    return number;
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <random>
 
+#include "engine/manager/reportcommands.h"
 #include "engine/manager/rptmgr.h"
 #include "host/forms/form.h"
 #include "host/shell/command.h"
@@ -294,6 +295,12 @@ TEST(StockReports, ShortageListsWhatBuildsLack) {
     EXPECT_EQ(oneBuild.report->format.title, "Shortage Report for 1000 of 'Frame'");
     EXPECT_EQ(Cells(oneBuild, "Bolt", {"For This Build", "For Other Assemblies", "Needed / Shortage"}),
               "5,000 -5 5,003");
+
+    const auto* command =
+        dynamic_cast<const ReportOpeningCommand*>(WZCommands.Find("inventory_shortagebyitem"));
+    EXPECT_TRUE(command->ObjectionTo(arguments).IsEmpty());
+    arguments.PutString("AdditionalPending", "100x");
+    EXPECT_FALSE(command->ObjectionTo(arguments).IsEmpty());
 }
 
 TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
