@@ -4,6 +4,7 @@
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QScreen>
 #include <QScrollArea>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -121,7 +122,8 @@ public:
         connect(buttons, &QDialogButtonBox::accepted, this, [this] { Save(); });
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
         layout->addWidget(buttons);
-        resize(520, 560);
+        constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
+        resize(QSize(520, 560).boundedTo(screen()->availableSize() * kShareOfScreen));
         if (!lines.empty()) lines.front()->Widget()->setFocus();
     }
 
