@@ -62,10 +62,12 @@ bool AddForeignAccounts(NodeTreeTag* tree, const AxisDefTag* request, NodeCount 
     return true;
 }
 
-// The day up to which fiscal years count as closed. Comparison columns end earlier than the report.
+// The day up to which fiscal years count as closed: the last of all days stands for that of the latest
+// transaction. Comparison columns end earlier than the report.
 DateType32 ClosingDay(const NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
     DateType32 day = tree->asOfDate;
+    if (day.IsHigh()) GetLatestTransDate(day);
     if (report->whichCompareCol == COMPARE_PREV_YEAR) return MonthToDate(DateToMonth(day) - 12, true);
     if (report->whichCompareCol != COMPARE_PREV_PERIOD) return day;
     if (AxisIsDateFunc(report->colAxisType)) {
@@ -98,8 +100,8 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
 // rows.
 bool IsClosed(const NodeTreeTag* tree, DateType32 yearEnd) {
     ReportDefTag* report = tree->hReport;
+    if (tree->asOfDate.IsHigh()) report->bits.Set(RptBit::RegenOnAdded);  // it may begin another year
     if (tree->reportKind != RT_TRANS || !tree->asOfDate.IsHigh()) return ClosingDay(tree) > yearEnd;
-    report->bits.Set(RptBit::RegenOnAdded);  // it may begin another year
     return yearEnd < report->dateCrit.from ||
            FindClosingNode(tree, std::int32_t(yearEnd.Get())) != NODELINKPTR_NULL;
 }

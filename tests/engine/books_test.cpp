@@ -136,6 +136,11 @@ TEST(Books, ListEverythingSinceADay) {
             EXPECT_EQ(amounts(row, "9999-12-31"), amounts(row, "2024-12-31")) << type;
         EXPECT_EQ(amounts("Total Rent", "9999-12-31"), "30.00 0.00") << type;
     }
+    for (const auto type : {rpt::kTrialBalance, rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison,
+                            rpt::kProfitAndLossPrevYearComparison})
+        EXPECT_EQ(OpenReport(type, "2023-01-01", "9999-12-31").Text(),
+                  OpenReport(type, "2023-01-01", "2024-05-01").Text())
+            << type;
 }
 
 // Both accounts have checks of 10.00 that no statement has shown yet.
