@@ -108,6 +108,8 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Retained Earnings", "500.00: 500.00",
          BalanceSheetAsRows},
         {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Net Income", "48.00: 48.00", BalanceSheetAsRows},
+        {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Total Equity", "548.00: 548.00",
+         BalanceSheetAsRows},
     };
     for (const Case& c : cases) {
         OpenReport report(c.type, c.from, c.to);

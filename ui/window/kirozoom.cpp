@@ -74,10 +74,22 @@ bool IsResultOfYear(const ReportDefTag* report, NodeCount row) {
 
 // Where a filter leaves out the account of retained earnings, its row holds the results of closed years
 // alone.
-bool IsResultOfClosedYears(const ReportDefTag* report, const NodeTAG* row) {
+bool HoldsResultsAlone(const ReportDefTag* report) {
     const NodeTreeTag* rows = report->hRowAxis.get();
-    return row && report->reportType == RT_SUMMARY && row->index == rows->specialNode &&
-           CarriesClosedYears(rows) && !DoesELCritMatch(report->critEdit.critAccount, row->value.recNum);
+    return rows && report->reportType == RT_SUMMARY && CarriesClosedYears(rows) &&
+           !DoesELCritMatch(report->critEdit.critAccount, rows->nodes[rows->specialNode].value.recNum);
+}
+bool IsResultOfClosedYears(const ReportDefTag* report, const NodeTAG* row) {
+    return row && HoldsResultsAlone(report) && row->index == report->hRowAxis->specialNode;
+}
+
+// The rows that add up equity then hold the results of all years.
+bool IsResultOfAllYears(const ReportDefTag* report, const NodeTAG* row) {
+    if (!row || report->rowAxisTypeInUse != axis::kBalanceSheet || !HoldsResultsAlone(report)) return false;
+    const auto& nodes = report->hRowAxis->nodes;
+    NodeCount above = nodes[report->hRowAxis->specialNode].parent;
+    while (above != NODELINKPTR_NULL && above != row->index) above = nodes[above].parent;
+    return above != NODELINKPTR_NULL;
 }
 
 void SelectClosedYears(TCritEditTag& cell) {
@@ -137,6 +149,10 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     }
     if (IsResultOfYear(report, row)) KeepToOneYear(cell.dateCrit);
     if (IsResultOfClosedYears(report, NodeOf(report->hRowAxis.get(), row))) SelectClosedYears(cell);
+    if (IsResultOfAllYears(report, NodeOf(report->hRowAxis.get(), row))) {
+        cell.dateCrit.range = kCustomRange;
+        cell.dateCrit.from = LowDate();
+    }
     return AndTheCrit(cell, report->critEdit);
 }
 
@@ -163,7 +179,9 @@ public:
         if (IsAdjustments()) return rpt::kIncomeTransactionsByAccount;
         if (ListsMovements()) return report_->kzReportType;
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
-        if (IsKind(row_, kNetIncome) || IsResultOfClosedYears(report_, row_)) return rpt::kNetIncomeDetail;
+        if (IsKind(row_, kNetIncome) || IsResultOfClosedYears(report_, row_) ||
+            IsResultOfAllYears(report_, row_))
+            return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
         return report_->kzReportType;
     }
