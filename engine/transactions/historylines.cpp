@@ -83,10 +83,7 @@ BalType PaidOfLinked(ReportDefTag* report, const NodeTAG& node, const TargType& 
 
 BalType PaidOfRow(const TargType& line) {
     const CAccnt account = line.GetAccount();
-    if (account.IsSpecial(SpecialAccountTypeType::Estimates) ||
-        account.IsSpecial(SpecialAccountTypeType::SalesOrders)) {
-        return refBalEmptyDollar;
-    }
+    if (account.GetType() == AccntTypeType::NonPosting) return refBalEmptyDollar;  // orders and estimates
     const bool owed =
         account.GetType() == AccntTypeType::Receivable || account.GetType() == AccntTypeType::Payable;
     if (!owed) return line.GetAmount();
@@ -152,13 +149,12 @@ bool CountsWhole(LinkTypeType type, TViewType row) {
                                          type == LinkTypeType::Invoiced);
 }
 
-BalType AmountOf(TransTag& transaction, bool whole) {
-    if (whole || !HasItemLines(transaction.GetTargetByIndex(0).GetView())) {
-        return transaction.GetTargetByIndex(0).GetAmount();
-    }
-    BalType sum;
-    for (const TargType* line : ShownLinesOf(transaction)) BalAddPtr(sum, line->GetAmount());
-    return sum;
+// What stands in the rows of a linked transaction: its items, or itself.
+std::vector<const TargType*> RowsOf(TransTag& transaction, const NodeTAG& linked) {
+    const TargType& source = transaction.GetTargetByIndex(0);
+    if (CacheOf(linked) || !HasItemLines(source.GetView())) return {&source};
+    const auto shown = ShownLinesOf(transaction);
+    return {shown.begin(), shown.end()};
 }
 
 void Add(ReportDefTag* report, std::initializer_list<NodeCount> nodes, TotalCell total,
@@ -172,29 +168,25 @@ void ClearTotals(ReportDefTag* report, NodeCount node) {
         SetBalInArray(report, *report->hData, refBalEmptyDollar, node, total, 0);
 }
 
-// The sum of what its lines show; where they show nothing, what the link says.
-BalType AppliedOf(TransTag& transaction, const LTransRec& link, const BalType& amount, const TargType& row) {
-    const TargType& source = transaction.GetTargetByIndex(0);
-    std::vector<const TargType*> lines = {&source};
-    if (HasItemLines(source.GetView())) lines = ShownLinesOf(transaction);
-    BalType applied;
-    for (const TargType* line : lines) BalAddPtr(applied, AppliedAmount(*line, row.GetMaster()));
-    return HasNonZeroValue(applied) ? applied : BalSetSign(link.amount, amount.IsNegative() ? -1 : 1);
-}
-
 bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, const LTransRec& link,
                      const TargType& row) {
     TransTag* transaction = ReadLinked(report, link.linkedTrans);
     if (!transaction) return false;
     const bool whole = CountsWhole(link.type, row.GetView()) ||
                        OnlyFollows(row.GetView(), transaction->GetTargetByIndex(0).GetView());
-    const BalType amount = AmountOf(*transaction, whole);
+    BalType amount, applied;
+    for (const TargType* line : RowsOf(*transaction, report->hRowAxis->nodes[linked])) {
+        BalAddPtr(amount, line->GetAmount());
+        BalAddPtr(applied, AppliedAmount(*line, row.GetMaster()));
+    }
     ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);
     if (whole) {
         Add(report, {heading}, kAmountTotal, amount);
     } else if (transaction->GetTargetByIndex(0).GetView() != TViewType::Deposit) {
-        Add(report, {linked, heading}, kPaidTotal, AppliedOf(*transaction, link, amount, row));
+        // Where the lines show nothing, what the link says.
+        if (!HasNonZeroValue(applied)) applied = BalSetSign(link.amount, amount.IsNegative() ? -1 : 1);
+        Add(report, {linked, heading}, kPaidTotal, applied);
     }
     return true;
 }

@@ -121,15 +121,28 @@ TEST_F(OrderOfAbel, IsNoLongerOpenOnceItIsDelivered) {
     EXPECT_EQ(Report(rpt::kOpenSalesOrdersByCustomer).Row("Total Abel"), "no such row");
 }
 
+// What follows an order stands above its own sum, and nothing of it is a payment.
 TEST_F(OrderOfAbel, IsNotPaidByItsInvoice) {
     Deliver();
-    ReportOf history(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [&](ReportDefTag& def) {
-        def.critEdit.critTransFrom = def.critEdit.critTransTo = order->GetNumber();
-        def.critEdit.critSwitch2 = 0;
-        def.critEdit.critSwitch3 = 1;
-        def.bits2.Set(RptBit2::ShowDetail);
-    });
-    EXPECT_EQ(history.Row("TOTAL", {kColPaidAmount}), "-");
+    const std::uint32_t ordered = company.PurchaseOrder("Mill", "2024-02-03", {{"Widget", 5_pcs}});
+    company.Sql(
+        "INSERT INTO link (type, role, date, line_trans, line_id, line_view, other_trans, other_line,"
+        " other_view, amount, quantity) SELECT 20, 1, b.date, a.trans_id, a.id, 27, b.trans_id, b.id, 17,"
+        " b.amount, b.quantity FROM line a, line b"
+        " WHERE a.trans_id = ? AND b.trans_id = ? AND a.line_no = 1 AND b.line_no = 1",
+        {std::int64_t{order->GetNumber()}, std::int64_t{ordered}});
+    for (const std::uint32_t number : {std::uint32_t(order->GetNumber()), ordered}) {
+        ReportOf history(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [&](ReportDefTag& def) {
+            def.critEdit.critTransFrom = def.critEdit.critTransTo = number;
+            def.critEdit.critSwitch2 = 0;
+            def.critEdit.critSwitch3 = 1;
+            def.bits2.Set(RptBit2::ShowDetail);
+        });
+        const std::vector<std::string> lines = history.Lines({kColPaidAmount, kColAmount});
+        ASSERT_GE(lines.size(), 2u);
+        EXPECT_TRUE(lines[0].starts_with("- ")) << lines[0];
+        EXPECT_EQ(history.Row("TOTAL", {kColPaidAmount, kColAmount}), lines[1]) << number;
+    }
 }
 
 TEST_F(OrderOfAbel, StaysDeliveredWhenItsInvoiceIsSavedAgain) {
