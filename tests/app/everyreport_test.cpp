@@ -286,6 +286,7 @@ struct Exception {
 constexpr Exception kOpenOthers[] = {
     {rpt::kTrialBalance, "TOTAL", nullptr},                 // of one side; all lines together are 0
     {rpt::kAdjustedTrialBalance, "TOTAL", nullptr},         // the same
+    {rpt::kIncomeTaxPreparation, nullptr, nullptr},         // the income of earlier years, which is closed
     {rpt::kUnrealizedGainsAndLosses, nullptr, nullptr},     // rates and what they would make of the balance
     {rpt::kInventoryAgingSummary, nullptr, nullptr},        // lots, whose list ends without a total
     {rpt::kSummaryOfReceiptsByItem, nullptr, "Qty"},        // pieces open the sales
