@@ -20,6 +20,8 @@ struct Check {
     " IS NOT CAST(strftime('%Y%m%d', printf('%04d-%02d-%02d', " column " / 10000, " column        \
     " / 100 % 100, " column " % 100), '+0 days') AS INTEGER))"
 
+#define IS_NOT_WHOLE(column) "typeof(" column ") NOT IN ('integer', 'null')"
+
 // clang-format off
 constexpr Check kEntered[] = {
     {"SELECT id FROM account WHERE type NOT BETWEEN 0 AND 15 OR typeof(type) <> 'integer'",
@@ -45,8 +47,16 @@ constexpr Check kEntered[] = {
      "transaction %1 does not have one line with line_no 0"},
     {"SELECT id FROM line WHERE trans_id NOT IN (SELECT id FROM trans)",
      "line %1 belongs to no transaction"},
-    {"SELECT id FROM line WHERE typeof(amount) NOT IN ('integer', 'null') OR typeof(quantity) NOT IN ('integer', 'null')",
-     "the amount or quantity of line %1 is no whole number"},
+    {"SELECT id FROM line WHERE " IS_NOT_WHOLE("amount") " OR " IS_NOT_WHOLE("quantity") " OR "
+     IS_NOT_WHOLE("foreign_amount") " OR " IS_NOT_WHOLE("unit_price"),
+     "an amount, the price or the quantity of line %1 is no whole number"},
+    {"SELECT id FROM link WHERE " IS_NOT_WHOLE("amount") " OR " IS_NOT_WHOLE("quantity") " OR " IS_NOT_WHOLE("foreign_amount"),
+     "the amount or quantity of link %1 is no whole number"},
+    {"SELECT month FROM budget_amount WHERE " IS_NOT_WHOLE("amount") " OR " IS_NOT_WHOLE("month") " OR "
+     "month NOT BETWEEN 190001 AND 999912 OR month % 100 NOT BETWEEN 1 AND 12",
+     "a budget amount for the month %1 is no whole number, or the month is none like 202403"},
+    {"SELECT id FROM trans WHERE currency_id <> 0 AND (typeof(exchange_rate) <> 'real' OR exchange_rate <= 0)",
+     "the exchange rate of transaction %1 is no number above 0"},
     {"SELECT id FROM line WHERE amount <> 0 AND (SELECT posting FROM trans WHERE id = trans_id) = 1 "
      "AND coalesce(account_id, 0) NOT IN (SELECT id FROM account WHERE is_deleted = 0)",
      "the account of line %1 is missing or deleted"},
@@ -77,6 +87,7 @@ constexpr Check kWorkedOut[] = {
 // clang-format on
 
 #undef IS_NO_DATE
+#undef IS_NOT_WHOLE
 
 std::string Quoted(const Util::TString& name) {  // as the name of a table or column
     std::string quoted = "\"";
