@@ -2,6 +2,8 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/totalcells.h"
+#include "engine/transactions/sharedcells.h"
 
 namespace {
 
@@ -22,8 +24,25 @@ bool HasInventoryCells(const ReportDefTag* report) {
     return report->reportType >= RT_INV_SUMMARY && report->reportType <= RT_INV_DETAIL;
 }
 
-std::size_t CellIndex(const ReportDefTag* report, std::size_t row, std::size_t column,
+// What each row of a journal has of its own at first. One blank set of all cells behind them serves for the
+// others, until one of these is written to.
+constexpr NodeCount kJournalTotals[] = {kAmountTotal, kDebitTotal, kCreditTotal, kForeignAmountTotal};
+
+bool SharesCells(const ReportDefTag* report, const CellArray& cells) {
+    return report->rowAxisType == axis::kJournal &&
+           cells.size() != report->hRowAxis->nodes.size() * kTransCellsPerRow;
+}
+
+std::size_t SharedIndex(const ReportDefTag* report, std::size_t row, std::size_t column) {
+    const std::size_t own = std::size_t(std::ranges::find(kJournalTotals, column) - kJournalTotals);
+    return own < std::size(kJournalTotals)
+               ? row * std::size(kJournalTotals) + own
+               : report->hRowAxis->nodes.size() * std::size(kJournalTotals) + column;
+}
+
+std::size_t CellIndex(const ReportDefTag* report, const CellArray& cells, std::size_t row, std::size_t column,
                       std::size_t subColumn) {
+    if (SharesCells(report, cells)) return SharedIndex(report, row, column);
     if (HasTransactionCells(report)) return (RowsWithCells(report, row + 1) - 1) * kTransCellsPerRow + column;
     if (HasInventoryCells(report)) return row * kInventoryCellsPerRow + column;
     const std::size_t columns = report->hColAxis->nodes.size();
@@ -44,6 +63,23 @@ std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes) {
     return report->rowAxisType == axis::kAuditTrail ? std::min(rowNodes, kRootAndRest) : rowNodes;
 }
 
+std::size_t CellsAtFirst(const ReportDefTag* report, std::size_t rowNodes, std::size_t cellsPerRow) {
+    if (report->rowAxisType == axis::kJournal)
+        return rowNodes * std::size(kJournalTotals) + kTransCellsPerRow;
+    return RowsWithCells(report, rowNodes) * cellsPerRow;
+}
+
+void UnshareCells(const ReportDefTag* report, CellArray& cells) {
+    if (!SharesCells(report, cells)) return;
+    const std::size_t rows = report->hRowAxis->nodes.size();
+    CellArray whole;
+    whole.reserve(rows * kTransCellsPerRow);
+    for (std::size_t row = 0; row < rows; ++row)
+        for (NodeCount column = 0; column < kTransCellsPerRow; ++column)
+            whole.push_back(cells[SharedIndex(report, row, column)]);
+    cells = std::move(whole);
+}
+
 void AddToCell(BalType& cell, const BalType& amount) {
     TakeKind(cell, amount);
     BalAddPtr(cell, amount);
@@ -54,14 +90,21 @@ void SubtractFromCell(BalType& cell, const BalType& amount) {
     BalSubtractPtr(cell, amount);
 }
 
+const CellTypeTag& CellToRead(const ReportDefTag* report, const CellArray& cells, NodeCount row,
+                              NodeCount column, NodeCount subColumn) {
+    return cells[CellIndex(report, cells, row, column, subColumn)];
+}
+
 CellTypeTag* GetCellInArray(ReportDefTag* report, CellArray& cells, NodeCount row, NodeCount column,
                             NodeCount subColumn) {
-    return &cells[CellIndex(report, row, column, subColumn)];
+    if (SharesCells(report, cells) && std::ranges::count(kJournalTotals, column) == 0)
+        UnshareCells(report, cells);
+    return &cells[CellIndex(report, cells, row, column, subColumn)];
 }
 
 BalType GetBalFromArray(ReportDefTag* report, const CellArray& cells, NodeCount row, NodeCount column,
                         NodeCount subColumn) {
-    return cells[CellIndex(report, row, column, subColumn)].amount;
+    return CellToRead(report, cells, row, column, subColumn).amount;
 }
 
 void SetBalInArray(ReportDefTag* report, CellArray& cells, const BalType& amount, NodeCount row,

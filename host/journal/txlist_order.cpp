@@ -123,8 +123,10 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
     }
 }
 
-void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
+void SetPlace(TxListData& data, const TargType& line) {
     using enum EdListTypeType;
+    const TCritType& criteria = data.criteria;
+    KeptLine& kept = data.lines.back();
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
     const std::int32_t date = line.GetDate().GetYmd();
     switch (KeyOf(criteria)) {
@@ -135,7 +137,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             kept.first = place(Names, TargType::Name);
             break;
         case kDocument:
-            kept.text = line.GetDocument();
+            data.texts.push_back(line.GetDocument());
             break;
         case kDueDate:
             kept.first = DueOrOwn(line);
@@ -199,7 +201,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             break;
         case kDateDocument:
             kept.first = date;
-            kept.text = line.GetDocument();
+            data.texts.push_back(line.GetDocument());
             break;
         case kNameKind:
             kept.first = line.GetName().GetKind();
@@ -220,7 +222,7 @@ void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line) {
             kept.first = place(WorkersCompCodes, TargType::WorkersCompCode);
             break;
         case kMemo:
-            kept.text = line.GetStrMemo();
+            data.texts.push_back(line.GetStrMemo());
             break;
         case kSite:
             kept.first = place(Sites, TargType::Site);
@@ -255,7 +257,8 @@ bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxLi
     const KeptLine &lineA = data.lines[a.keySlot], &lineB = data.lines[b.keySlot];
     int order = Sign(lineA.first, lineB.first);
     if (order == 0) order = Sign(lineA.second, lineB.second);
-    if (order == 0) order = CompareTexts(data.criteria.SortKey1, lineA.text, lineB.text);
+    if (order == 0 && !data.texts.empty())
+        order = CompareTexts(data.criteria.SortKey1, data.texts[a.keySlot], data.texts[b.keySlot]);
     if (order != 0) return data.criteria.key1Descending ? order > 0 : order < 0;
     order = Sign(lineA.date, lineB.date);
     if (order == 0) order = Sign(a.TransactionId, b.TransactionId);

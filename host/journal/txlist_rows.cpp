@@ -86,7 +86,7 @@ ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtr
     }
     KeptLine& kept = data.lines.emplace_back(KeepNumbers(values));
     if (entered) kept.originalAmount = Cents(entered->originalAmount);
-    SetPlace(kept, data.criteria, line);
+    SetPlace(data, line);
     if (data.sortBag) {
         data.keys.resize(data.keys.size() + data.keySize);
         data.sortBag->BuildKey(row, line);

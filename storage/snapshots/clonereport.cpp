@@ -1,6 +1,7 @@
 // The frozen copy of a live report. Lines are asked of the live report itself, so the copy never refers to
 // anything of it, however the copying ends.
 #include "engine/definitions/txdict.h"
+#include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
 #include "host/foundation/progress.h"
 #include "host/windows/dialogs.h"
@@ -141,6 +142,7 @@ void CloneReportView(ReportTag& live, ReportTag& copy) {
     take(&T::bits, &T::cellsPerRow, &T::cells, &T::rows, &T::cols, &T::displayRows, &T::twoTitles,
          &T::buildTime, &T::titleLines, &T::twoTitleLines, &T::colTitleLines, &T::linesPerRow,
          &T::rowDateStyle, &T::colDateStyle, &T::subColDateStyle, &T::subtitleDateStyle, &T::dateFormat);
+    UnshareCells(copy.tree->hReport, copy.cells);  // the stored form has them all
     for (RowEntry& row : copy.rows) MoveInto(copy.rowStrings, row.title);
     for (ColEntry& column : copy.cols)
         for (TString*& title : column.titles) MoveInto(copy.colStrings, title);

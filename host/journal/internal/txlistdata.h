@@ -8,13 +8,13 @@
 namespace journal {
 
 // What a list keeps of a row's line beside what the row has: the other numbers that every reading brings, as
-// the list counts them, and where the criteria's sort keys place the line: by two numbers and a text.
+// the list counts them, and where the criteria's sort keys place the line: by two numbers or a text, which
+// TxListData::texts has.
 struct KeptLine {
     std::int64_t amount, foreignAmount, quantity;
     std::int64_t originalAmount;  // before a basis filter changed it
     std::int32_t number, date, name, sourceName, classRec, item;
     std::int32_t first = 0, second = 0;
-    Util::TString text = {};
     bool posting;
 };
 
@@ -54,8 +54,9 @@ struct TxListData {
     bool keepRows = true, noLaterRead = false, storeFilled = false, folded = false;
 
     std::vector<ItemInTxListTag> rows;
-    std::vector<KeptLine> lines;  // by ItemInTxListTag::keySlot, as are the key areas
-    bool linesHold = false;       // they are read, and nothing was changed since then
+    std::vector<KeptLine> lines;       // by ItemInTxListTag::keySlot, as are the key areas
+    std::vector<Util::TString> texts;  // likewise, of lists that are sorted by one
+    bool linesHold = false;            // they are read, and nothing was changed since then
     std::vector<std::byte> keys;
     std::uint16_t keySize = 0;
 
@@ -78,8 +79,8 @@ void ForgetPlaces(TxListData& data);
 std::uint8_t PartsOf(const FetchNeeds& needs);
 Extras ExtrasOf(const FetchNeeds& needs);
 
-// The place of a line by the criteria's sort keys.
-void SetPlace(KeptLine& kept, const TCritType& criteria, const TargType& line);
+// The place of the line that the list has just kept, by the criteria's sort keys.
+void SetPlace(TxListData& data, const TargType& line);
 std::uint8_t PartsForOrder(const TCritType& criteria);  // what it looks at of a line
 // A transaction's number may belong to the place, too. It is set apart from the rest: to read it with each of
 // the transaction's lines would take as long again as they do.
