@@ -112,6 +112,17 @@ std::unique_ptr<TCritType> CriteriaOf(ReportDefTag* report) {
     return criteria;
 }
 
+// Most filters ask for what all lines of a transaction have in common: then one line of each says enough.
+bool IsTestedByOneLine(const TCritType& criteria) {
+    using enum TxFact;
+    constexpr TxFact kOfTheTransaction[] = {None, Type, Posting, LineKind, Date, ModDate, LastAction};
+    const std::vector<TxCondition> conditions = TCritConditions(criteria);
+    return std::ranges::all_of(conditions, [&](const TxCondition& condition) {
+        return std::ranges::count(kOfTheTransaction, condition.fact) != 0 &&
+               std::ranges::count(kOfTheTransaction, condition.orFact) != 0;
+    });
+}
+
 // The present transactions that meet the filter, while they are being looked for.
 std::map<std::uint32_t, TViewType> typesFound;
 
@@ -135,7 +146,8 @@ bool AddTransactions(ReportDefTag* report, AuditList& trail, std::vector<std::ui
     SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
     TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
                                       true, 0, nullptr);
-    return list && trail.AddTxList(list, report).Succeeded();
+    if (list) trail.AddTxList(list);
+    return list != nullptr;
 }
 
 // The trail is read type by type; so each of its lists is read once.
@@ -164,8 +176,11 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
     if (!criteria) return nullptr;
     // Only the user's permitted types go into the criteria here, for former versions as well.
+    constexpr std::uint8_t kAllLines = 0, kSourceLines = 1;
+    criteria->detailLevel = IsTestedByOneLine(*criteria) ? kSourceLines : kAllLines;
     TxListTag* present = RptCreateTxList(report, criteria.get(), AuditTrailIdsTxListProc, nullptr, nullptr,
                                          report, false, 0, nullptr);
+    criteria->detailLevel = kAllLines;
     std::map<std::uint32_t, TViewType> types = std::exchange(typesFound, {});
     if (!present) return nullptr;
     auto trail = std::make_unique<AuditList>(KindOf(report), present);
@@ -177,8 +192,7 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
     constexpr int kProgressTexts = 25600, kMakingReport = 7;
     const Working sorting(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport);
-    trail->SortTransactions();
-    return trail;
+    return trail->SortTransactions() ? std::move(trail) : nullptr;
 }
 
 }  // namespace

@@ -122,3 +122,16 @@ Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set
     }
     return read.Failed() ? Util::Status::GetFailed() : Util::Status::GetSucceeded();
 }
+
+bool ReadTransactionHeads(const std::vector<std::uint32_t>& ids,
+                          const std::function<void(TransactionHead)>& take) {
+    DBMgr::Statement read(
+        "SELECT id, number, view, modified_by, doc_number FROM trans"
+        " WHERE id IN (SELECT value FROM json_each(?))");
+    read.BindIds(1, ids);
+    constexpr std::size_t kLongestNumber = 20;
+    while (read.Step())
+        take({std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1)), TViewType(read.Int(2)),
+              std::uint16_t(read.Int(3)), read.Text(4).LeftChars(kLongestNumber)});
+    return !read.Failed();
+}

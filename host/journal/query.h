@@ -82,3 +82,14 @@ Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set
 // A custom field of many lines with one query: 0 to 29 of the transaction, 30 to 44 of the line.
 std::unordered_map<std::uint32_t, Util::TString> CustomFieldTexts(std::span<const std::uint32_t> lineIds,
                                                                   int field);
+
+// What a transaction is called, and who changed it last.
+struct TransactionHead {
+    std::uint32_t id = 0, number = 0;
+    TViewType type{};
+    std::uint16_t modifiedBy = 0;
+    Util::TString document{};
+};
+// Hands out those of the transactions that there are, in no order. False: the file could not be read.
+[[nodiscard]] bool ReadTransactionHeads(const std::vector<std::uint32_t>& ids,
+                                        const std::function<void(TransactionHead)>& take);

@@ -6,6 +6,7 @@
 // answered from memory.
 #pragma once
 #include "engine/axes/rptaxis.h"
+#include "host/journal/query.h"
 #include "host/journal/transtypes.h"
 
 class ReportTransactionLineItem;
@@ -108,46 +109,41 @@ private:
     std::map<std::pair<unsigned, int>, std::map<int, TransactionLineItem>> lines;  // by version, by place
 };
 
-// A transaction of the report: as the books have it, or what is left of a deleted one.
+// A transaction of the report: as the books have it, or what is left of a deleted one. Its lines are read
+// when somebody asks, and given back after use.
 class AuditTrailReportTransaction {
 public:
-    // Where the lines come from; a report line is made when somebody asks, and given back after use.
-    class LineItem {
-    public:
-        virtual ~LineItem() = default;
-        virtual unsigned GetTransactionId() const = 0;
-        virtual std::unique_ptr<ReportTransactionLineItem> CreateReportLineItem() = 0;
-        virtual void ReleaseData() {}
-    };
-
-    AuditTrailReportTransaction();
+    // Its lines stand together in the list, from this row on.
+    AuditTrailReportTransaction(TxListTag* list, std::uint32_t firstRow);
+    AuditTrailReportTransaction(AuditTrailReportData::TransactionHeader deletedVersion,
+                                const AuditTrailReportData& data);
     AuditTrailReportTransaction(AuditTrailReportTransaction&&) noexcept;
     AuditTrailReportTransaction& operator=(AuditTrailReportTransaction&&) noexcept;
     ~AuditTrailReportTransaction();
 
-    void AddLineItem(std::unique_ptr<LineItem> item);
-    unsigned GetLineItemCount() const;
-    unsigned GetTransactionId() const;
+    void AddRow() { ++lineCount; }
+    unsigned GetLineItemCount() const { return lineCount; }
+    unsigned GetTransactionId() const { return head.id; }
     ReportTransactionLineItem* GetLineItem(unsigned n);  // null, and logged: there is no such line
     void ReleaseLineItem(unsigned n);
     void ReleaseAllLineItems();
 
-    // Of the first line
-    TViewType GetTransactionType();
-    unsigned GetTransactionNumber();
-    const TString& GetUserName();
-    const TString& GetDocument();
-    bool IsDeleted();
+    // Known once the list is sorted.
+    TViewType GetTransactionType() const { return head.type; }
+    unsigned GetTransactionNumber() const { return head.number; }
+    const TString& GetDocument() const { return head.document; }
+    bool IsDeleted() const { return deleted != nullptr; }
+    TString GetUserName() const;
+    void SetHead(TransactionHead read) { head = std::move(read); }
 
 private:
     struct Line;
-    void LoadSummary();
-    std::vector<Line> lines;
-    bool summaryLoaded = false;
-    TViewType type{};
-    unsigned number = 0;
-    bool deleted = false;
-    TString userName, document;
+    struct Deleted;
+    TxListTag* list = nullptr;
+    std::uint32_t firstRow = 0, lineCount = 1;
+    std::unique_ptr<Deleted> deleted;
+    std::vector<Line> lines;  // none while nobody uses one
+    TransactionHead head;
 };
 
 // All transactions of one report, grouped by the users who entered or changed them.
@@ -181,9 +177,9 @@ public:
     ~AuditTrailReportTransactionList() override;
 
     // Adds the transactions of a list, whose lines stand together.
-    Util::Status AddTxList(TxListTag* list, ReportDefTag* report);
+    void AddTxList(TxListTag* list);
     Util::Status QueryAndAddDeletedTransactions(bool showDeleted);
-    void SortTransactions();  // by the name of their type, then by number; and groups them
+    [[nodiscard]] bool SortTransactions();  // by the name of their type, then by number; and groups them
 
     unsigned GetTransactionCount() const;
     AuditTrailReportTransaction* GetTransaction(unsigned position);
@@ -198,6 +194,7 @@ public:
     bool FindKeyedRecord(unsigned id, int revision, int line, TxnDataChangedFlags& record);
 
 private:
+    [[nodiscard]] bool ReadHeads();
     std::vector<TxListTag*> lists;  // the main one first
     std::vector<AuditTrailReportTransaction> transactions;
     std::vector<Group> groups;

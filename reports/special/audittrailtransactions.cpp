@@ -4,50 +4,13 @@
 #include "engine/transactions/gathering.h"
 #include "host/foundation/progress.h"
 #include "host/journal/txlist.h"
+#include "host/shell/users.h"
 #include "reports/special/audittrailreportdata.h"
 
 namespace {
 
 using Transaction = AuditTrailReportTransaction;
 using TransactionList = AuditTrailReportTransactionList;
-
-// A line of the books, read when it is wanted.
-class LiveLine : public Transaction::LineItem {
-public:
-    LiveLine(TxListTag* of, std::uint32_t positionInList, ReportDefTag* itsReport)
-        : list(of), position(positionInList), report(itsReport) {}
-    unsigned GetTransactionId() const override { return list->GetItem(position).TransactionId; }
-    std::unique_ptr<ReportTransactionLineItem> CreateReportLineItem() override {
-        line = std::make_unique<TargType>();
-        std::ignore = TxListTargRead(list, position, *line);  // a failure fails the reading of the report
-        return ReportTransactionLineItem::CreateLiveLineItem(line.get(), nullptr, &list->GetItem(position),
-                                                             report);
-    }
-    void ReleaseData() override { line.reset(); }
-
-private:
-    TxListTag* list;
-    std::uint32_t position;
-    ReportDefTag* report;
-    std::unique_ptr<TargType> line;
-};
-
-// What shows of a deleted transaction: that it was, and who deleted it.
-class DeletedLine : public Transaction::LineItem {
-public:
-    DeletedLine(AuditTrailReportData::TransactionHeader lastVersion, const AuditTrailReportData& data)
-        : header(std::move(lastVersion)) {
-        data.GetLineItem(header.transactionId, header.revisionNum, 0, line);
-    }
-    unsigned GetTransactionId() const override { return header.transactionId; }
-    std::unique_ptr<ReportTransactionLineItem> CreateReportLineItem() override {
-        return CreateDeletedLineItem(header, line);
-    }
-
-private:
-    AuditTrailReportData::TransactionHeader header;
-    AuditTrailReportData::TransactionLineItem line;
-};
 
 template <class T>
 class VectorIterator : public TransactionList::Iterator<T> {
@@ -66,80 +29,70 @@ private:
 // ---- One transaction
 
 struct AuditTrailReportTransaction::Line {
-    std::unique_ptr<LineItem> source;
+    std::unique_ptr<TargType> line;  // of the books
     std::unique_ptr<ReportTransactionLineItem> item;
 };
 
-AuditTrailReportTransaction::AuditTrailReportTransaction() = default;
+// What shows of a deleted transaction: that it was, and who deleted it.
+struct AuditTrailReportTransaction::Deleted {
+    AuditTrailReportData::TransactionHeader header;
+    AuditTrailReportData::TransactionLineItem line;
+};
+
+AuditTrailReportTransaction::AuditTrailReportTransaction(TxListTag* of, std::uint32_t row)
+    : list(of), firstRow(row) {
+    head.id = list->GetItem(row).TransactionId;
+}
+
+AuditTrailReportTransaction::AuditTrailReportTransaction(
+    AuditTrailReportData::TransactionHeader deletedVersion, const AuditTrailReportData& data)
+    : deleted(std::make_unique<Deleted>()) {
+    deleted->header = std::move(deletedVersion);
+    data.GetLineItem(deleted->header.transactionId, deleted->header.revisionNum, 0, deleted->line);
+    ReportTransactionLineItem& shown = *GetLineItem(0);
+    head = {.id = deleted->header.transactionId,
+            .number = shown.GetTransNum(),
+            .type = shown.GetViewType(),
+            .document = shown.GetDocument()};
+    ReleaseLineItem(0);
+}
+
 AuditTrailReportTransaction::AuditTrailReportTransaction(AuditTrailReportTransaction&&) noexcept = default;
 AuditTrailReportTransaction& AuditTrailReportTransaction::operator=(AuditTrailReportTransaction&&) noexcept =
     default;
 AuditTrailReportTransaction::~AuditTrailReportTransaction() = default;
 
-void AuditTrailReportTransaction::AddLineItem(std::unique_ptr<LineItem> item) {
-    lines.push_back({std::move(item), nullptr});
-}
-
-unsigned AuditTrailReportTransaction::GetLineItemCount() const { return unsigned(lines.size()); }
-
-unsigned AuditTrailReportTransaction::GetTransactionId() const {
-    return lines.empty() ? 0 : lines.front().source->GetTransactionId();
-}
-
 ReportTransactionLineItem* AuditTrailReportTransaction::GetLineItem(unsigned n) {
-    if (n >= lines.size()) {
+    if (n >= lineCount) {
         Util::Ops::Log(Util::Ops::kCannotGoOn, Util::Ops::kOrdinary,
-                       "Line number out of range: index is %d and should be less than %d", n, lines.size());
+                       "Line number out of range: index is %d and should be less than %d", n, lineCount);
         return nullptr;
     }
-    if (!lines[n].item) lines[n].item = lines[n].source->CreateReportLineItem();
-    return lines[n].item.get();
+    lines.resize(lineCount);
+    Line& wanted = lines[n];
+    if (!wanted.item && deleted) wanted.item = CreateDeletedLineItem(deleted->header, deleted->line);
+    if (!wanted.item) {
+        wanted.line = std::make_unique<TargType>();
+        std::ignore =
+            TxListTargRead(list, firstRow + n, *wanted.line);  // a failure fails the reading of the report
+        wanted.item = ReportTransactionLineItem::CreateLiveLineItem(
+            wanted.line.get(), nullptr, &list->GetItem(firstRow + n),
+            static_cast<ReportDefTag*>(list->GetRefCon()));
+    }
+    return wanted.item.get();
 }
 
 void AuditTrailReportTransaction::ReleaseLineItem(unsigned n) {
-    if (n >= lines.size()) return;
-    lines[n].item.reset();
-    lines[n].source->ReleaseData();
+    if (n < lines.size()) lines[n] = {};
+    if (std::ranges::none_of(lines, [](const Line& line) { return line.item != nullptr; }))
+        ReleaseAllLineItems();
 }
 
-void AuditTrailReportTransaction::ReleaseAllLineItems() {
-    for (unsigned n = 0; n < lines.size(); ++n) ReleaseLineItem(n);
-}
+void AuditTrailReportTransaction::ReleaseAllLineItems() { lines = std::vector<Line>(); }
 
-void AuditTrailReportTransaction::LoadSummary() {
-    if (std::exchange(summaryLoaded, true) || lines.empty()) return;
-    ReportTransactionLineItem* first = GetLineItem(0);
-    type = first->GetViewType();
-    number = first->GetTransNum();
-    document = first->GetDocument();
-    deleted = first->GetLastAuditableAction() == TActionType::Deleted;
-    userName = first->GetLastEditUserName();
-    ReleaseLineItem(0);
-}
-
-TViewType AuditTrailReportTransaction::GetTransactionType() {
-    LoadSummary();
-    return type;
-}
-
-unsigned AuditTrailReportTransaction::GetTransactionNumber() {
-    LoadSummary();
-    return number;
-}
-
-const TString& AuditTrailReportTransaction::GetUserName() {
-    LoadSummary();
-    return userName;
-}
-
-const TString& AuditTrailReportTransaction::GetDocument() {
-    LoadSummary();
-    return document;
-}
-
-bool AuditTrailReportTransaction::IsDeleted() {
-    LoadSummary();
-    return deleted;
+TString AuditTrailReportTransaction::GetUserName() const {
+    return deleted ? deleted->header.deleteUserName
+                   : AuditUserName(head.modifiedBy, WZGetUserName(head.modifiedBy, 1));
 }
 
 // ---- All of them
@@ -157,18 +110,14 @@ AuditTrailReportTransactionList::~AuditTrailReportTransactionList() {
     for (TxListTag* list : lists) CloseTxList(list);
 }
 
-Util::Status AuditTrailReportTransactionList::AddTxList(TxListTag* list, ReportDefTag* report) {
+void AuditTrailReportTransactionList::AddTxList(TxListTag* list) {
     lists.push_back(list);
-    const Working progress(HINSTANCE::Engine, list->Count(), 25600, 7);
-    unsigned former = 0;
-    for (std::uint32_t i = 0; i < list->Count(); ++i) {
-        const unsigned id = list->GetItem(i).TransactionId;
-        if (i == 0 || id != former) transactions.emplace_back();
-        former = id;
-        transactions.back().AddLineItem(std::make_unique<LiveLine>(list, i, report));
-        Percent(1, false);
+    for (std::uint32_t row = 0; row < list->Count(); ++row) {
+        if (row > 0 && list->GetItem(row).TransactionId == list->GetItem(row - 1).TransactionId)
+            transactions.back().AddRow();
+        else
+            transactions.emplace_back(list, row);
     }
-    return {};
 }
 
 Util::Status AuditTrailReportTransactionList::QueryAndAddDeletedTransactions(bool showDeleted) {
@@ -177,28 +126,38 @@ Util::Status AuditTrailReportTransactionList::QueryAndAddDeletedTransactions(boo
     for (const unsigned id : GetDeletedIds()) {
         TransactionHeader header;
         GetLatestRevision(id, header);
-        transactions.emplace_back().AddLineItem(std::make_unique<DeletedLine>(std::move(header), *this));
+        transactions.emplace_back(std::move(header), *this);
     }
     return status;
 }
 
-void AuditTrailReportTransactionList::SortTransactions() {
+bool AuditTrailReportTransactionList::ReadHeads() {
+    std::vector<std::uint32_t> ids;
+    std::unordered_map<std::uint32_t, Transaction*> ofBooks;
+    for (Transaction& transaction : transactions) {
+        if (transaction.IsDeleted()) continue;
+        ids.push_back(transaction.GetTransactionId());
+        ofBooks[ids.back()] = &transaction;
+    }
+    return ReadTransactionHeads(ids, [&](TransactionHead head) {
+        Transaction& transaction = *ofBooks.at(head.id);
+        transaction.SetHead(std::move(head));
+    });
+}
+
+bool AuditTrailReportTransactionList::SortTransactions() {
+    if (!ReadHeads()) return false;
     std::map<TViewType, TString> typeNames;
     for (Transaction& transaction : transactions) {
         const TViewType type = transaction.GetTransactionType();
         if (!typeNames.contains(type)) typeNames[type] = GetTransactionTypeName(type);
     }
-    const auto isBefore = [&](Transaction* a, Transaction* b) {
-        const TViewType typeA = a->GetTransactionType(), typeB = b->GetTransactionType();
+    const auto isBefore = [&](const Transaction& a, const Transaction& b) {
+        const TViewType typeA = a.GetTransactionType(), typeB = b.GetTransactionType();
         const int order = typeA == typeB ? 0 : Util::CompareStrings(typeNames[typeA], typeNames[typeB]);
-        return order != 0 ? order < 0 : a->GetTransactionNumber() < b->GetTransactionNumber();
+        return order != 0 ? order < 0 : a.GetTransactionNumber() < b.GetTransactionNumber();
     };
-    std::vector<Transaction> unordered = std::exchange(transactions, {});
-    std::vector<Transaction*> ordered;
-    for (Transaction& transaction : unordered) ordered.push_back(&transaction);
-    std::ranges::stable_sort(ordered, isBefore);
-    transactions.reserve(ordered.size());
-    for (Transaction* transaction : ordered) transactions.push_back(std::move(*transaction));
+    std::ranges::stable_sort(transactions, isBefore);
 
     // A transaction stands under everybody who entered or changed it.
     groups.clear();
@@ -221,6 +180,7 @@ void AuditTrailReportTransactionList::SortTransactions() {
     std::ranges::sort(groups, [](const Group& a, const Group& b) {
         return Util::CompareStrings(a.userName, b.userName) < 0;
     });
+    return true;
 }
 
 unsigned AuditTrailReportTransactionList::GetTransactionCount() const {

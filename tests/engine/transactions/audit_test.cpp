@@ -41,6 +41,16 @@ TEST(AuditTrail, ListsATransactionThatIsEnteredWhileItIsOpen) {
     EXPECT_EQ(trail.Lines({kColDebit}), (std::vector<std::string>{"-", "60.00", "-", "7.00"}));
 }
 
+TEST(AuditTrail, FindsTransactionsByAnyOfTheirLines) {
+    Company company;
+    company.Check("Mill", "2024-01-10", {{"Rent", 60}});
+    company.Check("Mill", "2024-01-11", {{"Supplies", 7}});
+    ReportOf trail(rpt::kAuditTrail, "2000-01-01", "2100-01-01", [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critAccount, company.Account("Rent").GetRecNum());
+    });
+    EXPECT_EQ(trail.Lines({kColAccount}), (Lines{"Checking", "Rent"}));
+}
+
 // Entered on the 2nd, voided on the 4th, deleted on the 6th: each is found in its own time, though a deletion
 // is all that is left of the transaction.
 TEST(AuditTrail, FindsWhatHappenedBeforeADeletion) {

@@ -13,19 +13,20 @@ using AuditList = AuditTrailReportTransactionList;
 // The audit trail of all present transactions and of these ids.
 std::unique_ptr<AuditList> AuditOf(ReportDefTag& report, std::initializer_list<std::uint32_t> ids,
                                    bool showDeleted) {
-    const auto makeList = [](bool empty) {
+    const auto makeList = [&](bool empty) {
         std::unique_ptr<TCritType> criteria = GetTCrit();
         criteria->enteredOnly = true;
         criteria->returnEmpty = empty;
         TxListRequest request;
         request.criteria = criteria.get();
+        request.refCon = &report;
         return CreateTxList(std::move(request));
     };
     auto audit = std::make_unique<AuditList>(AuditTrailReportData::kAuditTrail, makeList(true));
     for (const std::uint32_t id : ids) audit->AddTransactionIdToFind(id);
-    EXPECT_TRUE(audit->AddTxList(makeList(false), &report));
+    audit->AddTxList(makeList(false));
     EXPECT_TRUE(audit->QueryAndAddDeletedTransactions(showDeleted));
-    audit->SortTransactions();
+    EXPECT_TRUE(audit->SortTransactions());
     return audit;
 }
 
