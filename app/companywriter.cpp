@@ -185,7 +185,9 @@ std::uint32_t Save(CTransDocument& document) {
 // What the payment settles: these documents, or the oldest ones.
 void Settle(CReceivedPayment& payment, const BalType& amount, const std::vector<SettledDocument>& paid) {
     BalType rest = amount;
-    for (const auto& row : payment.InvoiceRows()) {
+    std::vector<std::uint32_t> only;
+    for (const SettledDocument& document : paid) only.push_back(document.transaction);
+    for (const auto& row : payment.InvoiceRows(only)) {
         const auto named = std::find_if(paid.begin(), paid.end(), [&](const SettledDocument& document) {
             return document.transaction == row->transactionId;
         });

@@ -1,5 +1,6 @@
 // What the sample company buys, sells and pays.
 #include "app/sample/shop.h"
+#include "host/foundation/progress.h"
 #include "host/journal/documents.h"
 
 namespace sample {
@@ -129,12 +130,18 @@ void AddTrade(CompanyWriter& books, int scale) {
                                      {"Van Loan", -12000},
                                      {"Opening Balance Equity", -30000}});
     }
+    const std::int32_t first = DateToMonth(opening), last = DateToMonth(GetSystemDate());
+    const Working progress("Sample Company", "Writing the sample company", std::uint32_t(last - first + 1),
+                           kProgressBar);
+    CostsTogether costs;
     std::unique_ptr<Month> before;
-    for (std::int32_t number = DateToMonth(opening); number <= DateToMonth(GetSystemDate()); ++number) {
+    for (std::int32_t number = first; number <= last; ++number) {
+        Percent(1, false);
         auto month = std::make_unique<Month>(books, number);
         month->Write(scale, before.get());
         before = std::move(month);
     }
+    costs.WorkOut();
     for (int year = FirstYear(); year <= ThisYear(); ++year) AddOrders(books, year);
 }
 

@@ -2,7 +2,7 @@
 //
 // Begin with DoWorking, call Percent as often as you like, end with EndWorking on every way out (Working does
 // both). Calls nest: only the outermost box is seen, an inner one changes its text. The box appears after
-// half a second; without a display (command line, tests) nothing is shown and nobody cancels.
+// half a second; without a display it is a line on the terminal, if there is one, and nobody cancels.
 #pragma once
 
 #include "host/foundation/stringresources.h"

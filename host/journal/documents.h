@@ -255,8 +255,9 @@ public:
     void ReportError(std::int32_t code);
     std::int32_t InvoicePaymentChanged(std::int32_t status, CInvoiceTxItem& row);
 
-    // Open invoices and statement charges of the name, oldest first.
-    std::vector<std::unique_ptr<CInvoiceTxItem>>& InvoiceRows();
+    // Open invoices and statement charges of the name, oldest first. Who knows which transactions are paid
+    // has `only` these read; that holds until the name changes.
+    std::vector<std::unique_ptr<CInvoiceTxItem>>& InvoiceRows(const std::vector<std::uint32_t>& only = {});
 
     LockReturnInfoType lockResult;
 
@@ -414,3 +415,16 @@ Util::Status DeleteTransaction(std::uint32_t id);
 
 // For reconciliations: 0 open, 1 cleared, 2 reconciled, which also keeps the line as it was then.
 Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconciled);
+
+// For who writes thousands of documents in one transaction. While one lives, saves leave out what follows
+// from the costs of goods, which would have them look at the whole past of their items; WorkOut does it once
+// for all of them, before the transaction ends.
+class CostsTogether {
+public:
+    CostsTogether();
+    ~CostsTogether();
+    CostsTogether(const CostsTogether&) = delete;
+    CostsTogether& operator=(const CostsTogether&) = delete;
+
+    void WorkOut();
+};

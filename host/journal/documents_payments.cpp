@@ -17,19 +17,22 @@ struct OpenDocument {
     std::int64_t amount;
 };
 
-// Open source lines of a name's documents, oldest first. What the document itself settled so far counts as
-// open.
-std::vector<OpenDocument> ReadOpen(std::int32_t name, const char* types, std::uint32_t payment) {
-    const std::string sql = std::string(R"(
-        SELECT l.trans_id, l.id, l.view, l.open_amount + coalesce((SELECT sum(k.amount) FROM settlement k
-          WHERE k.line_id = l.id AND k.other_trans = ?2), 0) AS due
-        FROM line l WHERE l.id IN (SELECT id FROM line WHERE open_amount <> 0 AND line_no = 0 AND name_id = ?1
-                                   UNION SELECT line_id FROM settlement WHERE other_trans = ?2)
-          AND due <> 0 AND l.view IN )") +
-                            types + " ORDER BY l.date, l.trans_id";
+// Open source lines of a name's documents, oldest first; of these `only`, unless there are none. What the
+// payment itself settled so far counts as open. A new one (0) has settled nothing yet.
+std::vector<OpenDocument> ReadOpen(std::int32_t name, const char* types, std::uint32_t payment,
+                                   const std::vector<std::uint32_t>& only = {}) {
+    const std::string among = only.empty() ? "" : " AND trans_id IN (SELECT value FROM json_each(?3))";
+    const std::string sql = R"(
+        SELECT l.trans_id, l.id, l.view, l.open_amount + iif(?2 = 0, 0, coalesce((SELECT sum(k.amount)
+          FROM settlement k WHERE k.line_id = l.id AND k.other_trans = ?2), 0)) AS due
+        FROM line l WHERE l.id IN (
+            SELECT id FROM line WHERE open_amount <> 0 AND line_no = 0 AND name_id = ?1)" +
+                            among + " UNION SELECT line_id FROM settlement WHERE other_trans = ?2)" + among +
+                            " AND due <> 0 AND l.view IN " + types + " ORDER BY l.date, l.trans_id";
     DBMgr::Statement read(sql.c_str());
     read.Bind(1, std::int64_t(name));
     read.Bind(2, std::int64_t(payment));
+    if (!only.empty()) read.BindIds(3, only);
     std::vector<OpenDocument> open;
     while (read.Step())
         open.push_back(
@@ -92,11 +95,12 @@ std::int32_t CReceivedPayment::InvoicePaymentChanged(std::int32_t status, CInvoi
     return status;
 }
 
-std::vector<std::unique_ptr<CInvoiceTxItem>>& CReceivedPayment::InvoiceRows() {
+std::vector<std::unique_ptr<CInvoiceTxItem>>& CReceivedPayment::InvoiceRows(
+    const std::vector<std::uint32_t>& only) {
     if (rowsOf == GetName().GetRecNum()) return rows;
     rowsOf = GetName().GetRecNum();
     rows.clear();
-    for (const OpenDocument& open : ReadOpen(rowsOf, "(4, 25)", GetNumber())) {
+    for (const OpenDocument& open : ReadOpen(rowsOf, "(4, 25)", GetNumber(), only)) {
         auto row = std::make_unique<CInvoiceTxItem>();
         row->transactionId = open.transaction;
         row->lineId = open.line;
@@ -165,8 +169,8 @@ CBillTxlItem* CBillPaymentBase::RowForBill(std::uint32_t billTransaction) {
     const auto known = std::find_if(rows.begin(), rows.end(),
                                     [&](const auto& row) { return row->transactionId == billTransaction; });
     if (known != rows.end()) return known->get();
-    for (const OpenDocument& open : ReadOpen(GetName().GetRecNum(), "(9, 19)", GetNumber())) {
-        if (open.transaction != billTransaction) continue;
+    for (const OpenDocument& open :
+         ReadOpen(GetName().GetRecNum(), "(9, 19)", GetNumber(), {billTransaction})) {
         rows.push_back(std::make_unique<CBillTxlItem>(
             CBillTxlItem{open.transaction, open.line, journal::Money(open.amount), journal::Money(0)}));
         return rows.back().get();

@@ -1,5 +1,6 @@
 // Start and end of the window system, the main frame, and the parts that progress and internal errors are
 // shown with.
+#include <unistd.h>
 #include <QAccessible>
 #include <QApplication>
 #include <QIcon>
@@ -66,12 +67,25 @@ private:
     std::unique_ptr<QProgressDialog> box;
 };
 
-class SilentProgress : public ProgressDisplay {
+// A line that overwrites itself, where somebody can see it.
+class TerminalProgress : public ProgressDisplay {
 public:
-    void Show(const Util::TString&, const Util::TString&, bool) override {}
-    bool Step(double) override { return true; }
-    void Hide() override {}
+    void Show(const Util::TString&, const Util::TString& itsText, bool) override { text = itsText; }
+    bool Step(double share) override {
+        if (!isTerminal) return true;
+        constexpr int kWhole = 100;
+        const Util::TString percent = share < 0 ? "" : Util::FormatText(" %d %%", int(share * kWhole));
+        std::fprintf(stderr, "\r%s%s\033[K", text.c_str(), percent.c_str());
+        return true;
+    }
+    void Hide() override {
+        if (isTerminal) std::fputs("\r\033[K", stderr);
+    }
     void StatusText(const Util::TString&) override {}
+
+private:
+    const bool isTerminal = isatty(STDERR_FILENO) != 0;
+    Util::TString text;
 };
 
 void ShowInternalError(const Util::TString& text) {
@@ -203,7 +217,7 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     application->installEventFilter(&filter);
     QObject::connect(application.get(), &QGuiApplication::applicationStateChanged, NoteProgramActive);
     if (headless) {
-        SetProgressDisplay(std::make_unique<SilentProgress>());
+        SetProgressDisplay(std::make_unique<TerminalProgress>());
     } else {
         SetProgressDisplay(std::make_unique<ProgressBox>());
     }

@@ -92,6 +92,11 @@ TEST(CompanyFile, KeepsDerivedValuesEqualToAFullRecomputation) {
     Company company;
     RandomBooks books(company);
     for (int i = 0; i < 80; ++i) books.Change();
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
+    CostsTogether costs;
+    for (int i = 0; i < 40; ++i) books.Change();
+    costs.WorkOut();
+    ASSERT_TRUE(TransactionManager::EndTransaction());
     const std::string saved = DerivedValues();
     ASSERT_TRUE(journal::RebuildDerived());
     EXPECT_EQ(saved, DerivedValues());
