@@ -18,6 +18,11 @@ constexpr const char* kLines =
     " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1"
     " AND l.date BETWEEN 20240101 AND 20241231 ORDER BY l.date, t.number, l.line_no";
 
+constexpr const char* kByTransaction =
+    "SELECT t.view, t.number, t.doc_number, t.modified_by, l.date, l.account_id, l.name_id, l.memo, l.amount"
+    " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.kind = 0 AND l.date BETWEEN 20240101 AND 20241231"
+    " ORDER BY t.number, l.line_no";
+
 constexpr PlainQuery kQueries[] = {
     {"pandl_standard",
      "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"},
@@ -30,6 +35,8 @@ constexpr PlainQuery kQueries[] = {
      "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
      " AND date BETWEEN 20240101 AND 20241231"},
     {kYardstick, kLines},
+    {"journal", kByTransaction},
+    {"audit_trail", kByTransaction},
     {"trans_by_date",
      "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
      " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0"

@@ -137,25 +137,25 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
 
 class Table {
 public:
-    explicit Table(fs::path kept) : keep(std::move(kept)) {
+    // What a window takes without any lines is no part of the comparison with a query.
+    Table(fs::path kept, const BenchCommand& emptyReport) : keep(std::move(kept)) {
+        if (const std::optional<Result> empty = MeasureInFolder(emptyReport)) window = empty->all;
         std::printf("%-36s %7s %20s  %20s  %17s  %4s  %17s\n", "wall, processor, main thread", "rows",
                     "on screen (s)", "last line (s)", "times the ledger", "MB", "times the query");
+        std::printf("%-36s %28s  %6.2f %6.2f %6.2f\n", "a window without lines, left out there", "",
+                    window.wall, window.processor, window.own);
     }
 
     void Add(const BenchCommand& command) {
         const MessageCollector boxes;
-        const fs::path folder =
-            keep.empty() ? fs::temp_directory_path() / ("halcyra-bench-" + std::to_string(getpid())) : keep;
-        fs::create_directories(folder);
         const Time query = command.query ? TimeOfQuery(command.query) : Time();
-        std::optional<Result> result = Measure(command, folder);
-        if (keep.empty()) fs::remove_all(folder);
+        std::optional<Result> result = MeasureInFolder(command);
         if (result) {
             if (std::string_view(command.name).starts_with(kYardstick)) ledger = result->all;
             result->ledger = ledger;
             results.push_back(*result);
             Print(*result);
-            if (command.query) PrintRatio(result->all, query);
+            if (command.query) PrintRatio(Without(window, result->all), query);
         } else {
             const TString said = boxes.Messages().empty() ? TString() : boxes.Messages().front().text;
             std::printf("%-36s opens no report  %.70s", command.name.c_str(),
@@ -171,6 +171,20 @@ public:
     }
 
 private:
+    std::optional<Result> MeasureInFolder(const BenchCommand& command) const {
+        const fs::path folder =
+            keep.empty() ? fs::temp_directory_path() / ("halcyra-bench-" + std::to_string(getpid())) : keep;
+        fs::create_directories(folder);
+        const std::optional<Result> result = Measure(command, folder);
+        if (keep.empty()) fs::remove_all(folder);
+        return result;
+    }
+
+    static Time Without(const Time& part, const Time& whole) {
+        return {std::max(0.0, whole.wall - part.wall), std::max(0.0, whole.processor - part.processor),
+                std::max(0.0, whole.own - part.own)};
+    }
+
     static void PrintRatio(const Time& time, const Time& yardstick) {
         std::printf("  %5.1f %5.1f %5.1f", time.wall / yardstick.wall, time.processor / yardstick.processor,
                     time.own / yardstick.own);
@@ -199,6 +213,7 @@ private:
     }
 
     fs::path keep;
+    Time window;
     std::optional<Time> ledger;
     std::vector<Result> results;
 };
@@ -280,7 +295,7 @@ Util::Status OpenCompany(const Request& request) {
 void Run(const Request& request) {
     // The first report also brings fonts, texts and the file into memory.
     RptDestroy(OpenOrThrow(CommandNamed("pandl_standard", request.stock).text));
-    Table table(request.keep);
+    Table table(request.keep, {"empty_report", "pandl_standard?From=1990/1/1&To=1990/1/1"});
     for (const TString& name : request.names) {
         if (name == "search")
             MeasureSearch();
