@@ -10,6 +10,10 @@ namespace {
 constexpr const char* kSourceColumns = "s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
 constexpr int kSourceColumnCount = 6;
 
+constexpr Trans kTitleNumbers[] = {Trans::Number,   Trans::Currency,   Trans::ToPrint,   Trans::Adjusting,
+                                   Trans::Modified, Trans::ModifiedBy, Trans::LastAction};
+constexpr TransText kTitleTexts[] = {TransText::DocNumber, TransText::RefDoc};
+
 void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {
     for (std::size_t i = from; i < to; ++i) {
         text += text.empty() ? "l." : ", l.";
@@ -32,6 +36,22 @@ int TakeHeader(const Statement& row, TransRow& header, int col) {
     for (Util::TString& text : header.texts) text = row.Text(col++);
     header.exchangeRate = row.Real(col++);
     return col;
+}
+
+int TakeTitle(const Statement& row, TransRow& header, int col) {
+    for (const Trans column : kTitleNumbers) header[column] = row.Int(col++);
+    for (const TransText column : kTitleTexts) header[column] = row.Text(col++);
+    header.exchangeRate = row.Real(col++);
+    return col;
+}
+
+std::string TitleColumns() {
+    std::string text;
+    for (const Trans column : kTitleNumbers)
+        text += std::string("t.") + kTransColumns[std::size_t(column)].name + ", ";
+    for (const TransText column : kTitleTexts)
+        text += std::string("t.") + kTransTexts[std::size_t(column)] + ", ";
+    return text + "t.exchange_rate";
 }
 
 std::string TransColumns() {
@@ -62,17 +82,19 @@ std::string LineReader::Columns() const {
     std::string text;
     if (wanted & Numbers) AddLineColumns(text, 0, kNumberColumns);
     if (wanted & Details) AddLineColumns(text, kNumberColumns, kLineColumns.size());
+    if (wanted & Other) AddLineColumns(text, std::size_t(Line::Other), std::size_t(Line::Other) + 1);
     if (wanted & Texts) {
         for (const char* column : kLineTexts) text += std::string(text.empty() ? "l." : ", l.") + column;
     }
     if (wanted & Header) text += (text.empty() ? "" : ", ") + TransColumns();
+    if (wanted & Title) text += (text.empty() ? "" : ", ") + TitleColumns();
     if (wanted & Source) text += (text.empty() ? "" : ", ") + std::string(kSourceColumns);
     return text;
 }
 
 std::string LineReader::Joins() const {
     std::string joins;
-    if (wanted & Header) joins += " LEFT JOIN trans t ON t.id = l.trans_id";
+    if (wanted & (Header | Title)) joins += " LEFT JOIN trans t ON t.id = l.trans_id";
     if (wanted & Source)
         joins += " LEFT JOIN line s ON s.trans_id = l.trans_id AND s.line_no = 0 AND s.kind = 0";
     return joins;
@@ -82,8 +104,10 @@ int LineReader::ColumnCount() const {
     std::size_t count = 0;
     if (wanted & Numbers) count += kNumberColumns;
     if (wanted & Details) count += kLineColumns.size() - kNumberColumns;
+    if (wanted & Other) ++count;
     if (wanted & Texts) count += kLineTexts.size();
     if (wanted & Header) count += kTransColumns.size() + kTransTexts.size() + 1;
+    if (wanted & Title) count += std::size(kTitleNumbers) + std::size(kTitleTexts) + 1;
     if (wanted & Source) count += kSourceColumnCount;
     return int(count);
 }
@@ -95,10 +119,12 @@ void LineReader::Take(const Statement& row, TargType& into, int first) const {
         BeginLine(into);
     }
     if (wanted & Details) col = TakeLineColumns(row, into.line, kNumberColumns, kLineColumns.size(), col);
+    if (wanted & Other) into.line[Line::Other] = row.Int(col++);
     if (wanted & Texts) {
         for (Util::TString& text : into.line.texts) text = row.Text(col++);
     }
     if (wanted & Header) col = TakeHeader(row, into.header, col);
+    if (wanted & Title) col = TakeTitle(row, into.header, col);
     if (wanted & Source) TakeSource(row, into.source, col);
     into.present |= wanted;
 }
@@ -137,6 +163,16 @@ const LineExtras& LineReader::CompleteExtras(const TargType& line, Extras extras
     // A failure fails the ReadScope of whoever asks.
     std::ignore = ReadExtras(DBMgr::Current(), extras, {&const_cast<TargType&>(line), 1});
     return *line.extras;
+}
+
+std::int32_t LineReader::OtherOf(const TargType& line) {
+    if (!(line.present & (Details | Other))) Complete(line, Other);
+    return std::int32_t(line.line[Line::Other]);
+}
+
+const TransRow& LineReader::TitleOf(const TargType& line) {
+    if (!(line.present & (Header | Title))) Complete(line, Title);
+    return line.header;
 }
 
 const SourceRow& LineReader::SourceOf(const TargType& line) {

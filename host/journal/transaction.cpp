@@ -66,7 +66,7 @@ std::int32_t TargType::GetRec(Ref ref) const {
         case Account:
             return std::int32_t(line[Line::Account]);
         case OtherAccount:
-            return detail(Line::Other);
+            return LineReader::OtherOf(*this);
         case Name:
             return shownName;
         case SourceName:
@@ -92,7 +92,7 @@ std::int32_t TargType::GetRec(Ref ref) const {
         case WorkersCompCode:
             return detail(Line::WcCode);
         case Currency:
-            return ofHeader(Trans::Currency);
+            return std::int32_t(LineReader::TitleOf(*this)[Trans::Currency]);
         case Terms:
             return ofHeader(Trans::Terms);
         case ShipVia:
@@ -143,7 +143,9 @@ DateType32 TargType::TryToUseBilledDate() const { return GetUsesBilledDate() ? G
 DateType32 TargType::GetThruDate() const { return Date(With(Details)[Line::ThruDate]); }
 DateType32 TargType::GetReconcileDate() const { return Date(With(Details)[Line::ReconcileDate]); }
 
-Util::TString TargType::GetDocument() const { return WithHeader()[TransText::DocNumber].LeftChars(20); }
+Util::TString TargType::GetDocument() const {
+    return LineReader::TitleOf(*this)[TransText::DocNumber].LeftChars(20);
+}
 Util::TString TargType::GetStrMemo() const { return With(Texts)[LineText::Memo]; }
 Util::TString TargType::GetOther2() const { return With(Texts)[LineText::Other2]; }
 Util::TString TargType::GetOther3() const { return With(Texts)[LineText::Other3]; }
@@ -164,7 +166,7 @@ BalType TargType::GetForeignAmount() const {
 }
 
 BalType TargType::GetNomTotal() const { return GetForeignAmount(); }
-float TargType::GetExchangeRate() const { return float(WithHeader().exchangeRate); }
+float TargType::GetExchangeRate() const { return float(LineReader::TitleOf(*this).exchangeRate); }
 BalType TargType::GetOpenBalance() const { return OpenTargetBalance(*this, ForeignOrHomeType::Home); }
 BalType TargType::GetQuantity() const { return Quantity(line[Line::Quantity]); }
 BalType TargType::GetOpenQty() const { return Quantity(With(Details)[Line::OpenQuantity]); }
@@ -208,7 +210,7 @@ bool TargType::GetIsNoPost() const { return line[Line::Posting] == 0; }
 char TargType::GetCleared() const { return char(With(Details)[Line::Cleared]); }
 bool TargType::GetIsDeleted() const { return deleted; }
 bool TargType::GetIsSplit() const {
-    return IsSource() ? With(Details)[Line::Other] == 0 : LineReader::SourceOf(*this).split;
+    return IsSource() ? LineReader::OtherOf(*this) == 0 : LineReader::SourceOf(*this).split;
 }
 bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOrder; }
 bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
@@ -220,11 +222,11 @@ bool TargType::GetPaid() const {
     return journal::OrZero(journal::LineReader::SourceOf(*this).openAmount) == 0;
 }
 bool TargType::GetManuallyClosed() const { return With(Details)[Line::ClosedQuantity] != kBlank; }
-bool TargType::GetToBePrinted() const { return WithHeader()[Trans::ToPrint] != 0; }
+bool TargType::GetToBePrinted() const { return LineReader::TitleOf(*this)[Trans::ToPrint] != 0; }
 bool TargType::GetOverridden() const { return With(Details)[Line::Overridden] != 0; }
 bool TargType::GetIsInactive() const { return WithHeader()[Trans::Inactive] != 0; }
 bool TargType::GetIsFinChrg() const { return WithHeader()[Trans::FinanceCharge] != 0; }
-bool TargType::GetIsAdjustJE() const { return WithHeader()[Trans::Adjusting] != 0; }
+bool TargType::GetIsAdjustJE() const { return LineReader::TitleOf(*this)[Trans::Adjusting] != 0; }
 int TargType::GetIsReimb() const { return int(With(Details)[Line::Billing]); }
 
 bool TargType::GetIsDiscount() const {
@@ -249,11 +251,15 @@ bool TargType::IsGainLossTarget() const {
     return GetAccount().IsSpecial(SpecialAccountTypeType::ExchangeGainLoss);
 }
 
-std::uint32_t TargType::GetMasterTransNum() const { return std::uint32_t(WithHeader()[Trans::Number]); }
+std::uint32_t TargType::GetMasterTransNum() const {
+    return std::uint32_t(LineReader::TitleOf(*this)[Trans::Number]);
+}
 std::uint32_t TargType::GetMasterTaxTableVer() const { return std::uint32_t(WithHeader()[Trans::TaxTable]); }
 std::int32_t TargType::GetMasterShipToId() const { return std::int32_t(WithHeader()[Trans::ShipTo]); }
-Util::TString TargType::GetMasterSourceDoc() const { return WithHeader()[TransText::DocNumber]; }
-Util::TString TargType::GetMasterRefDoc() const { return WithHeader()[TransText::RefDoc]; }
+Util::TString TargType::GetMasterSourceDoc() const {
+    return LineReader::TitleOf(*this)[TransText::DocNumber];
+}
+Util::TString TargType::GetMasterRefDoc() const { return LineReader::TitleOf(*this)[TransText::RefDoc]; }
 Util::TString TargType::GetMasterSODoc() const { return WithHeader()[TransText::SoDoc]; }
 Util::TString TargType::GetMasterStrMemo() const {
     return IsSource() ? GetStrMemo() : LineReader::SourceOf(*this).memo;
@@ -262,11 +268,15 @@ Util::TString TargType::GetMasterFOB() const { return WithHeader()[TransText::Fo
 DateType32 TargType::GetMasterShipDate() const { return Date(WithHeader()[Trans::ShipDate]); }
 DateType32 TargType::GetMasterPayPeriodBeginDate() const { return Date(WithHeader()[Trans::PayBegin]); }
 DateType32 TargType::GetMasterPayPeriodEndDate() const { return Date(WithHeader()[Trans::PayEnd]); }
-std::uint32_t TargType::GetMasterModTime() const { return std::uint32_t(WithHeader()[Trans::Modified]); }
-std::uint16_t TargType::GetMasterLastEditBy() const { return std::uint16_t(WithHeader()[Trans::ModifiedBy]); }
+std::uint32_t TargType::GetMasterModTime() const {
+    return std::uint32_t(LineReader::TitleOf(*this)[Trans::Modified]);
+}
+std::uint16_t TargType::GetMasterLastEditBy() const {
+    return std::uint16_t(LineReader::TitleOf(*this)[Trans::ModifiedBy]);
+}
 
 TActionType TargType::GetMasterLastAuditableAction() const {
-    return TActionType(WithHeader()[Trans::LastAction]);
+    return TActionType(LineReader::TitleOf(*this)[Trans::LastAction]);
 }
 
 std::shared_ptr<const LinkListTag> TargType::GetTargLinks() const { return targLinks; }

@@ -104,8 +104,9 @@ journal::Reading ReadingFor(const TxListData& data) {
     const bool rowsOnly =
         data.keepRows && !data.filterProc && !data.basis && !data.sortBag && extras == journal::Extras::None;
     const std::uint8_t forRows = data.keepRows ? journal::PartsForOrder(data.criteria) : 0;
-    const auto parts =
-        std::uint8_t(data.conditions.Parts() | forRows | (rowsOnly ? 0 : journal::PartsOf(needs)));
+    // Filters may look at anything, and would have each line completed alone.
+    const auto parts = std::uint8_t(data.conditions.Parts() | forRows |
+                                    (rowsOnly ? 0 : LineReader::Whole(journal::PartsOf(needs))));
     return {
         .criteria = data.criteria,
         .conditions = data.conditions,

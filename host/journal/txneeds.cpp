@@ -4,7 +4,8 @@ namespace journal {
 namespace {
 
 constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header, kSource = LineReader::Source;
+                       kHeader = LineReader::Header, kSource = LineReader::Source, kOther = LineReader::Other,
+                       kTitle = LineReader::Title;
 
 constexpr Extras kAll = Extras::All;
 
@@ -17,13 +18,14 @@ struct NeedRange {
 // What the numbers do not bring. Other needs fetch nothing more; nor do costs of goods (69), which every
 // transaction report asks for and few look at: they are read when they are looked at.
 constexpr NeedRange kNeeds[] = {
-    {4, 4, kHeader},
+    {4, 4, kTitle},
     {9, 9, kTexts},
     {10, 10, kDetails},
-    {11, 13, kDetails},
+    {11, 12, kDetails},
+    {13, 13, kOther},
     {15, 22, kHeader},
     {24, 24, kDetails},
-    {26, 26, kHeader},
+    {26, 26, kTitle},
     {29, 29, kDetails | kHeader},
     {31, 32, kDetails},
     {33, 33, 0, kAll},
@@ -40,11 +42,11 @@ constexpr NeedRange kNeeds[] = {
     {48, 49, 0, kAll},
     {50, 50, kTexts},
     {54, 54, kHeader},
-    {59, 59, kDetails | kSource},
+    {59, 59, kOther | kSource},
     {63, 64, kDetails},
     {65, 65, kDetails | kSource},
-    {67, 67, kHeader},
-    {70, 74, kHeader},
+    {67, 67, kTitle},
+    {70, 74, kTitle},
     {109, 123, 0, kAll},
     {129, 130, kDetails},
     {131, 131, kDetails, Extras::Applied},
@@ -53,14 +55,16 @@ constexpr NeedRange kNeeds[] = {
     {155, 166, kDetails},
     {167, 167, 0, kAll},
     {169, 170, kTexts},
-    {193, 193, kHeader},
-    {206, 208, kHeader},
+    {193, 193, kTitle},
+    {206, 206, kTitle},
+    {207, 208, kHeader},
     {209, 209, kSource},
-    {210, 217, kHeader},
+    {210, 216, kHeader},
+    {217, 217, kTitle},
     {221, 221, 0, kAll},
-    {224, 224, kHeader},
+    {224, 224, kTitle},
     {225, 225, kDetails},
-    {231, 233, kHeader},
+    {231, 233, kTitle},
     {239, 239, kDetails},
     {242, 242, kDetails},
     {243, 244, kHeader},

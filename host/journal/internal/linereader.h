@@ -49,8 +49,10 @@ public:
     using Part = TargType::Part;
     static constexpr Part Numbers = TargType::Numbers, Details = TargType::Details, Texts = TargType::Texts,
                           Header = TargType::Header, Source = TargType::Source, All = TargType::All;
+    // The few columns of Details and of Header that most reports show. Who has the whole part has these, too.
+    static constexpr Part Other = Part(32), Title = Part(64);
 
-    explicit LineReader(std::uint8_t parts) : wanted(parts) {}
+    explicit LineReader(std::uint8_t parts) : wanted(Reduced(parts)) {}
 
     // "l.id, l.trans_id ..."; the line is `l`, its transaction `t`, its source line `s`.
     std::string Columns() const;
@@ -68,6 +70,15 @@ public:
     // Reads one line by its id; false when it does not exist.
     static bool ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t parts);
 
+    // Without those that come with others.
+    static constexpr std::uint8_t Reduced(std::uint8_t parts) {
+        return std::uint8_t(parts & ~((parts & Details ? Other : 0) | (parts & Header ? Title : 0)));
+    }
+
+    static constexpr std::uint8_t Whole(std::uint8_t parts) {
+        return Reduced(std::uint8_t(parts | (parts & Other ? Details : 0) | (parts & Title ? Header : 0)));
+    }
+
     // Adds the missing parts; what is there, and may have been changed, stays.
     static void Complete(const TargType& line, std::uint8_t parts);
     static const LineExtras& CompleteExtras(const TargType& line, Extras extras);
@@ -80,6 +91,8 @@ public:
     static LineRow& Values(TargType& line) { return line.line; }
     static const LineRow& Values(const TargType& line) { return line.line; }
     static const SourceRow& SourceOf(const TargType& line);
+    static std::int32_t OtherOf(const TargType& line);
+    static const TransRow& TitleOf(const TargType& line);  // only what kTitleNumbers and kTitleTexts name
     static const std::vector<AppliedAmount>& AppliedTo(const TargType& line) {
         return CompleteExtras(line, Extras::Applied).applied;
     }
