@@ -136,7 +136,7 @@ int WriteSchema(Connection& connection) {
 // With full synchronisation a stored transaction also survives a power cut, not only the end of the program.
 constexpr const char* kSettings =
     "PRAGMA foreign_keys = ON; PRAGMA synchronous = FULL; PRAGMA temp_store = MEMORY; PRAGMA cache_size = "
-    "-65536";
+    "-32768";
 
 Util::Status OpenConnection(Connection& connection, const Util::TString& path, bool create) {
     int result =
@@ -163,6 +163,10 @@ void RemoveFiles(const Util::TString& path) {
 Connection::~Connection() { Close(); }
 
 int Connection::Open(const Util::TString& file, int flags) {
+    // Nobody asks how much memory the database uses, and the threads that read would wait for each other to
+    // count.
+    static const int uncounted = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
+    std::ignore = uncounted;
     path = file;
     const int result =
         sqlite3_open_v2(file.c_str(), &db, flags | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
