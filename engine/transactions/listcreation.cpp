@@ -144,7 +144,8 @@ bool RestrictToPermittedTypes(TCritType& criteria) {
 
 bool LeavesOutTransactions(const ReportDefTag* report) {
     constexpr ReportTypeTag kOfTransactions[] = {RT_SUMMARY, RT_TRANS, RT_DETAIL, RT_FORECAST};
-    return std::ranges::count(kOfTransactions, report->reportType) != 0 &&
+    return report->snapshotKind == kLiveReport &&
+           std::ranges::count(kOfTransactions, report->reportType) != 0 &&
            !report->bits3.Has(RptBit3::StoreFilled) && ForbiddenTypes(report->critEdit.GetView()).any();
 }
 

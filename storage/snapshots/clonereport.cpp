@@ -1,8 +1,10 @@
 // The frozen copy of a live report. Lines are asked of the live report itself, so the copy never refers to
 // anything of it, however the copying ends.
 #include "engine/definitions/txdict.h"
+#include "engine/transactions/listcriteria.h"
 #include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
+#include "engine/view/subtitle.h"
 #include "host/foundation/progress.h"
 #include "host/windows/dialogs.h"
 #include "storage/snapshots/internal/frozenreport.h"
@@ -94,6 +96,10 @@ void CloneDefinition(const ReportDefTag& live, ReportDefTag& copy) {
     copy.bits.Set(RptBit::Freeing, false);
     copy.footerTextProc = live.footerTextProc;
     KeepCompanyName(copy.format);
+    if (LeavesOutTransactions(&live)) {  // others are to know it, too
+        copy.format.subtitle = RptSubtitle(&live);
+        copy.format.flags |= kShowSubtitle;
+    }
     CloneTree(live.tree, copy.tree);
     copy.hRowAxis = CloneReportAxis(live.hRowAxis.get());
     copy.hColAxis = CloneReportAxis(live.hColAxis.get());

@@ -1,6 +1,5 @@
 #include "engine/view/internal/viewbuild.h"
 
-#include "engine/transactions/listcriteria.h"
 #include "engine/transactions/viewercallbacks.h"
 #include "engine/view/internal/viewaxes.h"
 
@@ -40,9 +39,7 @@ NodeCount CountRowTitleColumns(TreeTAG* tree) {
 
 bool BuildRowsAndCols(ReportTag* view) {
     SetViewDateStyles(view);
-    const bool isIncomplete = LeavesOutTransactions(ReportOf(view));
-    const char* note = isIncomplete ? " (only transactions this user may see)" : "";
-    ReportOf(view)->format.defaultSubtitle = (Subtitle(view) + note).LeftChars(79);
+    ReportOf(view)->format.defaultSubtitle = Subtitle(view).LeftChars(79);
 
     BuildRows(view);
     view->tree->rowTitleColumns = 0;

@@ -3,6 +3,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
+#include "engine/view/subtitle.h"
 #include "storage/snapshots/rptsnapshot.h"
 
 namespace {
@@ -54,10 +55,11 @@ int RepViewHeaderLayout(ReportTag* view, int top, int x) {
     const FormatTAG& format = ReportOf(view)->format;
     const auto shows = [&](FormatFlag text) { return (format.flags & text) != 0; };
     const bool basisLine = shows(kShowBasis) || (format.numberFlags & kDivideBy1000);
+    const bool subtitleLine = shows(kShowSubtitle) || !RptSubtitle(ReportOf(view)).IsEmpty();
     const int heights[3] = {
         HeaderLine(view, {{shows(kShowCompanyName), kCompanyFont}, {shows(kShowTime), kTimeFont}}),
         HeaderLine(view, {{shows(kShowTitle), kTitleFont}, {shows(kShowDate), kDateFont}}),
-        HeaderLine(view, {{shows(kShowSubtitle), kSubtitleFont}, {basisLine, kBasisFont}}),
+        HeaderLine(view, {{subtitleLine, kSubtitleFont}, {basisLine, kBasisFont}}),
     };
     int offset = 6;
     for (int line = 0; line < 3; ++line) {
