@@ -98,11 +98,14 @@ constexpr std::int32_t kSee = 2;  // the user's right; without it a figure is bl
 // changed.
 class Figures : public ElementFigures {
 public:
+    bool MaySeeAccount(std::int32_t accnt) override {
+        const CAccnt account(accnt);
+        return AccountPermissionAvailable(std::int32_t(account.GetType()), account, kSee, false);
+    }
+
     // The sums in home currency come straight from the index by date, day by day.
     BalType AccntBalance(std::int32_t accnt, bool foreign) override {
-        const CAccnt account(accnt);
-        if (!AccountPermissionAvailable(std::int32_t(account.GetType()), account, kSee, false))
-            return refBalEmptyDollar;
+        if (!MaySeeAccount(accnt)) return refBalEmptyDollar;
         Refresh();
         return Find(foreign
                         ? Read(foreignAccounts,

@@ -37,6 +37,8 @@ struct ItemFigures {
 class ElementFigures {
 public:
     virtual ~ElementFigures() = default;
+    // Whether the user may; otherwise its amounts are blank.
+    virtual bool MaySeeAccount(std::int32_t accnt) = 0;
     // Debits positive, this account alone.
     virtual BalType AccntBalance(std::int32_t accnt, bool foreign) = 0;
     virtual BalType ClosedIncome() = 0;  // income and expenses of closed years, which are posted nowhere else

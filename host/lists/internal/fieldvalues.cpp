@@ -146,6 +146,9 @@ struct SourceReader {
 }  // namespace
 
 DictValue ValueOf(const FieldDef& def, const Element& element) {
+    if (element.GetListType() == EdListTypeType::MemTrans && def.type == DictDataTypeType::Amount &&
+        Figures() && !Figures()->MaySeeAccount(Get<MemTransRecord>(element).account))
+        return AmountValue(refBalEmptyDollar);
     return std::visit(SourceReader{def, element}, def.source);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/manager/rptmgr.h"
 #include "host/journal/internal/connection.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/users.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
 #include "tests/support/openreport.h"
@@ -81,6 +82,26 @@ TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedTheirList) {
     EXPECT_TRUE(RptIsOutOfDate(prices.report));
     ASSERT_TRUE(RptReGen(prices.report));
     EXPECT_NE(prices.Text().find("50.00"), std::string::npos) << prices.Text();
+}
+
+TEST(ListReports, HideWhatMemorizedTransactionsPayFromHiddenAccounts) {
+    Company company;
+    company.Account("Checking", AccntTypeType::Bank);
+    company.Account("Receivables", AccntTypeType::Receivable);
+    DBMgr::Connection books;
+    ASSERT_EQ(books.Open(GetWZCurDataFSSpec(), SQLITE_OPEN_READWRITE), SQLITE_OK);
+    ASSERT_EQ(books.Execute(
+                  "INSERT INTO mem_transaction (name, account_id, amount) "
+                  "SELECT 'From ' || name, id, 7700 FROM account WHERE name IN ('Checking', 'Receivables');"
+                  "INSERT INTO role (id, name) VALUES (70, 'Sales');"
+                  "INSERT INTO role_right (role_id, area, level) VALUES (70, 0, 3), (70, 1, 3), (70, 6, 3);"
+                  "INSERT INTO app_user (id, name, role_id) VALUES (70, 'Sam', 70)"),
+              SQLITE_OK);
+    company.Reopen();
+    ASSERT_TRUE(LogOn("Sam"));
+    const std::string text = OpenReport(rpt::kMemorizedTransactionListing).Text();
+    EXPECT_NE(text.find("Receivables | 77.00"), std::string::npos) << text;
+    EXPECT_EQ(text.find("77.00"), text.rfind("77.00")) << text;
 }
 
 TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
