@@ -50,7 +50,7 @@ halcyra_layer(host_journal SOURCES host/journal/*.cpp EXCEPT ${journal_base} hos
     NEEDS host_criteria)
 halcyra_layer(host_forms SOURCES host/forms/*.cpp EXCEPT host/forms/container*.cpp NEEDS host_criteria
     PRECOMPILED widgets)
-halcyra_layer(host_lists_ui SOURCES host/lists/listui*.cpp NEEDS host_forms
+halcyra_layer(host_lists_ui SOURCES host/lists/listui*.cpp NEEDS host_forms host_journal
     PRECOMPILED widgets)
 halcyra_layer(host_journal_ui SOURCES host/journal/transwindow*.cpp NEEDS host_forms host_journal
     PRECOMPILED widgets)

@@ -268,6 +268,7 @@ Util::Status DBManager::Open(const Util::TString& path, bool create) {
         return status;
     }
     connection->OthersHaveWritten();
+    connection->toldChanges = OthersChangeCount();
     connection->sideReaders = std::make_shared<SideReaders>(path);
     Active() = std::move(connection);
     return status;

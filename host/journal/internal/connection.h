@@ -42,6 +42,7 @@ struct Connection {
     bool readBroken = false;  // what the open read transaction saw is not one state
     Util::TString failure;    // why, until somebody has told the user
     std::int64_t othersVersion = 0;
+    std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
 
     // On another thread, where nothing may be logged. What fails there is read again over the main

@@ -71,7 +71,7 @@ TEST(ListReports, NumbersOfDaysSortByTheirValue) {
 }
 
 // Nobody is told of it: whoever prints or exports looks once more.
-TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedTheirList) {
+TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedWhatTheyShow) {
     Company company;
     company.Part("Hose", 8, 14);
     OpenReport prices(rpt::kItemPriceList);
@@ -82,6 +82,16 @@ TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedTheirList) {
     EXPECT_TRUE(RptIsOutOfDate(prices.report));
     ASSERT_TRUE(RptReGen(prices.report));
     EXPECT_NE(prices.Text().find("50.00"), std::string::npos) << prices.Text();
+
+    // Balances come from the journal, not from the list.
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+    OpenReport accounts(rpt::kAccountListing);
+    EXPECT_FALSE(RptIsOutOfDate(accounts.report));
+    ASSERT_EQ(colleague.Execute("UPDATE line SET amount = 7 * amount; UPDATE trans SET to_print = 1"),
+              SQLITE_OK);
+    EXPECT_TRUE(RptIsOutOfDate(accounts.report));
+    ASSERT_TRUE(RptReGen(accounts.report));
+    EXPECT_NE(accounts.Text().find("700.00"), std::string::npos) << accounts.Text();
 }
 
 TEST(ListReports, HideWhatMemorizedTransactionsPayFromHiddenAccounts) {
