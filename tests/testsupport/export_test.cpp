@@ -150,7 +150,7 @@ TEST_F(Harness, AUsersCommentedReportOfTheSameNameOutlivesTheRun) {
 
 TEST_F(Harness, AFileThatCannotBeWrittenIsAFailure) {
     for (const char* ending : {"xml", "csv", "pdf"})
-        std::filesystem::create_directory(folder + "Profit & Loss." + ending + ".part");
+        std::filesystem::create_symlink("missing/file", folder + "Profit & Loss." + ending);
     for (const char* command : {"wzw:ExportReportsForTest", "wzw:ExportReportSnapshotsForTest"})
         EXPECT_LT(Run(command, "0,xml\n0,csv\n0,pdf\n"), 0);
     EXPECT_THAT(Said(), testing::ContainsRegex("0 out of 3.*0 out of 3"));
