@@ -268,6 +268,7 @@ TEST(CompanyFile, TellsChangesOfTheBooksFromWhatElseOthersWrite) {
     ASSERT_EQ(colleague.Open(DBManager::GetActiveFileMgr()->GetPath(), SQLITE_OPEN_READWRITE), SQLITE_OK);
     const std::pair<const char*, bool> cases[] = {
         {"INSERT INTO user_preference (user_id, name, item, value) VALUES (9, 'Recent', 0, '1')", false},
+        {"INSERT INTO todo_note (name) VALUES ('Call Abel')", false},
         {"UPDATE item SET sales_price = 5000", true},
         {"INSERT INTO byte_record VALUES (27, 1, x'00')", false},
         {"UPDATE trans SET to_print = 1", true},
