@@ -62,7 +62,8 @@ protected:
     }
     bool event(QEvent* event) override {
         const bool done = QDialog::event(event);
-        if (event->type() == QEvent::LayoutRequest && isVisible()) KeepOnScreen(*this);
+        if (event->type() == QEvent::LayoutRequest && isVisible())
+            QTimer::singleShot(0, this, [this] { KeepOnScreen(*this); });  // once it has its new size
         return done;
     }
 };

@@ -1,5 +1,8 @@
 // Panels, tab controls, containers and pictures.
+#include <QtGui/QScreen>
 #include <QtWidgets/QLabel>
+#include <QtWidgets/QScrollArea>
+#include <QtWidgets/QScrollBar>
 #include <QtWidgets/QTabBar>
 #include <QtWidgets/QTabWidget>
 #include <QtWidgets/QVBoxLayout>
@@ -92,6 +95,48 @@ public:
     SubFormTag panel;
 };
 
+// Room for a page of tabs. It scrolls where the screen is too low for the whole form.
+class PageRoom : public QScrollArea {
+public:
+    PageRoom() {
+        setWidgetResizable(true);
+        setFrameShape(QFrame::NoFrame);
+        setFocusPolicy(Qt::NoFocus);
+        setWidget(new QWidget);
+        viewport()->setAutoFillBackground(false);
+        widget()->setAutoFillBackground(false);
+    }
+    QSize sizeHint() const override { return Fitting(widget()->sizeHint()); }
+    QSize minimumSizeHint() const override { return Fitting(widget()->minimumSizeHint()); }
+    bool hasHeightForWidth() const override { return widget()->hasHeightForWidth(); }
+    int heightForWidth(int width) const override {
+        return std::min(widget()->heightForWidth(width) + kRounding, Room().height());
+    }
+
+protected:
+    bool event(QEvent* event) override {
+        // The page has grown, or the screen's scale has changed its texts.
+        if (event->type() == QEvent::LayoutRequest || event->type() == QEvent::Show) updateGeometry();
+        return QScrollArea::event(event);
+    }
+
+private:
+    static constexpr int kRounding = 2;  // what a form may lose where the screen's scale is not whole
+
+    QSize Room() const {  // of the screen, without the title, the tabs and the buttons
+        constexpr int kColumnsAround = 4, kLinesAround = 11;
+        const int line = fontMetrics().lineSpacing();
+        return screen()->availableGeometry().size() - QSize(kColumnsAround, kLinesAround) * line;
+    }
+    QSize Fitting(QSize size) const {
+        const int bar = verticalScrollBar()->sizeHint().width();
+        const QSize room = Room();
+        size += {kRounding, kRounding};
+        if (size.height() > room.height()) size.rwidth() += bar;
+        return size.boundedTo(room);
+    }
+};
+
 struct Page {
     short id;
     std::unique_ptr<SubFormTag> content;  // null until the first visit
@@ -116,7 +161,7 @@ public:
         tabs->blockSignals(true);
         for (const formresource::Line& line : element.lines) {
             for (const Element& tab : line) {
-                tabs->addTab(new QWidget, ToQt(tab.title));
+                tabs->addTab(new PageRoom, ToQt(tab.title));
                 pages.push_back({tab.id, nullptr});
             }
         }
@@ -203,11 +248,13 @@ private:
             FormMgrRefresh(page.content->manager.get());
             if (form) OrderForKeyboard(form->manager);
         } else if (procedure) {
-            page.content = std::make_unique<SubFormTag>(this, tabs->widget(index));
+            auto* room = static_cast<PageRoom*>(tabs->widget(index));
+            page.content = std::make_unique<SubFormTag>(this, room->widget());
             page.content->procedure = procedure;
             page.content->data = record.data;
             page.content->refCon = record.data;
             page.content->Build();
+            room->updateGeometry();
         }
         return true;
     }

@@ -1,7 +1,7 @@
 // Modify Report as a user works it: the Display, Header/Footer and Fonts & Numbers pages.
 #include <gmock/gmock.h>
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QScreen>
 
 #include "engine/manager/regeneration.h"
@@ -280,15 +280,22 @@ TEST_F(ModifyReport, WordsTheSubtitleLikeTheDatesChosenBefore) {
 
 TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
     const OpenReport report = FirstQuarter(rpt::kStatementOfCashFlows);
-    Modify(report, [](const User& user) {
-        const QWidget* dialog = WidgetOf(FormMgrGetWindow(user.form));
-        QCoreApplication::processEvents();
-        const int before = dialog->height();
-        user.Enters(kTabs, "Header/Footer");
-        for (int rounds = 0; rounds < 5; ++rounds) QCoreApplication::processEvents();
-        EXPECT_GT(dialog->height(), before);
-        EXPECT_TRUE(dialog->screen()->availableGeometry().contains(dialog->frameGeometry()));
-    });
+    const QFont usual = QApplication::font();
+    for (const double scale : {1.0, 1.8}) {  // the second page is higher than the screen
+        QFont font = usual;
+        font.setPointSizeF(usual.pointSizeF() * scale);
+        QApplication::setFont(font);
+        Modify(report, [](const User& user) {
+            const QWidget* dialog = WidgetOf(FormMgrGetWindow(user.form));
+            QCoreApplication::processEvents();
+            const int before = dialog->height();
+            user.Enters(kTabs, "Header/Footer");
+            for (int rounds = 0; rounds < 5; ++rounds) QCoreApplication::processEvents();
+            EXPECT_GT(dialog->height(), before);
+            EXPECT_TRUE(dialog->screen()->availableGeometry().contains(dialog->frameGeometry()));
+        });
+    }
+    QApplication::setFont(usual);
 }
 
 TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
