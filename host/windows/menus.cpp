@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QMainWindow>
 #include <QMenu>
@@ -47,13 +48,14 @@ constexpr std::int32_t kWindowItems[] = {107, 119, 123, 125,  127,  129,   133, 
 // What the Edit menu does to the text field that has the keyboard.
 struct EditItem {
     std::int32_t command;
-    const char* slot;
+    const char* slot;  // null: as the Delete key
     bool changesText;
 };
 constexpr EditItem kEditItems[] = {{119, "undo", true},
                                    {123, "cut", true},
                                    {125, "copy", false},
                                    {127, "paste", true},
+                                   {129, nullptr, true},
                                    {133, "selectAll", false}};
 
 std::map<MenuSection, Section> sections;
@@ -86,7 +88,11 @@ QWidget* TextFieldWithKeyboard() {
 
 bool EditTextField(std::int32_t command) {
     const auto* item = std::ranges::find(kEditItems, command, &EditItem::command);
-    return textField && item != std::end(kEditItems) && QMetaObject::invokeMethod(textField, item->slot);
+    if (!textField || item == std::end(kEditItems)) return false;
+    if (item->slot) return QMetaObject::invokeMethod(textField, item->slot);
+    QKeyEvent pressed(QEvent::KeyPress, Qt::Key_Delete, Qt::NoModifier);
+    QCoreApplication::sendEvent(textField, &pressed);
+    return true;
 }
 
 void Choose(MenuSection id) {

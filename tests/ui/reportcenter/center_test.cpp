@@ -167,6 +167,20 @@ TEST_F(Center, EveryMenuLeadsToItsEntriesByDifferentLetters) {
     EXPECT_GT(menus.size(), 15u);
 }
 
+TEST_F(Center, TheEditMenuClearsWhatIsSelectedInATextField) {
+    Open();
+    auto& field = Part<QLineEdit>();
+    field.setText("aging");
+    field.setFocus();
+    field.setSelection(0, 3);
+    QMenu* edit =
+        qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar()->actions().at(1)->menu();
+    QMetaObject::invokeMethod(edit, "aboutToShow");
+    for (QAction* entry : edit->actions())
+        if (entry->text().remove('&') == "Clear") entry->trigger();
+    EXPECT_EQ(field.text(), "ng");
+}
+
 TEST_F(Center, ChosenAgainSelectsTheWordsThatWereSearchedLast) {
     Open();
     Search("aging");
