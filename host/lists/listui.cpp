@@ -195,8 +195,11 @@ private:
     void DeleteSelected() {
         if (Selected().IsNotValid() || !MayEdit()) return;
         EngineCall call;
+        const bool isGroup = list->GetType() == EdListTypeType::MemRpts && CMemRpt(Selected()).GetIsGroup();
         const Util::TString question =
-            ParamString("Do you want to delete \"%1\"? This cannot be undone.", {Selected().GetName()});
+            ParamString(isGroup ? "Do you want to delete the group \"%1\"? Its reports are kept."
+                                : "Do you want to delete \"%1\"? This cannot be undone.",
+                        {Selected().GetName()});
         if (MessageContextContainer().YesNoMsgO("Delete", question)) ChangeSelected(&ListWindow::Delete);
     }
     void ChangeSelected(void (ListWindow::*change)(CAbstractEdListElement&)) {
