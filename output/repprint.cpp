@@ -248,12 +248,12 @@ bool GenerateReportsInPDF(ReportTag* view, unsigned mode, TString* folder, TStri
     doZoomLogging(view->tree->hReport, "GenerateReportsInPDF", "Print", nullptr, true);
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const GCursorLockStdCursor wait;
+    { const Working anew(TString(), TString(), 0u, 0); }  // forgets that earlier work was cancelled
     if (setUpPdfDriver && !service.SetupPDFDriver()) {
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
                        "SetupPDFDriver returned false -- PDF printing problem");
         return false;
     }
-    { const Working anew(TString(), TString(), 0u, 0); }  // forgets that earlier work was cancelled
     ReportPrinter printer(view, (mode & kPrintSeveral) | kPrintNoDialog);
     printer.LogNoUse();
     const bool printed = printer.Run() && printer.IsPrinted();

@@ -96,10 +96,11 @@ TString FooterText(const FormatTAG& format) {
     return (format.extraFooterLine + format.extraFooterLine2).LeftChars(100);
 }
 
+constexpr int kProgressTexts = 25600, kWriting = 17, kProgress = kProgressBar | kProgressCancel;
+
 // The writer counts the rows, and ends it with the file.
 void ShowProgress(CReportDraw* writer, std::uint32_t rows) {
-    constexpr int kProgressTexts = 25600, kWriting = 17;
-    DoWorking(HINSTANCE::Engine, rows, kProgressTexts, kWriting, kProgressBar | kProgressCancel);
+    DoWorking(HINSTANCE::Engine, rows, kProgressTexts, kWriting, kProgress);
     writer->busyIndicatorStarted = true;
 }
 
@@ -261,9 +262,10 @@ HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     writer->SetHasSummaryReport(HasTransColumns(view->tree));
     writer->SetTotalNumOfDataColumns(size.dataColumns);
     writer->ValidateTotalNumOfDataRows(size.rows);
+    const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
     if (ExportReportHeader(view, writer.get())) DrawReport(view, writer.get());
     numberFlags = shown;
-    return state.End() && writer->SaveXml(file) ? S_OK : E_FAIL;
+    return !UserAborted() && state.End() && writer->SaveXml(file) ? S_OK : E_FAIL;
 }
 
 namespace {
@@ -295,6 +297,7 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
     }
     const std::unique_ptr<CReportXamlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXamlWriter());
     if (!writer) return {};
+    const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
     DrawForXaml(view, writer.get(), size);
-    return state.End() ? writer->SaveXaml(size.rows, size.deepestLevel, file) : TString();
+    return !UserAborted() && state.End() ? writer->SaveXaml(size.rows, size.deepestLevel, file) : TString();
 }

@@ -128,13 +128,15 @@ TEST_F(PrintedReports, CancellingLeavesTheOldFileAndSaysNothing) {
                  return ExportReportToCSV(view) == S_OK;
              }},
             {"a.xlsx", [&](const auto& path) { return ExportReportToNewExcelFile(view, path) == S_OK; }},
+            {"a.xml", [&](const auto& path) { return ExportReportToXml(view, path) == S_OK; }},
+            {"a.xaml", [&](const auto& path) { return !ExportReportToXaml(view, path, false).IsEmpty(); }},
         };
         for (const auto& [file, write] : kWriters) {
             std::ofstream(folder / file) << "old";
             EXPECT_FALSE(write((folder / file).string())) << file;
             EXPECT_EQ(Read(file), "old");
         }
-        EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 3);  // nothing half written
+        EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 5);  // nothing half written
     }
     SetProgressDisplay(nullptr);
     EXPECT_TRUE(said.Messages().empty());
