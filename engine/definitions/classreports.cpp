@@ -118,6 +118,12 @@ bool OnlyAdjustments(ReportDefTag* def, ReportDefTag*) {
     def->critEdit.critAdjSwitch = 1;
     return true;
 }
+// Behind the average of a period stand the invoices of that period.
+bool TakePeriod(ReportDefTag* def, ReportDefTag* prev) {
+    for (const RptBit bit : {RptBit::BalanceReport, RptBit::FromEarliestDate})
+        if (prev) def->bits.Set(bit, false);
+    return true;
+}
 // Elsewhere only cash basis has the column.
 bool OfferOriginalAmount(ReportDefTag* def, ReportDefTag*) {
     def->hTransDict->columns[kColOriginalAmount].flags.Set(TxColBit::Unavailable, false);
@@ -585,7 +591,8 @@ constexpr ClassReport kClassReports[] = {
        .filter = {.accounts = kReceivableAccounts, .names = kCustomerNames, .paid = kClosed,
            .noZeroAmounts = true, .amountSign = 2},
        .columns = {kColMargin, kColType, kColDueDate, kColNum, kColMemo, kColAccount, kClassIfUsed,
-           kColAmount, kColDate, kColPaidDate, kColAvgDaysToPay}, .client = PopulateAveragePayDayData}},
+           kColAmount, kColDate, kColPaidDate, kColAvgDaysToPay}, .client = PopulateAveragePayDayData,
+       .finish = TakePeriod}},
      "customer_avgdays2pay", "Average Days to Pay", kListedLines, {HasDateSettings, PlainTotalNodes}},
 };
 // clang-format on

@@ -49,8 +49,7 @@ void FillEmptyDates(const ReportDefTag* report, DateCritTag& dates) {
 // An open end has no year or period before it: those columns would run up to the same last line.
 void CloseEndOfComparison(const ReportDefTag* report, DateCritTag& dates) {
     const bool looksBack = report->compareOptions.prevYear || report->compareOptions.prevPeriod;
-    if (!looksBack || dates.range != stdreports::kCustomDates ||
-        !(dates.to.IsZero() || dates.to.IsHigh()))
+    if (!looksBack || dates.range != stdreports::kCustomDates || !(dates.to.IsZero() || dates.to.IsHigh()))
         return;
     dates.to = GetSystemDate();
     GetLatestTransDate(dates.to);

@@ -127,6 +127,13 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
+TEST_F(DrillDown, ShowsHowLongTheInvoicesOfThePeriodTook) {
+    for (const auto& [billed, paid] : {std::pair{"2023-06-01", "2023-06-11"}, {"2024-02-01", "2024-02-05"}})
+        company.Payment("Cole", paid, 70, {{company.Invoice("Cole", billed, {{"Sales", 70}}), 70}});
+    const OpenReport summary(rpt::kAverageDaysToPaySummary, "2024-01-01", "2024-03-15");
+    EXPECT_EQ(Open(summary.view(), "Cole"), "4.00: 4.00");
+}
+
 // Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     company.Journal("2024-01-05", {{"Rent", 3}, {"Checking", -3}});
