@@ -5,8 +5,10 @@
 #include <charconv>
 #include <fstream>
 
+#include "engine/definitions/companyneeds.h"
 #include "engine/manager/rptmgr.h"
 #include "host/business/budgets.h"
+#include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/budgetwizards.h"
@@ -85,6 +87,9 @@ const char* WhyUnsupported(StandardReportType report) {
     if (report > kLastExported) return "You asked for a report number out-of-range.";
     if (report == kPayroll && !HasPayrollAccounts())
         return "This Company file doesn't have the needed settings/accounts/whatever";
+    if (MissingFeature(report) != 0) return "This company doesn't use what the report is about";
+    if (report == kClosingDateExceptions && ClosingDateHistory::Read().empty())
+        return "The books of this company were never closed";
     for (const Unsupported& row : kUnsupported)
         if (std::ranges::find(row.reports, report) != row.reports.end()) return row.reason;
     return nullptr;

@@ -78,6 +78,14 @@ TEST_F(Harness, CountsTheReportsThatFailedButNotThoseThatTheProgramLacks) {
     EXPECT_EQ(ExportAllReports::TakeProblems(), 0);
 }
 
+// It has neither sites nor a closing date.
+TEST_F(Harness, WhatTheCompanyDoesNotUseIsNoFailure) {
+    EXPECT_EQ(Run("wzw:ExportAllReports?Reports=254,399"), S_OK);
+    EXPECT_EQ(ExportAllReports::TakeProblems(), 0);
+    EXPECT_THAT(Read("ReportLog.txt"), testing::AllOf(HasSubstr("254:[Closing Date Exception Report] Unsup"),
+                                                      HasSubstr("399:[Quantity on Hand by Site] Unsup")));
+}
+
 TEST_F(Harness, AReportIsClosedBeforeTheNextOneOpens) {
     struct Watcher : CNotify<CNotifyReportWindowCreated>, CNotify<CNotifyReportWindowClosing> {
         void Notify(const CNotifyReportWindowCreated*) override { events += "("; }
