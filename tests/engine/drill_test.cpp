@@ -134,6 +134,13 @@ TEST_F(DrillDown, ShowsHowLongTheInvoicesOfThePeriodTook) {
     EXPECT_EQ(Open(summary.view(), "Cole"), "4.00: 4.00");
 }
 
+// The report's own filter takes customers alone.
+TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
+    OpenReport sales(rpt::kSalesVolumeByCustomer, "2024-01-01", "2024-03-15");
+    sales.Change([](ReportDefTag& report) { report.colAxisType = axis::kVendors; });
+    EXPECT_EQ(Open(sales.view(), "Dunn", 1), "5.00: 5.00");
+}
+
 // Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     company.Journal("2024-01-05", {{"Rent", 3}, {"Checking", -3}});

@@ -113,7 +113,9 @@ void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCri
         EdListCritCompare(both.critName, EdListCritAnd(drillDown.critName, drillDown.critName));
     if (!areTwo || isWithin || EdListCritIsActive(working.critOtherName)) return;
     both.critName = drillDown.critName;
-    both.critOtherName = working.critName;
+    both.critOtherName = EdListCritIsActive(drillDown.critOtherName)
+                             ? EdListCritAnd(drillDown.critOtherName, working.critName)
+                             : working.critName;
 }
 
 }  // namespace
