@@ -33,7 +33,7 @@ void PrintColumns::AddCell(int entry, FontSection font, PrintAlign align) {
     const FontSection measured = font == kRowLabelFont ? kRowLabelFont : kColumnLabelFont;
     PrintCell cell;
     cell.x = body.cells.empty() ? 0 : EndOf(body.cells.back()) + run->gap;
-    cell.width = run->Width(measured, Unzoomed(run->report, run->view->cols[std::size_t(entry)].width), 1);
+    cell.width = run->Width(measured, PlainWidth(run->view, std::size_t(entry)), 1);
     cell.height = run->LineHeight(font);
     cell.align = align;
     cell.font = run->fonts[font];

@@ -44,7 +44,7 @@ void PrintLines::BeginStrip(const ColumnStrip& itsStrip) {
     transactionLines = 0;
     titlePixels.clear();
     for (std::size_t i = 0; i < columns.RowTitles(); ++i)
-        titlePixels.push_back(std::max(1, Unzoomed(run.report, run.view->cols[i].width)));
+        titlePixels.push_back(std::max(1, PlainWidth(run.view, i)));
 }
 
 const PrintLine& PrintLines::Make(ReportTable::Row& row) {

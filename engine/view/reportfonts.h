@@ -32,6 +32,7 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
 // The widths and heights that layouts need of a font, which stays selected.
 FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font);
 void RptDeleteFonts(FormatTAG& format);
+// Their measures do not count: they follow from the zoom.
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);
 // Height of a text line in pixels; data and transactions may take several lines a row.
 int ClientFntHeight(const ReportTag* view, int section);
@@ -48,6 +49,9 @@ bool isZoomEnabledForReport(const ReportDefTag* report);
 bool IsZoomPersistenceEnabled(const ReportDefTag* report);
 // Levels 0 to 7. Paper has factors of its own.
 double GetZoomScaleFactor(int zoomLevel, bool printer);
+// A width on the screen as it would be at 100 %, and back. Whatever is kept or printed goes by the former.
+int Unzoomed(const ReportDefTag* report, int pixels);
+int Zoomed(const ReportDefTag* report, int pixels);
 // One level up or down, as the keys do. False: no zoom, or no further level.
 bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
 // 0: a changed zoom regenerates the report; else it is only drawn anew.

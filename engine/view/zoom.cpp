@@ -38,7 +38,23 @@ void LogUse(const char* event, const char* action, const char* access, const TSt
     if (usage) LogReportUsageEvent(kUsageEvent, event, action, access, text);
 }
 
+// How much larger than at 100 % the report stands on the screen.
+double Enlargement(const ReportDefTag* report) {
+    constexpr int kUsualLevel = 2;
+    const double usual = GetZoomScaleFactor(kUsualLevel, false);
+    const double factor = GetZoomScaleFactor(report->zoomLevel, false);
+    return isZoomEnabledForReport(report) && usual > 0 && factor > 0 ? factor / usual : 1;
+}
+
 }  // namespace
+
+int Unzoomed(const ReportDefTag* report, int pixels) {
+    return int(std::lround(pixels / Enlargement(report)));
+}
+
+int Zoomed(const ReportDefTag* report, int pixels) {
+    return int(std::lround(pixels * Enlargement(report)));
+}
 
 bool isZoomEnabledForReport(const ReportDefTag* report) {
     if (!IsOn("isZoomEnabled") || IsGraphReport(report->stdReportType)) return false;

@@ -30,8 +30,10 @@ struct PrintRun {
     std::int32_t LineHeight(int font) const;
 };
 
-// A width of the report on the screen, as it would be at the usual zoom.
-std::int32_t Unzoomed(const ReportDefTag* report, std::int32_t pixels);
+// The width that a column of the view has on the screen at 100 %. A commented report has room for the marks of
+// its comments there, which paper does not show.
+std::int32_t PlainWidth(const ReportTag* view, std::size_t column);
+std::int32_t PlainWidth(const ReportTag* view);  // of all shown columns with the gaps between them
 
 // Texts and places of the lines at the top and bottom of every page.
 void SetPageHeader(const PrintRun& run);

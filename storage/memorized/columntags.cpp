@@ -3,6 +3,7 @@
 // Stored columns are merged into the report's own by their ids, so a record outlives changes of the
 // dictionary: a column that it does not know stays hidden, one that is gone is dropped.
 #include "engine/definitions/txdict.h"
+#include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"
 #include "storage/memorized/internal/tags.h"
@@ -38,6 +39,14 @@ void RptMemCopyTxDictVerA(MemTxDictType* own, const MemTxDictType& stored) {
     RptMemCopyTxDict(own, stored);
     int position = 0;
     for (MemTxDictEntryTag& entry : own->entries) entry.displayPosition = entry.shown ? ++position : 0;
+}
+
+// Widths are kept as they are at 100 %: the report may come back at another zoom.
+[[nodiscard]] MemTxDictType WithWidths(const MemTxDictType& dict, const ReportDefTag& report,
+                                       int (*widthOf)(const ReportDefTag*, int)) {
+    MemTxDictType result = dict;
+    for (MemTxDictEntryTag& entry : result.entries) entry.auxValue = widthOf(&report, entry.auxValue);
+    return result;
 }
 
 void EntryContents(Payload& p, MemTxDictEntryTag& entry) {
@@ -163,18 +172,19 @@ MemTxDictType ReadMemTxDict(UTagBufReader& in, const CElDictionary& fields) {
 void ColumnsContents(Payload& p, Settings& s) {
     if (!p.IsRead()) {
         MemorizeEdListReportDict(&s.report);
-        return DictContents(p, *s.report.hMemTxDict, kEntrySize, EntryContents);
+        MemTxDictType plain = WithWidths(*s.report.hMemTxDict, s.report, Unzoomed);
+        return DictContents(p, plain, kEntrySize, EntryContents);
     }
     MemTxDictType stored;
     DictContents(p, stored, kEntrySize, EntryContents);
-    RptMemCopyTxDict(s.report.hMemTxDict.get(), stored);
+    RptMemCopyTxDict(s.report.hMemTxDict.get(), WithWidths(stored, s.report, Zoomed));
     s.report.bits2.Set(RptBit2::ColumnsMemorized);
 }
 
 void EarlierColumnsContents(Payload& p, Settings& s) {
     MemTxDictType stored;
     DictContents(p, stored, kEarlierEntrySize, EarlierEntryContents);
-    RptMemCopyTxDictVerA(s.report.hMemTxDict.get(), stored);
+    RptMemCopyTxDictVerA(s.report.hMemTxDict.get(), WithWidths(stored, s.report, Zoomed));
     s.report.bits2.Set(RptBit2::ColumnsMemorized);
 }
 
@@ -185,12 +195,12 @@ void ListColumnsContents(Payload& p, Settings& s) {
         const MemTxDictType stored = ReadMemTxDict(in, *list.pElDictionary);
         // Without a column there is no report; the type's own serve where none could be read.
         if (std::ranges::any_of(stored.entries, &MemTxDictEntryTag::shown))
-            RptMemCopyTxDict(list.hMemTxDict.get(), stored);
+            RptMemCopyTxDict(list.hMemTxDict.get(), WithWidths(stored, list, Zoomed));
         list.bits2.Set(RptBit2::ColumnsMemorized);
         return;
     }
     UTagBufWriter out;
-    if (!list.hMemTxDict || !WriteMemTxDict(out, *list.hMemTxDict, *list.pElDictionary)) return p.Fail();
+    if (!list.hMemTxDict || !WriteMemTxDict(out, WithWidths(*list.hMemTxDict, list, Unzoomed), *list.pElDictionary)) return p.Fail();
     p.Append(ViewOf(out.Bytes()));
 }
 
