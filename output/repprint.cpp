@@ -52,21 +52,13 @@ bool HasMajorGroups(const ReportTag* view) {
 // Lines of transactions that nobody could read across an upright page.
 bool NeedsLandscape(const ReportTag* view) {
     constexpr int kWidestUpright = 1000;
-    return HasTransactions(view) && Unzoomed(view->tree->hReport, view->reportWidth) > kWidestUpright;
+    return HasTransactions(view) && PlainWidth(view) > kWidestUpright;
 }
 
-// The company's wish decides on the first print, the report's own choice from then on.
-void ApplyLandscapeDefault(const ReportTag* view) {
-    constexpr int kOff = 0, kOn = 1;
-    ReportDefTag* report = view->tree->hReport;
-    if (report->bits3.Has(RptBit3::PrintDefaultsApplied)) return;
+// Decided on the first print; the report's own choice counts from then on.
+void ApplyLandscapeDefault(ReportDefTag* report) {
+    report->bits2.Set(RptBit2::Landscape, RptPrintsLandscape(report));
     report->bits3.Set(RptBit3::PrintDefaultsApplied);
-    if (report->bits2.Has(RptBit2::OwnPrintSettings)) return;
-    const int wish = PrefsTag::Current().GetReportLandscape();
-    if (wish == kOff || wish == kOn)
-        report->bits2.Set(RptBit2::Landscape, wish == kOn);
-    else if (NeedsLandscape(view))
-        report->bits2.Set(RptBit2::Landscape);
 }
 
 std::uint32_t OptionsOf(const ReportTag* view) {
@@ -151,7 +143,7 @@ private:
 
     bool Begin(bool noDialog, bool again) {
         constexpr std::uint32_t kOneReport = 1, kSeveralReports = 38;
-        ApplyLandscapeDefault(view);
+        ApplyLandscapeDefault(report);
         PrintJobSettings settings;
         settings.startKind = mode & kPrintSeveral ? kSeveralReports : kOneReport;
         settings.noDialog = noDialog;
@@ -166,8 +158,18 @@ private:
         job = service.WprBeginPrintJob(kPrintReports, settings);
         if (job >= kPrintJobFailed) return false;
         report->bits2.Set(RptBit2::Landscape, settings.options & kLandscape);
+        if (settings.options & kOwnPrintSettings) KeepAsOwn(settings);
         if (settings.shadingOn != shading) KeepShading(settings.shadingOn);
         return true;
+    }
+
+    // What the user chose for this report in the dialog goes with it, also when it is memorized.
+    void KeepAsOwn(const PrintJobSettings& settings) {
+        report->bits2.Set(RptBit2::OwnPrintSettings);
+        report->bits2.Set(RptBit2::FitToWidth, settings.options & kFitToWidth);
+        report->bits2.Set(RptBit2::KeepGroupsTogether, settings.options & kKeepGroupsTogether);
+        report->bits2.Set(RptBit2::NewPagePerGroup, settings.options & kNewPagePerGroup);
+        report->pagesWide = int(settings.pagesWide);
     }
 
     void KeepShading(bool on) {
@@ -232,6 +234,18 @@ private:
 };
 
 }  // namespace
+
+bool RptPrintsLandscape(const ReportDefTag* report) {
+    constexpr int kOff = 0, kOn = 1;
+    const bool own = report->bits2.Has(RptBit2::Landscape);
+    if (report->bits3.Has(RptBit3::PrintDefaultsApplied) || report->bits2.Has(RptBit2::OwnPrintSettings))
+        return own;
+    const int wish = PrefsTag::Current().GetReportLandscape();
+    if (wish == kOff || wish == kOn) return wish == kOn;
+    PrintDefaults chosen;
+    if (GetWprFunctions()->WprGetDefaultPrintSettings(kPrintReports, chosen)) return chosen.landscape;
+    return own || (report->tree.hRV && NeedsLandscape(report->tree.hRV));
+}
 
 bool RepViewPrint(ReportTag* view, unsigned mode) {
     if (!view || !view->tree || !view->tree->hReport) return false;

@@ -31,7 +31,7 @@ QPageSize PaperSize(PrintKind kind) {
 
 PrintChoices DefaultChoices(PrintKind kind) {
     PrintChoices choices;
-    choices.landscape = Default(kind, "Landscape", 0) == 1;
+    choices.landscape = DefaultLandscape(kind).value_or(false);
     choices.fitToWidth = Default(kind, "FitToWidth", 0) == 1;
     choices.pagesWide = std::uint32_t(std::max(1, Default(kind, "PagesWide", 1)));
     choices.keepGroupsTogether = Default(kind, "KeepGroupsTogether", 1) == 1;
@@ -43,11 +43,17 @@ PrintChoices DefaultChoices(PrintKind kind) {
     return choices;
 }
 
-void KeepAsDefaults(PrintKind kind, const PrintChoices& choices) {
+std::optional<bool> DefaultLandscape(PrintKind kind) {
+    constexpr int kUnset = -1;
+    const int wish = Default(kind, "Landscape", kUnset);
+    return wish == kUnset ? std::nullopt : std::optional(wish == 1);
+}
+
+void KeepAsDefaults(PrintKind kind, const PrintChoices& choices, bool direction) {
     const auto keep = [kind](const char* key, std::uint32_t value) {
         SetSetting(Section(kind), key, Util::FormatText("%u", value));
     };
-    keep("Landscape", choices.landscape);
+    if (direction) keep("Landscape", choices.landscape);
     keep("FitToWidth", choices.fitToWidth);
     keep("PagesWide", choices.pagesWide);
     keep("KeepGroupsTogether", choices.keepGroupsTogether);
@@ -71,12 +77,40 @@ PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings) {
     return choices;
 }
 
+PrintChoices PrintAnswers::For(const PrintChoices& own) const {
+    using C = PrintChoices;
+    PrintChoices next = chosen;
+    const auto keepOwnUnlessChanged = [&](auto... members) {
+        if (((chosen.*members == offered.*members) && ...)) ((next.*members = own.*members), ...);
+    };
+    keepOwnUnlessChanged(&C::landscape);
+    keepOwnUnlessChanged(&C::fitToWidth, &C::pagesWide);
+    keepOwnUnlessChanged(&C::fitToPages, &C::pagesInAll);
+    keepOwnUnlessChanged(&C::keepGroupsTogether);
+    keepOwnUnlessChanged(&C::newPagePerGroup);
+    keepOwnUnlessChanged(&C::shading);
+    return next;
+}
+
+bool PrintAnswers::ChangeWhatReportsCarry() const {
+    const auto carried = [](const PrintChoices& c) {
+        return std::tuple(c.landscape, c.fitToWidth, c.pagesWide, c.keepGroupsTogether, c.newPagePerGroup);
+    };
+    return carried(offered) != carried(chosen);
+}
+
 void TellChoices(const PrintChoices& choices, PrintJobSettings& settings) {
     const auto set = [&](PrintOption option, bool on) {
         settings.options = on ? settings.options | option : settings.options & ~std::uint32_t(option);
     };
     set(kLandscape, choices.landscape);
     set(kPrintInColour, choices.printer.colour);
+    if (settings.options & kOwnPrintSettings) {
+        set(kFitToWidth, choices.fitToWidth);
+        set(kKeepGroupsTogether, choices.keepGroupsTogether);
+        set(kNewPagePerGroup, choices.newPagePerGroup);
+        settings.pagesWide = choices.pagesWide;
+    }
     if (settings.shadingOffered) settings.shadingOn = choices.shading;
 }
 

@@ -41,8 +41,10 @@ public:
     PrintAnswer Ask() {
         EngineCall call;
         if (dialog.exec() != QDialog::Accepted) return PrintAnswer::Cancel;
+        const bool wasLandscape = choices.landscape;
         Read();
-        if (keep.isChecked()) KeepAsDefaults(kind, choices);
+        const bool turned = choices.landscape != wasLandscape;
+        if (keep.isChecked()) KeepAsDefaults(kind, choices, turned);
         return preview ? PrintAnswer::Preview : PrintAnswer::Print;
     }
 

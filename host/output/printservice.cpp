@@ -227,8 +227,9 @@ public:
     }
     bool WprGetDefaultPrintOptionB(PrintKind kind) override { return DefaultChoices(kind).newPagePerGroup; }
     bool WprGetDefaultPrintSettings(PrintKind kind, PrintDefaults& defaults) override {
-        defaults.landscape = DefaultChoices(kind).landscape;
-        return true;
+        const std::optional<bool> landscape = DefaultLandscape(kind);
+        defaults.landscape = landscape.value_or(false);
+        return landscape.has_value();
     }
 
     // --- PDF
@@ -253,7 +254,7 @@ private:
     bool Paged(PrintJobId id) const { return Is(id) && job->IsPaged(); }
 
     // Where the job goes, and the path of its file. kNoOutput: cancelled.
-    PrintOutputKind ChooseOutput(PrintKind kind, const PrintJobSettings& settings, PrintChoices& choices,
+    PrintOutputKind ChooseOutput(PrintKind kind, PrintJobSettings& settings, PrintChoices& choices,
                                  Util::TString& path) {
         if (settings.csv) return ToFile(kCsvFile, OutputFile::kCsv, settings, path);
         if (writesPdf) {
@@ -261,14 +262,18 @@ private:
             return kPdfFile;
         }
         if (IsHeadless()) return ToFile(kPdfFile, OutputFile::kPdf, settings, path);
+        const auto last = confirmed.find(kind);
         if (settings.noDialog) {
-            if (const auto last = confirmed.find(kind); last != confirmed.end()) choices = last->second;
+            if (last != confirmed.end()) choices = last->second.For(choices);
             if (!settings.repeatedPass) choices.pages = {};  // they were pages of another report
         } else {
-            if (settings.repeatedPass && confirmed.contains(kind)) choices = confirmed[kind];
-            const PrintAnswer answer = AskPrintChoices(kind, settings, choices);
+            const bool again = settings.repeatedPass && last != confirmed.end();
+            PrintAnswers answers = again ? last->second : PrintAnswers{choices, choices};
+            const PrintAnswer answer = AskPrintChoices(kind, settings, answers.chosen);
             if (answer == PrintAnswer::Cancel) return kNoOutput;
-            confirmed[kind] = choices;
+            choices = answers.chosen;
+            confirmed[kind] = answers;
+            if (answers.ChangeWhatReportsCarry()) settings.options |= kOwnPrintSettings;
             if (answer == PrintAnswer::Preview) return kPreview;
         }
         return choices.toPdf ? ToFile(kPdfFile, OutputFile::kPdf, settings, path) : kPaper;
@@ -301,7 +306,7 @@ private:
     Util::TString target;  // file of the job, empty on paper
     PR_INTNL_FMT_TYPE formats;
     PrintKind activeKind = kPrintReports;
-    std::map<PrintKind, PrintChoices> confirmed;  // in this process
+    std::map<PrintKind, PrintAnswers> confirmed;  // in this process
     bool writesPdf = false, pdfWritten = false;
     Util::TString pdfPath, pdfFile;
 };

@@ -37,7 +37,9 @@ enum PrintOption : std::uint32_t {  // bits of PrintJobSettings::options
     kPrintInColour = 1u << 12,  // graphs: written by the dialog, read by the caller
     kTransactionReport = 1u << 13,
     kLandscape = 1u << 14,         // the dialog writes it back
-    kOwnPrintSettings = 1u << 15,  // only then the next three bits and pagesWide count, else the defaults
+    // Only then the next three bits and pagesWide count, else the defaults. The dialog sets it with them when
+    // the user changed any.
+    kOwnPrintSettings = 1u << 15,
     kFitToWidth = 1u << 16,
     kKeepGroupsTogether = 1u << 18,
     kNewPagePerGroup = 1u << 19,
@@ -285,7 +287,7 @@ public:
     virtual std::uint32_t WprGetDefaultPagesWide(PrintKind kind) = 0;
     virtual bool WprGetDefaultPrintOptionA(PrintKind kind) = 0;
     virtual bool WprGetDefaultPrintOptionB(PrintKind kind) = 0;
-    virtual bool WprGetDefaultPrintSettings(PrintKind kind, PrintDefaults& defaults) = 0;  // always true
+    virtual bool WprGetDefaultPrintSettings(PrintKind kind, PrintDefaults& defaults) = 0;  // false: none set
 
     // --- PDF
 

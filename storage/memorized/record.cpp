@@ -6,6 +6,7 @@
 #include "engine/transactions/viewercallbacks.h"
 #include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
+#include "output/repprint.h"
 #include "output/siblingproxies.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
@@ -34,8 +35,6 @@ void HeaderContents(Payload& p, MemRptDiskHeaderTag& header) {
 void TakePrintDefaults(Settings& settings) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
     FlagSet<RptBit2>& options = settings.printOptions;
-    if (PrintDefaults defaults; service.WprGetDefaultPrintSettings(kPrintReports, defaults))
-        options.Set(RptBit2::Landscape, defaults.landscape);
     options.Set(RptBit2::FitToWidth, service.WprGetDefaultFitToWidth(kPrintReports));
     options.Set(RptBit2::KeepGroupsTogether, service.WprGetDefaultPrintOptionA(kPrintReports));
     options.Set(RptBit2::NewPagePerGroup, service.WprGetDefaultPrintOptionB(kPrintReports));
@@ -57,7 +56,9 @@ void TakePrintDefaults(Settings& settings) {
 [[nodiscard]] bool BuildMemorizedBufFromReport(MemRptTag& memorized, ReportDefTag& report,
                                                bool keepOwnPrintOptions) {
     Settings settings(report);
-    if (!keepOwnPrintOptions) TakePrintDefaults(settings);
+    settings.printOptions.Set(RptBit2::Landscape, RptPrintsLandscape(&report));
+    const bool hasOwn = keepOwnPrintOptions || report.bits2.Has(RptBit2::OwnPrintSettings);
+    if (!hasOwn) TakePrintDefaults(settings);
     for (const TagRow& row : TagTable()) {
         if (!WriteTag(memorized.body, row, settings)) return false;
     }
@@ -237,9 +238,10 @@ Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
 
 std::vector<std::byte> RptMemImageForExport(ReportDefTag* report, std::int32_t origin) {
     if (report->snapshotKind != kLiveReport) return {};
-    const bool hadOwnPrintSettings = report->bits2.Has(RptBit2::OwnPrintSettings);
+    const FlagSet<RptBit2> before = report->bits2;
     const std::unique_ptr<MemRptTag> memorized = RptMemNew(report, true, true);
-    report->bits2.Set(RptBit2::OwnPrintSettings, hadOwnPrintSettings);
+    for (const RptBit2 bit : {RptBit2::OwnPrintSettings, RptBit2::Landscape})
+        report->bits2.Set(bit, before.Has(bit));
     if (memorized) memorized->header.origin = origin;
     const Bytes image = MemRptToDisk(memorized.get(), false);
     const std::span<const std::byte> bytes = std::as_bytes(ByteView(image));

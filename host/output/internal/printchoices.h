@@ -24,10 +24,23 @@ struct PrintChoices {
 };
 
 PrintChoices DefaultChoices(PrintKind kind);
-void KeepAsDefaults(PrintKind kind, const PrintChoices& choices);
+// `direction`: too. Without it reports stand as their width needs it.
+void KeepAsDefaults(PrintKind kind, const PrintChoices& choices, bool direction);
+// Nothing: the user has never set one.
+std::optional<bool> DefaultLandscape(PrintKind kind);
 
 // The defaults, changed by what the report carries.
 PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings);
+
+// What the dialog offered, and what the user made of it.
+struct PrintAnswers {
+    PrintChoices offered, chosen;
+
+    // For the next report without a dialog: printer, paper and margins are those chosen; how the report stands
+    // on the paper is its own affair, save for what the user changed.
+    PrintChoices For(const PrintChoices& own) const;
+    bool ChangeWhatReportsCarry() const;
+};
 
 // Writes what the user chose back for the caller.
 void TellChoices(const PrintChoices& choices, PrintJobSettings& settings);
