@@ -14,6 +14,8 @@ bool DrawReport(ReportTag* view, CReportDraw* renderer);
 bool ExportReportHeader(ReportTag* view, CReportDraw* renderer);
 // What the screen offers beside the header, empty for most reports. A click on it runs a command.
 TString RptHeaderLinkText(const ReportDefTag* report);
+// The title as the header shows it, with the currency of the values where there are several.
+TString RptHeaderTitle(const ReportDefTag* report);
 
 enum ExportReportOptions { kExportSpreadsheet = 0, kExportCSV = 3, kExportByOptions = 4 };
 enum ExportReportAction { kShowWorkbook, kSaveWorkbook, kSaveNewWorkbook };

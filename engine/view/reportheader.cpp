@@ -23,7 +23,7 @@ public:
           renderer_(renderer),
           report_(ReportOf(view)),
           format_(report_->format),
-          time_(renderer->GetOutputKind() == kPrintsPresentTime ? 0 : view->buildTime) {}
+          time_(PrintsPresentTime(renderer) ? 0 : view->buildTime) {}
 
     void Write() {
         if (Shows(kShowTime)) Put(HeaderPlaces::Time, RptFormatHeaderTime(time_), kLeftSide, 1);
@@ -31,7 +31,7 @@ public:
         if (Shows(kShowDate)) {
             Put(HeaderPlaces::Date, RptFormatHeaderDate(DateBuilt(), format_.dateFormat), kLeftSide, 2);
         }
-        if (Shows(kShowTitle)) Put(HeaderPlaces::Title, Title(), kMiddle, 2);
+        if (Shows(kShowTitle)) Put(HeaderPlaces::Title, RptHeaderTitle(report_), kMiddle, 2);
         const bool thousands = (format_.numberFlags & kDivideBy1000) != 0;
         if (Shows(kShowBasis) || thousands) {
             const bool showBasis = Shows(kShowBasis) && ContainsBasisSetting(report_->stdReportType);
@@ -44,6 +44,11 @@ public:
 
 private:
     bool Shows(FormatFlag text) const { return (format_.flags & text) != 0; }
+
+    // A live report is brought up to date before it is printed. A frozen one is as old as its figures.
+    bool PrintsPresentTime(CReportDraw* renderer) const {
+        return renderer->GetOutputKind() == kPrintsPresentTime && !IsCommentedReport(report_);
+    }
 
     // No date for today, which need not be the clock's: the program can be told another day.
     DateType32 DateBuilt() const {
@@ -62,14 +67,6 @@ private:
         const PrefsTag& preferences = PrefsTag::Current();
         const TString name = preferences.GetReportCompanyName();
         return name.IsEmpty() ? preferences.GetCompanyName() : name;
-    }
-
-    TString Title() const {
-        const TString title = format_.TitleInForce();
-        if (!PrefsTag::Current().GetUseMultiCurrency() || !IsNameSummaryReportType(report_->stdReportType))
-            return title;
-        return title + GetIndStringC(HINSTANCE::Engine, kTitleTexts,
-                                     report_->showInTransCurrency ? kTransactionCurrency : kHomeCurrency);
     }
 
     int LinkLine() const {
@@ -93,6 +90,15 @@ private:
 };
 
 }  // namespace
+
+TString RptHeaderTitle(const ReportDefTag* report) {
+    const TString title = report->format.TitleInForce();
+    const bool namesCurrency = !IsCommentedReport(report) && PrefsTag::Current().GetUseMultiCurrency() &&
+                               IsNameSummaryReportType(report->stdReportType);
+    if (!namesCurrency) return title;
+    return title + GetIndStringC(HINSTANCE::Engine, kTitleTexts,
+                                 report->showInTransCurrency ? kTransactionCurrency : kHomeCurrency);
+}
 
 TString RptHeaderLinkText(const ReportDefTag* report) {
     constexpr StandardReportType kTypes[] = {rpt::kProfitAndLoss,

@@ -4,6 +4,7 @@
 #include "engine/transactions/listcriteria.h"
 #include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
+#include "engine/view/reportexport.h"
 #include "engine/view/subtitle.h"
 #include "host/foundation/progress.h"
 #include "host/windows/dialogs.h"
@@ -83,8 +84,9 @@ void CloneFamilyBlocks(const ReportDefTag& live, ReportDefTag& copy) {
     }
 }
 
-// A header without a company name shows that of the day, which may change.
-void KeepCompanyName(FormatTAG& format) {
+// The header would follow the company's name and currencies of the day, which may change.
+void KeepHeaderTexts(const ReportDefTag& live, FormatTAG& format) {
+    if (const TString title = RptHeaderTitle(&live); title != format.TitleInForce()) format.title = title;
     const PrefsTag& preferences = PrefsTag::Current();
     if (format.companyName.IsEmpty()) format.companyName = preferences.GetReportCompanyName();
     if (format.companyName.IsEmpty()) format.companyName = preferences.GetCompanyName();
@@ -95,7 +97,7 @@ void CloneDefinition(const ReportDefTag& live, ReportDefTag& copy) {
     copy.snapshotKind = kCommentedReport;
     copy.bits.Set(RptBit::Freeing, false);
     copy.footerTextProc = live.footerTextProc;
-    KeepCompanyName(copy.format);
+    KeepHeaderTexts(live, copy.format);
     if (LeavesOutTransactions(&live)) {  // others are to know it, too
         copy.format.subtitle = RptSubtitle(&live);
         copy.format.flags |= kShowSubtitle;

@@ -26,16 +26,16 @@ TString GetElementContentsByXPath(const Util::XmlNode& node, const char* name) {
     return element ? element->Text() : TString();
 }
 
-// None: one of its values is missing.
+// None: it has no text or no cell. All else may be missing.
 std::optional<FootnoteRecord> ReadComment(const Util::XmlNode& node) {
     FootnoteRecord comment;
     comment.data = GetElementContentsByXPath(node, "data");
     bool isWhole = !comment.data.IsEmpty();
     const auto number = [&](const char* name) {
-        const TString text = GetElementContentsByXPath(node, name);
-        isWhole = isWhole && !text.IsEmpty();
-        return std::strtoll(text.c_str(), nullptr, 10);
+        return std::strtoll(GetElementContentsByXPath(node, name).c_str(), nullptr, 10);
     };
+    for (const char* place : {"row", "col"})
+        isWhole = isWhole && !GetElementContentsByXPath(node, place).IsEmpty();
     comment.row = int(number("row"));
     comment.col = int(number("col"));
     comment.priority = int(number("priority"));

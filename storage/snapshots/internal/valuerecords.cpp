@@ -103,6 +103,17 @@ const Record<WZFontTAG> WZFontSerializer = {
     Basic<I32>(13, &WZFontTAG::further),
 };
 
+// The whole text, where it does not fit the field that it has always had.
+template <class At>
+auto LongText(U32 id, At at, std::size_t size) {
+    return Item{id,
+                [=](Writer& out, const auto& record) {
+                    const TString& text = std::invoke(at, record);
+                    if (text.CharCount() >= size) WriteString(out, text);
+                },
+                [=](Reader& in, auto& record) { ReadString(in, std::invoke(at, record)); }};
+}
+
 const Record<FormatTAG> FormatBitsSerializer = {
     Flag(0, &FormatTAG::flags, 0, 2),  // state
     Flag(1, &FormatTAG::flags, 2, 3),  // alignment
@@ -125,6 +136,11 @@ const Record<FormatTAG> FormatSerializer = {
     Array(9, &FormatTAG::fonts, WZFontSerializer),
     Basic<I32>(10, &FormatTAG::sizeAllColumns),
     CharArray(11, &FormatTAG::extraFooterLine2, kFooterRest),
+    LongText(12, &FormatTAG::companyName, kHeaderText),
+    LongText(13, &FormatTAG::title, kHeaderText),
+    LongText(14, &FormatTAG::defaultTitle, kHeaderText),
+    LongText(15, &FormatTAG::subtitle, kHeaderText),
+    LongText(16, &FormatTAG::defaultSubtitle, kHeaderText),
 };
 
 }  // namespace snapshot
