@@ -71,7 +71,10 @@ bool AddToShared(ReportDefTag* report) {
 }
 
 bool AddThroughBox(OwnedReport report) {
-    if (MemorizedReportExists(report->format.title, false)) WZActionMessageO(kReportExists);
+    if (MemorizedReportExists(report->format.title, false)) {
+        WZActionMessageO(kReportExists);
+        if (!FormsGetAnswers()) return false;  // nobody is there to give it another name
+    }
     bool share = false;
     RptMemorize(report.get(), false, 0, nullptr, &share);
     const bool isMemorized = report->memRptRecNum != 0;

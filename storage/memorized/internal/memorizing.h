@@ -37,7 +37,7 @@ TString SpokenName(const TString& name);
 // A single report as a template file. False: told to the user, as ExportReportTemplate does.
 [[nodiscard]] bool ExportImageAsTemplate(const TString& path, const TString& name, const Bytes& image,
                                          int templateKind, bool quiet);
-// Whether a filter names particular entries of this company's lists.
+// Whether a filter or a column stands for particular entries or transactions of this company.
 bool NamesListEntries(const ReportDefTag& report);
 
 // The list of memorized reports, kept from other users while this lives. A refusal is told soon after.

@@ -235,7 +235,11 @@ TEST_F(Commands, OneDialogAsksForThePriceLevel) {
         EXPECT_TRUE(FormUserEnters(FormMgrFromWindow(dialog), 103, "Wholesale"));
         FormUserClicks(FormMgrFromWindow(dialog), button);
         ProcessPendingMessages();
-        EXPECT_THAT(AsShown(Front().get()), HasSubstr(button == 51 ? "Wholesale" : "no report"));
+        const OwnedReport prices = Front();
+        EXPECT_THAT(AsShown(prices.get()), HasSubstr(button == 51 ? "Wholesale" : "no report"));
+        // Another company has another level of that number, or none.
+        if (!prices) continue;
+        EXPECT_FALSE(MemorizedReportOKToExport(Memorize(prices.get(), "Prices")));
     }
 }
 

@@ -155,6 +155,12 @@ TEST_F(Templates, DamagedFilesAreRefusedWithAReason) {
     EXPECT_EQ(GetMemRptListPtr()->GetTotUsed(), 1);
 }
 
+TEST_F(Templates, WhatIsAboutOneTransactionStaysAtHome) {
+    OpenReport report(rpt::kCustomDetail);
+    report.report->critEdit.critTransFrom = report.report->critEdit.critTransTo = 1;
+    EXPECT_FALSE(MemorizedReportOKToExport(Memorize(report.report, "Invoice 1")));
+}
+
 TEST_F(Templates, ACurrencyFilterNeedsCurrencies) {
     OpenReport report(rpt::kCustomDetail);
     EXPECT_TRUE(ValidateReportTemplate(report.report, 2));
