@@ -143,8 +143,10 @@ void CoverClosedDates(ReportDefTag* def) {
         isSet ? prefs.GetCurrentClosingDateTimeStamp() : prefs.GetPreviousClosingDateTimeStamp();
     def->dateCrit.range = kCustomRange;
     def->dateCrit.to = isSet ? prefs.GetCurrentClosingDate() : prefs.GetPreviousClosingDate();
-    def->enteredDateCrit = {
-        .range = kCustomRange, .calendar = 0, .from = DateAndTimeToDate(setAt), .to = HighDate()};
+    def->enteredDateCrit = {.range = kCustomRange,
+                            .calendar = def->dateCrit.calendar,
+                            .from = DateAndTimeToDate(setAt),
+                            .to = HighDate()};
 }
 
 void SetupSiteReportOptions(ReportDefTag* def) {

@@ -202,6 +202,7 @@ private:
         if (report_->stdReportType != rpt::kClosingDateExceptions) return;
         CoverClosedDates(report_);
         if (!report_->bits.Has(RptBit::KeepAgingDate)) report_->agingDate = RptAgingDate(report_);
+        report_->critEdit.agingDate = report_->agingDate;
         report_->critEdit.dateCrit = report_->dateCrit;
         report_->critEdit.enteredDateCrit = report_->enteredDateCrit;
         SetDefaultPropertiesToCurrentProperties(report_);  // the user changed nothing

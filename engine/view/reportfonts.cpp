@@ -93,7 +93,7 @@ void RptDeleteFonts(FormatTAG& format) {
 
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b) {
     return a.logFont == b.logFont && a.color == b.color &&
-           GetZarnColor(a.colorId) == GetZarnColor(b.colorId) && a.metrics == b.metrics;
+           GetZarnColor(a.colorId) == GetZarnColor(b.colorId);
 }
 
 int ClientFntHeight(const ReportTag* view, int section) {

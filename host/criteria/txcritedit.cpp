@@ -133,6 +133,18 @@ void TCritEditTag::ForEachList(const std::function<void(EdListCritTag&)>& call) 
     for (auto member : criteria::kListMembers) call(this->*member);
 }
 
+DateCritTag AsChosen(DateCritTag range) {
+    if (range.range != kCustomRange) range.from = range.to = {};
+    return range;
+}
+
+TCritEditTag AsChosen(const TCritEditTag& filter) {
+    TCritEditTag chosen = filter;
+    for (auto member : criteria::kDateMembers) chosen.*member = AsChosen(chosen.*member);
+    chosen.agingDate = {};
+    return chosen;
+}
+
 std::unique_ptr<TCritEditTag> TCritEditAnd(const TCritEditTag& first, const TCritEditTag& second) {
     static const Crit neutral;
     auto both = std::make_unique<Crit>(first);

@@ -33,7 +33,6 @@ constexpr std::tuple kSettings = {
     Setting{&P::GetDefaultTitle, &P::SetDefaultTitle},
     Setting{&P::GetShowSubtitle, &P::SetShowSubtitle},
     Setting{&P::GetSubtitle, &P::SetSubtitle},
-    Setting{&P::GetDefaultSubtitle, &P::SetDefaultSubtitle},
     Setting{&P::GetShowDate, &P::SetShowDate},
     Setting{&P::GetShowTime, &P::SetShowTime},
     Setting{&P::GetShowBasis, &P::SetShowBasis},
@@ -71,6 +70,9 @@ constexpr std::tuple kSettings = {
     Setting{&P::GetIsShowInactiveInvItemSelected, &P::SetIsShowInactiveInvItemSelected},
     Setting{&P::GetIsHideCategorySelected, &P::SetIsHideCategorySelected},
 };
+
+// Copied, but no choice of the user's: the default subtitle tells the dates that are shown.
+constexpr std::tuple kFollowing = {Setting{&P::GetDefaultSubtitle, &P::SetDefaultSubtitle}};
 
 std::int32_t Accept(bool isAllowed) { return isAllowed ? 0 : E_INVALIDARG; }
 
@@ -180,6 +182,7 @@ void CReportProperties::Copy(const CReportProperties* other) {
         savedSettings_ = other->GetDefaultReportProperties();
     }
     properties::CopySettings(*this, *other, kSettings);
+    properties::CopySettings(*this, *other, kFollowing);
     SetIsRSBShownOnFilter(other->GetIsRSBShownOnFilter());
 }
 

@@ -29,9 +29,19 @@ bool HasSameTitle(const TransColTAG& a, const TransColTAG& b) {
 // Of the flags only those count that the user or the dictionary decides.
 bool IsSameColumn(const TransColTAG& a, const TransColTAG& b) {
     constexpr unsigned kDeciding = 0x1FFF;
-    return a.id == b.id && a.kind == b.kind && a.width == b.width && a.auxValue == b.auxValue &&
-           a.titleID == b.titleID && a.displayPosition == b.displayPosition &&
-           ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
+    return a.id == b.id && a.kind == b.kind && a.width == b.width && a.titleID == b.titleID &&
+           a.displayPosition == b.displayPosition && ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
+}
+
+// As wide in letters of their font, so that the zoom makes no difference. Only what is shown has a width.
+bool IsAsWide(const TransColTAG& a, const WZFontTAG& fontOfA, const TransColTAG& b,
+              const WZFontTAG& fontOfB) {
+    constexpr double kRounding = 0.5;  // letters; each step of the zoom rounds to whole pixels
+    if (!a.flags.Has(TxColBit::Shown) || !b.flags.Has(TxColBit::Shown)) return true;
+    const auto letters = [](const TransColTAG& column, const WZFontTAG& font) {
+        return double(column.auxValue) / std::max(1, font.metrics.averageWidth);
+    };
+    return std::abs(letters(a, fontOfA) - letters(b, fontOfB)) <= kRounding;
 }
 
 constexpr std::tuple kTransactionHistory = {
@@ -148,7 +158,10 @@ bool CRPTransaction::operator==(const CReportProperties& other) const {
     return CReportProperties::operator==(other) && same && sortBy_ == same->sortBy_ &&
            defaultSortBy_ == same->defaultSortBy_ && isDescending_ == same->isDescending_ &&
            std::equal(columns_.begin(), columns_.end(), same->columns_.begin(), same->columns_.end(),
-                      IsSameColumn);
+                      [&](const TransColTAG& a, const TransColTAG& b) {
+                          return IsSameColumn(a, b) &&
+                                 IsAsWide(a, GetTransactionLineFont(), b, same->GetTransactionLineFont());
+                      });
 }
 
 void CRPTransaction::Copy(const CReportProperties* other) {

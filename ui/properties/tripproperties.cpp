@@ -54,7 +54,10 @@ CRPTrip::~CRPTrip() { UnadviseDateRange(dateListener_); }
 
 bool CRPTrip::operator==(const CReportProperties& other) const {
     const auto* same = dynamic_cast<const CRPTrip*>(&other);
-    return same && CReportProperties::operator==(other) && criteria_ == same->criteria_;
+    if (!same || !CReportProperties::operator==(other)) return false;
+    CTripCriteria criteria = same->criteria_;
+    criteria.dateCrit = criteria_.dateCrit;  // the report's own dates, which have been compared
+    return criteria_ == criteria;
 }
 
 void CRPTrip::Copy(const CReportProperties* other) {

@@ -1,5 +1,6 @@
 // Tables of settings: the pairs of getter and setter that are copied and compared one after another.
 #pragma once
+#include "host/criteria/ranges.h"
 #include "ui/properties/reportproperties.h"
 
 namespace properties {
@@ -13,6 +14,11 @@ struct Setting {
 template <class T>
 bool AreEqual(const T& a, const T& b) {
     return a == b;
+}
+// Nobody has changed a report by looking at it on another day.
+inline bool AreEqual(const DateCritTag& a, const DateCritTag& b) { return AsChosen(a) == AsChosen(b); }
+inline bool AreEqual(const CTCritEditWrapper& a, const CTCritEditWrapper& b) {
+    return AsChosen(*a) == AsChosen(*b);
 }
 
 // Each value goes through its setter: a refused one leaves the old value.

@@ -1,0 +1,80 @@
+// Closing a report offers to memorize it, but only when something was changed that would be memorized.
+#include <gtest/gtest.h>
+
+#include "engine/definitions/ddm.h"
+#include "engine/definitions/txdict.h"
+#include "engine/manager/regeneration.h"
+#include "engine/manager/rptmgr.h"
+#include "engine/view/reportfonts.h"
+#include "host/windows/dialogs.h"
+#include "host/windows/messages.h"
+#include "tests/support/openreport.h"
+#include "tests/support/richcompany.h"
+#include "ui/customise/filterbar.h"
+#include "ui/properties/reportproperties.h"
+
+namespace {
+
+bool LooksChanged(ReportDefTag* report) {
+    return !(*CReportProperties::Create(report) == *report->pInitialProperties);
+}
+
+void SetBasis(ReportDefTag* report, ReportBasisTag basis) {
+    FilterListRibbonBarMgr::ApplyReportBasis(report, basis);
+    RptReGen(report);
+}
+
+void Zoom(ReportDefTag* report, int steps) {
+    for (int i = 0; i < std::abs(steps); ++i) {
+        RptZoomStep(report, steps > 0, "Test");
+        ProcessPendingMessages();
+    }
+}
+
+OwnedReport Open(StandardReportType type) {
+    return OwnedReport(WindowData<ReportDefTag>(CreateStdReport(
+        type, nullptr, nullptr, {StdRptFlag::Hidden, StdRptFlag::NoToolbars, StdRptFlag::NoModify}, nullptr,
+        0, false, false)));
+}
+
+}  // namespace
+
+TEST(ClosingAReport, LookingAtItIsNoChangeOfIt) {
+    StartEngineOnce();
+    RichCompany company;
+    int opened = 0;
+    for (auto type = StandardReportType(0); type < 500; type = StandardReportType(type + 1)) {
+        const bool isKnown =
+            RptListFind(type) || DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
+        if (!isKnown || IsGraphReport(type)) continue;
+        const MessageCollector unheard;
+        const OwnedReport owned = Open(type);
+        ReportDefTag* report = owned.get();
+        if (!report || !report->pInitialProperties || report->reportType == RT_CONSOLIDATED) continue;
+        ++opened;
+        EXPECT_FALSE(LooksChanged(report)) << "opened: " << type;
+        Zoom(report, 2);
+        EXPECT_FALSE(LooksChanged(report)) << "enlarged: " << type;
+        Zoom(report, -2);
+        if (report->basis != kNoBasis && RptSupportsBasisToggle(report)) {
+            const ReportBasisTag basis = report->basis;
+            SetBasis(report, basis == kCashBasis ? kAccrualBasis : kCashBasis);
+            SetBasis(report, basis);
+            EXPECT_FALSE(LooksChanged(report)) << "on the other basis and back: " << type;
+        }
+        const Today later("2024-04-16");
+        RptReGen(report);
+        EXPECT_FALSE(LooksChanged(report)) << "on a later day: " << type;
+    }
+    EXPECT_GT(opened, 150);
+}
+
+TEST(ClosingAReport, ZoomingAsOftenAsOneLikesIsNoChangeButANarrowerColumnIs) {
+    StartEngineOnce();
+    RichCompany company;
+    const OwnedReport report = Open(rpt::kGeneralLedger);
+    for (const int steps : {5, -7, 4, -3, 6, -5, 2}) Zoom(report.get(), steps);
+    EXPECT_FALSE(LooksChanged(report.get()));
+    for (TransColTAG& column : report->hTransDict->columns) column.auxValue -= 15;
+    EXPECT_TRUE(LooksChanged(report.get()));
+}
