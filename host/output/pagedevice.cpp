@@ -7,6 +7,8 @@
 #include <QPdfWriter>
 #include <QPrinter>
 #include <QPrinterInfo>
+#include <QProcess>
+#include <QTemporaryDir>
 
 #include "host/foundation/qttexts.h"
 #include "host/output/internal/printunits.h"
@@ -66,16 +68,17 @@ private:
     QPainter painter;
 };
 
+// The printer gets the pages as a PDF through `lp`, which tells whether the queue took them.
 class PrinterDevice : public PageDevice {
 public:
-    PrinterDevice(const PrinterChoice& choice, const QPageLayout& layout, const Util::TString& title)
-        : printer(QPrinter::HighResolution) {
-        if (!choice.printer.IsEmpty()) printer.setPrinterName(ToQt(choice.printer));
+    PrinterDevice(const PrinterChoice& itsChoice, const QPageLayout& layout, const Util::TString& title)
+        : choice(itsChoice), file(folder.filePath("pages.pdf")), printer(QPrinter::HighResolution) {
+        printer.setOutputFormat(QPrinter::PdfFormat);
+        printer.setOutputFileName(file);
         printer.setFullPage(true);
         printer.setPageLayout(layout);
         printer.setDocName(ToQt(title));
         printer.setColorMode(choice.colour ? QPrinter::Color : QPrinter::GrayScale);
-        if (printer.supportsMultipleCopies()) printer.setCopyCount(choice.copies);
     }
     QPainter* NextPage() override {
         if (painter.isActive()) return printer.newPage() ? &painter : nullptr;
@@ -85,20 +88,34 @@ public:
         return &painter;
     }
     bool Finish(bool keep) override {
-        if (!keep) printer.abort();
         const bool ended = !painter.isActive() || painter.end();
-        return !keep || (ended && printer.printerState() != QPrinter::Error);
+        return !keep || (ended && Send());
     }
-    Util::TString Error() const override {
-        return printer.printerState() == QPrinter::Error ? Util::TString(printer.printerName().toStdString())
-                                                         : Util::TString();
-    }
-    bool MakesCopies() const override { return printer.supportsMultipleCopies(); }
-    bool IsReady() const { return printer.isValid(); }
+    Util::TString Error() const override { return error; }
+    bool MakesCopies() const override { return true; }
 
 private:
+    bool Send() {
+        constexpr int kPatience = 60'000;  // a print server may be far away
+        QStringList arguments = {"-n", QString::number(choice.copies), "-t", printer.docName(), "-o",
+                                 "media=" + printer.pageLayout().pageSize().key()};
+        if (!choice.printer.IsEmpty()) arguments << "-d" << ToQt(choice.printer);
+        QProcess lp;
+        lp.start("lp", arguments << file);
+        const bool answered = lp.waitForFinished(kPatience);
+        if (answered && lp.exitStatus() == QProcess::NormalExit && lp.exitCode() == 0) return true;
+        const QByteArray said = lp.readAllStandardError().trimmed();
+        const QByteArray reason = said.mid(said.indexOf("lp: ") < 0 ? 0 : said.indexOf("lp: ") + 4);
+        error = reason.isEmpty() ? lp.errorString().toStdString() : reason.toStdString();
+        return false;
+    }
+
+    const PrinterChoice choice;
+    const QTemporaryDir folder;
+    const QString file;
     QPrinter printer;
     QPainter painter;
+    Util::TString error;
 };
 
 class PictureDevice : public PageDevice {
@@ -172,10 +189,7 @@ std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const
         error = choice.printer.IsEmpty() ? Util::TString("There is no printer.") : choice.printer;
         return nullptr;
     }
-    auto device = std::make_unique<PrinterDevice>(choice, layout, title);
-    if (device->IsReady()) return device;
-    error = choice.printer;
-    return nullptr;
+    return std::make_unique<PrinterDevice>(choice, layout, title);
 }
 
 std::unique_ptr<PageDevice> MakePictureDevice(std::vector<QPicture>& pages) {
