@@ -5,14 +5,15 @@ namespace {
 constexpr std::uint16_t kBody = 6;
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
-// A spreadsheet would take a name or memo that begins so for a formula, and run it. Negative amounts and
-// marks like "-SPLIT-" are none.
+// A spreadsheet would take a name or memo that begins so for a formula, and run it. Negative amounts, marks
+// like "-SPLIT-" and phone numbers are none.
 bool LooksLikeFormula(std::string_view text) {
     if (text.empty() || std::string_view("=+-@\t").find(text.front()) == std::string_view::npos) return false;
-    if (text.front() != '-') return true;
     const auto holdsOnly = [&](std::string_view letters) {
         return text.find_first_not_of(letters, 1) == text.npos;
     };
+    if (text.front() == '+') return !holdsOnly("0123456789 ()/-");
+    if (text.front() != '-') return true;
     const bool isMark = text.ends_with('-') && holdsOnly("ABCDEFGHIJKLMNOPQRSTUVWXYZ-");
     return !isMark && !holdsOnly("0123456789.,%");
 }
