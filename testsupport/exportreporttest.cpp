@@ -6,10 +6,12 @@
 #include <fstream>
 
 #include "engine/definitions/companyneeds.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/manager/rptmgr.h"
 #include "host/business/budgets.h"
 #include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
+#include "host/forms/unattended.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/budgetwizards.h"
 #include "testsupport/internal/exportrequest.h"
@@ -72,8 +74,7 @@ const Unsupported kUnsupported[] = {
       kCombinedSummaryBalanceSheet, kCombinedBalanceSheetPrevYearComparison,
       kCombinedProfitAndLossPrevYearComparison, kCombinedProfitAndLossYtdComparison,
       kCombinedProfitAndLossByClass, kCombinedSalesByCustomer}},
-    {"Prompts for an account number",
-     {kMissingChecks, kReconciliationDiscrepancy, kReconciliationDetail, kReconciliationSummary}},
+    {"Prompts for an account number", {kReconciliationDetail, kReconciliationSummary}},
     {"This is a ZOOM report", {kTransactionDetail, kSalesTaxRevenueKiroZoom}},
     {"Report needs input, or doesn't work for reasons we should investigate",
      {kFormerOpenPurchaseOrders, kSalesTaxLiability, kSalesTaxRevenueSummary, kUnrealizedGainsAndLosses,
@@ -82,14 +83,28 @@ const Unsupported kUnsupported[] = {
 
 bool HasPayrollAccounts() { return HasPayrollItemsForAccount(); }
 
+bool HasPurchaseOrders() {
+    return CAccnt::FindSpecial(SpecialAccountTypeType::PurchaseOrders, SpecialAction::LookUp).IsValid();
+}
+
+bool HasClosingDate() {
+    const PrefsTag& prefs = PrefsTag::Current();
+    return !prefs.GetCurrentClosingDate().IsZero() || !prefs.GetPreviousClosingDate().IsZero();
+}
+
 // Null: it can be exported.
 const char* WhyUnsupported(StandardReportType report) {
     if (report > kLastExported) return "You asked for a report number out-of-range.";
     if (report == kPayroll && !HasPayrollAccounts())
         return "This Company file doesn't have the needed settings/accounts/whatever";
     if (MissingFeature(report) != 0) return "This company doesn't use what the report is about";
-    if (report == kClosingDateExceptions && ClosingDateHistory::Read().empty())
-        return "The books of this company were never closed";
+    if (IsOneOf(report, {kOpenPurchaseOrders, kOpenPurchaseOrdersDetail, kOpenPurchaseOrdersByJob}) &&
+        !HasPurchaseOrders())
+        return "There are no purchase orders on which to report";
+    if (report == kClosingDateExceptions && !HasClosingDate()) return "No closing date is set";
+    const bool isOfOneAccount = IsOneOf(report, {kMissingChecks, kReconciliationDiscrepancy});
+    if (isOfOneAccount && FormsGetAnswers()) return "Prompts for an account number";
+    if (isOfOneAccount && RptUsualBankAccount().IsNotValid()) return "There is no bank account";
     for (const Unsupported& row : kUnsupported)
         if (std::ranges::find(row.reports, report) != row.reports.end()) return row.reason;
     return nullptr;

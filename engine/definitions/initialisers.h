@@ -55,6 +55,8 @@ bool IsShortageMenuLaunch();  // see RptSetShortageMenuLaunch
 // ---- Steps before generation. They ask the user only for what the report cannot do without.
 
 ReportCallBackProc MissCheckRptCallBack;
+// The first account in which checks are written, for when nobody can be asked. Not valid: there is none.
+CAccnt RptUsualBankAccount();
 ReportCallBackProc ReconDiscRptCallBack;
 ReportCallBackProc ReconcileRptCallBack;
 ReportCallBackProc AccntCondenseRptCallBack;

@@ -96,7 +96,7 @@ TEST_F(FirstReports, NoOtherReportIsWrittenThanTheOneAskedFor) {
         {"'wzw:stdreport_byid?ID=0&defaultdaterangelow=2024/2/1&defaultdaterangehigh=2024/2/29'", 1},
         {"'wzw:stdreport_byid?ID=0&defaultdaterangeid=99'", 1},
         {"'wzw:budget_overview?From=2024/2/1&To=2024/2/29&Type=1'", 1},
-        {"wzw:pandl_standard --run wzw:missing_checks", 3},
+        {"wzw:pandl_standard --run wzw:last_recon_report", 3},
     };
     for (const auto& [command, code] : cases) {
         EXPECT_EQ(Reports(Util::FormatText("--run %s --export '%sasked.csv' '%sdemo.wzw'", command, folder,
