@@ -16,6 +16,8 @@ public:
     virtual TString ObjectionTo(const CArguments& arguments) const {
         return ObjectionToOthers(arguments, {});
     }
+    // False: all that it can do is to say that its report is not part of this program.
+    virtual bool HasReport() const { return true; }
 };
 
 class WZReportMenuCommand : public ReportOpeningCommand {
@@ -27,6 +29,7 @@ public:
     // Always 0: a refused or failed report has told the user.
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
     TString ObjectionTo(const CArguments& arguments) const override;
+    bool HasReport() const override;
 
 protected:
     void AfterOpening(HWND report) const;

@@ -25,6 +25,7 @@ enum Role { kNone, kAccept, kDiscard, kHelp };
 enum UsualButton : short { kOk = 51, kCancel = 52, kHelpButton = 53 };
 
 FormDriver driver;
+bool leftUnanswered = false;
 
 std::vector<FormWinTag*>& OpenForms() {
     static std::vector<FormWinTag*> forms;
@@ -90,8 +91,6 @@ void SizeFor(QWidget& widget, const TString& size) {  // "60x11": characters and
 
 void RunModal(FormWinTag& form, Dialog& dialog) {
     if (driver || IsHeadless()) {
-        if (!driver)
-            Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "Form %d was not answered", form.id);
         if (driver) {
             dialog.show();
             const FormDriver present = driver;
@@ -289,6 +288,10 @@ FormWinTag* FormOfWindow(HWND window) {
 FormWinTag* OpenForm(HINSTANCE module, short id, const formresource::Element& resource, FormOptions options,
                      QSize size) {
     const bool modal = options.modal;
+    if (!FormsGetAnswers()) {
+        Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "Form %d was not answered", id);
+        leftUnanswered = true;
+    }
     auto form = std::make_unique<FormWinTag>(module, id, resource, std::move(options));
     if (!modal) return OpenModeless(std::move(form), size);
     OpenModal(*form);
@@ -345,6 +348,8 @@ void FormWinSetObjTitle(FormWinTag* form, short id, const TString& title) {
 void FormWinRefreshObj(FormWinTag* form, short id) { FormMgrRefreshObj(FormWinGetFormMgr(form), id); }
 void FormWinEnableObj(FormWinTag* form, short id) { FormMgrEnableObj(FormWinGetFormMgr(form), id); }
 void FormWinDisableObj(FormWinTag* form, short id) { FormMgrDisableObj(FormWinGetFormMgr(form), id); }
+
+bool TakeUnansweredForm() { return std::exchange(leftUnanswered, false); }
 
 bool FormsGetAnswers() { return driver || !IsHeadless(); }
 

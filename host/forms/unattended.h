@@ -4,3 +4,6 @@
 
 // There is a user at a screen, or a driver in his place (form.h).
 bool FormsGetAnswers();
+
+// Whether a form has asked for answers that nobody could give, since this was last asked.
+bool TakeUnansweredForm();

@@ -28,8 +28,8 @@ constexpr Refusal kRefusals[] = {
     {kLogOnCancelled, kFileWarnings, 1321},
 };
 
-const Refusal* RefusalOf(HRESULT status) {
-    const auto found = std::ranges::find(kRefusals, status, &Refusal::status);
+const Refusal* RefusalOf(const Util::Status& status) {
+    const auto found = std::ranges::find(kRefusals, status.Code(), &Refusal::status);
     return found == std::end(kRefusals) ? nullptr : found;
 }
 
@@ -117,10 +117,10 @@ HRESULT ReportsConsolidator::OpenFiles() {
         return closed.Code();
     }
     heldFiles_ = {GlueOpen(first.GetFileName(), hold)};
-    openStatuses_ = {S_OK};
+    openStatuses_ = {Util::Status::GetSucceeded()};
     for (std::size_t i = 1; i < files.size() && !RefusalOf(openStatuses_.back()); ++i)
         openStatuses_.push_back(TryFile(files[i]));
-    const bool allOpened = std::ranges::min(openStatuses_) >= 0;
+    const bool allOpened = std::ranges::all_of(openStatuses_, &Util::Status::Succeeded);
     if (!allOpened || !AcceptCurrencies()) {
         ReturnToFirstFile();
         if (!allOpened) HandleOpenErrors();
@@ -141,12 +141,12 @@ bool ReportsConsolidator::AcceptCurrencies() {
     return WZActionMessageO(MsgText(kMixedCurrencies).Arg(list)) == kCombine;
 }
 
-HRESULT ReportsConsolidator::TryFile(WZReportsFile& file) {
-    if (const Util::Status opened = file.Open(true); !opened) return opened.Code();
+Util::Status ReportsConsolidator::TryFile(WZReportsFile& file) {
+    if (const Util::Status opened = file.Open(true); !opened) return opened;
     currencies_.push_back(CCurrency::GetHome().GetCode());
     const bool permitted = std::ranges::all_of(
         Selected(), [](const ConsolidatedReport* report) { return report->CheckRunPermission(false) >= 0; });
-    if (const Util::Status closed = file.Close(); !closed) return closed.Code();
+    if (const Util::Status closed = file.Close(); !closed) return closed;
     if (!permitted) return kNoPermission;
     heldFiles_.push_back(GlueOpen(file.GetFileName(), kHoldShared));
     return S_OK;
@@ -159,7 +159,9 @@ void ReportsConsolidator::HandleOpenErrors() const {
         const TString path = files[i].GetFileName();
         if (const Refusal* refusal = RefusalOf(openStatuses_[i]))
             return WZWarnMsgO(Util::FormatText(GetWZWinString(refusal->block, refusal->entry).c_str(), path));
-        if (openStatuses_[i] < 0) unreadable += "\n" + path;
+        if (openStatuses_[i]) continue;
+        const TString& reason = openStatuses_[i].Text();
+        unreadable += "\n" + path + (reason.IsEmpty() ? TString() : ": " + reason);
     }
     WZWarnMsgO(GetWZWinString(kFileWarnings, kUnreadableFiles) + unreadable);
 }
@@ -170,9 +172,9 @@ HRESULT ReportsConsolidator::GenerateAll() {
     for (std::size_t i = files.size(); i-- > 0;) {
         GlueClose(heldFiles_.back());
         heldFiles_.pop_back();
-        openStatuses_[i] = files[i].Open(false).Code();
-        const bool opened = openStatuses_[i] >= 0;
-        HRESULT result = opened ? ReadCompany(files.size() - i) : openStatuses_[i];
+        openStatuses_[i] = files[i].Open(false);
+        const bool opened = openStatuses_[i].Succeeded();
+        HRESULT result = opened ? ReadCompany(files.size() - i) : openStatuses_[i].Code();
         const bool cancelled = opened && UserAborted();
         if (result >= 0 && i != 0) result = files[i].Close().Code();
         if (result >= 0) continue;

@@ -32,7 +32,7 @@ public:
     const std::vector<std::unique_ptr<ConsolidatedReport>> reports = ConsolidatedReport::CreateAll();
 
 private:
-    HRESULT TryFile(WZReportsFile& file);
+    Util::Status TryFile(WZReportsFile& file);
     bool AcceptCurrencies();
     HRESULT ReadCompany(std::size_t number);
     HRESULT WriteSheets(ExcelFile* workbook);
@@ -41,7 +41,7 @@ private:
     void ReturnToFirstFile();
 
     std::vector<int> heldFiles_;         // in the order of the files
-    std::vector<HRESULT> openStatuses_;  // likewise, as far as they were tried
+    std::vector<Util::Status> openStatuses_;  // likewise, as far as they were tried
     std::vector<TString> currencies_;    // the codes of their home currencies
 };
 
