@@ -7,7 +7,12 @@ public:
     std::uint32_t furtherCopies = 0;
     int passes = 0;
 
-    PrintJobId WprBeginPrintJob(PrintKind, PrintJobSettings&) override { return PrintJobId(++passes); }
+    std::function<void(PrintJobSettings&)> user;  // answers the dialog
+
+    PrintJobId WprBeginPrintJob(PrintKind, PrintJobSettings& settings) override {
+        if (user) user(settings);
+        return PrintJobId(++passes);
+    }
     std::int32_t WprEndPrintJob(PrintJobId, bool) override { return 1; }
     std::uint32_t WprGetCopyCount(PrintJobId) override { return furtherCopies; }
     PrintOutputKind WprGetOutputKind(PrintJobId) override { return kPaper; }
