@@ -20,7 +20,6 @@ std::optional<CAccnt> missingCheckAccount;  // chosen before the report was aske
 
 CAccnt FirstAccount() { return CAccnt(EdListViewIter(GetAccntListPtr(), 1).First()); }
 
-
 constexpr short kAccountField = 5101;
 
 // Numbers of checks are looked for where there are any.

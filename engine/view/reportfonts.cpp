@@ -91,6 +91,11 @@ void RptDeleteFonts(FormatTAG& format) {
     for (WZFontTAG& record : format.fonts) record.font = HFONT();
 }
 
+int RptLetterWidth(const WZFontTAG& font) {
+    GDrawTempDevice device;
+    return font.font ? WidthOfSample(device, font.font) : 0;
+}
+
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b) {
     return a.logFont == b.logFont && a.color == b.color &&
            GetZarnColor(a.colorId) == GetZarnColor(b.colorId);

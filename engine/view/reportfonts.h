@@ -31,6 +31,8 @@ struct RVFontChangeInfoType {
 bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
 // The widths and heights that layouts need of a font, which stays selected.
 FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font);
+// Width of a sample text: columns grow with it when the zoom changes. 0: the font has not been built.
+int RptLetterWidth(const WZFontTAG& font);
 void RptDeleteFonts(FormatTAG& format);
 // Their measures do not count: they follow from the zoom.
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);

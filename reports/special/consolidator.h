@@ -40,9 +40,9 @@ private:
     void CloseHeldFiles();
     void ReturnToFirstFile();
 
-    std::vector<int> heldFiles_;         // in the order of the files
+    std::vector<int> heldFiles_;              // in the order of the files
     std::vector<Util::Status> openStatuses_;  // likewise, as far as they were tried
-    std::vector<TString> currencies_;    // the codes of their home currencies
+    std::vector<TString> currencies_;         // the codes of their home currencies
 };
 
 // The dialog of the run. False: cancelled.

@@ -200,7 +200,9 @@ void ListColumnsContents(Payload& p, Settings& s) {
         return;
     }
     UTagBufWriter out;
-    if (!list.hMemTxDict || !WriteMemTxDict(out, WithWidths(*list.hMemTxDict, list, Unzoomed), *list.pElDictionary)) return p.Fail();
+    if (!list.hMemTxDict ||
+        !WriteMemTxDict(out, WithWidths(*list.hMemTxDict, list, Unzoomed), *list.pElDictionary))
+        return p.Fail();
     p.Append(ViewOf(out.Bytes()));
 }
 

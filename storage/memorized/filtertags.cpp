@@ -18,10 +18,11 @@ bool IsFont(const WZFontTAG& font) {
 
 bool IsFormat(const FormatTAG& format) {
     constexpr int kLastDateFormat = 13, kWidest = 0x7FFF;
+    constexpr int kAsNarrowAsNumbers = -3000;  // the least that a negative width of all columns asks for
     constexpr unsigned kLastAlignment = 3, kLastPageNumberStyle = 4;
     return format.dateFormat >= 0 && format.dateFormat <= kLastDateFormat &&
            (format.flags >> 2 & 7) <= kLastAlignment && (format.flags >> 5 & 7) <= kLastPageNumberStyle &&
-           format.sizeAllColumns >= 0 && format.sizeAllColumns <= kWidest &&
+           format.sizeAllColumns >= kAsNarrowAsNumbers && format.sizeAllColumns <= kWidest &&
            std::ranges::all_of(format.fonts, IsFont);
 }
 

@@ -1,4 +1,6 @@
 // From a report to the image of its memorized record, and back.
+#include <tuple>
+
 #include "engine/axes/axiskinds.h"
 #include "engine/axes/dateperiods.h"
 #include "engine/axes/dateutils.h"
@@ -238,10 +240,9 @@ Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
 
 std::vector<std::byte> RptMemImageForExport(ReportDefTag* report, std::int32_t origin) {
     if (report->snapshotKind != kLiveReport) return {};
-    const FlagSet<RptBit2> before = report->bits2;
+    const auto before = std::pair(report->bits2, report->pagesWide);
     const std::unique_ptr<MemRptTag> memorized = RptMemNew(report, true, true);
-    for (const RptBit2 bit : {RptBit2::OwnPrintSettings, RptBit2::Landscape})
-        report->bits2.Set(bit, before.Has(bit));
+    std::tie(report->bits2, report->pagesWide) = before;  // nobody has memorized it
     if (memorized) memorized->header.origin = origin;
     const Bytes image = MemRptToDisk(memorized.get(), false);
     const std::span<const std::byte> bytes = std::as_bytes(ByteView(image));

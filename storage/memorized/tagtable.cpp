@@ -147,11 +147,13 @@ void StockRows(P& p, S& s) {
 }
 
 // ---- Printing
+//
+// What is written becomes the report's own too: the open report goes on being printed as it was memorized.
 
 template <RptBit2 bit>
 void PrintOption(P& p, S& s) {
     p.Bits(s.printOptions, bit);
-    if (p.IsRead()) s.report.bits2.Set(bit, s.printOptions.Has(bit));
+    s.report.bits2.Set(bit, s.printOptions.Has(bit));
 }
 void Orientation(P& p, S& s) {
     p.Bits(s.printOptions, RptBit2::Landscape);
@@ -164,12 +166,12 @@ void FitToWidth(P& p, S& s) {
     p.Pad(1);
     int pages = s.printOptions.Has(RptBit2::FitToWidth) ? s.pagesWide : 1;
     p.Choice<uint32_t>(pages, kMostPages);
-    if (p.IsRead()) s.report.pagesWide = std::max(pages, 1);
+    s.report.pagesWide = std::max(pages, 1);
 }
 void GroupsApart(P& p, S& s) {
     bool apart = !s.printOptions.Has(RptBit2::KeepGroupsTogether);
     p.Switch(apart);
-    if (p.IsRead()) s.report.bits2.Set(RptBit2::KeepGroupsTogether, !apart);
+    s.report.bits2.Set(RptBit2::KeepGroupsTogether, !apart);
 }
 
 // ---- The filter

@@ -108,14 +108,13 @@ TEST_F(FirstReports, NoOtherReportIsWrittenThanTheOneAskedFor) {
 
 TEST_F(FirstReports, NamesCannotBecomeFormulasInASpreadsheet) {
     const TString path = folder + "formulas.wzw", file = folder + "formulas.csv";
-    ASSERT_EQ(CreateFilledCompany(path, {.name = "Formulas"},
-                                  [] {
-                                      CompanyWriter().Check("=1+1", "2024-01-10",
-                                                            {{"Rent", 5}, {"Supplies", 6}},
-                                                            {.number = "@2", .memo = "-A1"});
-                                      CompanyWriter().Check("+49 (30) 12-34", "2024-01-11", {{"Rent", 5}},
-                                                            {.memo = "+1+A1"});
-                                  })
+    ASSERT_EQ(CreateFilledCompany(
+                  path, {.name = "Formulas"},
+                  [] {
+                      CompanyWriter().Check("=1+1", "2024-01-10", {{"Rent", 5}, {"Supplies", 6}},
+                                            {.number = "@2", .memo = "-A1"});
+                      CompanyWriter().Check("+49 (30) 12-34", "2024-01-11", {{"Rent", 5}}, {.memo = "+1+A1"});
+                  })
                   .Text(),
               "");
     ASSERT_EQ(Reports("--today 2024-01-31 --run wzw:trans_by_date --export '" + file + "' '" + path + "'"),
@@ -130,7 +129,8 @@ TEST_F(FirstReports, FailuresHaveTheirExitCodes) {
     EXPECT_EQ(Reports("--run wzw:pandl_standard --export '" + folder + "report.txt'" + company), 1);
     EXPECT_EQ(Reports("--headless '" + folder + "missing.wzw'"), 2);
     for (const char* command : {"new_budget", "enter_mileage", "consolidate_reports"})
-        EXPECT_EQ(Reports(Util::FormatText("--headless --run wzw:%s", command).c_str() + company), 3) << command;
+        EXPECT_EQ(Reports(Util::FormatText("--headless --run wzw:%s", command).c_str() + company), 3)
+            << command;
     EXPECT_EQ(Reports("--export '" + folder + "report.csv'" + company), 3);
     EXPECT_EQ(Reports("--run wzw:pandl_standard --export '/no such folder/report.csv'" + company), 4);
 }

@@ -127,9 +127,11 @@ TEST_F(Exports, AMemorizedLedgerIsPrintedLikeTheLiveOneWhateverTheZooms) {
 }
 
 TEST_F(Exports, AFrozenReportTakesNoMorePagesThanTheLiveOneAndKeepsItsDay) {
+    company.Prefer({{"MultiSite", "1"}});
     constexpr unsigned kTenthOfFebruary = 1'707'566'400;
-    for (const StandardReportType type : {rpt::kTransactionListByDate, rpt::kSalesByRepDetail, rpt::kFind,
-                                          rpt::kStockStatusBySite, rpt::kJournal, rpt::kCustomerBalanceSummary}) {
+    for (const StandardReportType type :
+         {rpt::kTransactionListByDate, rpt::kSalesByRepDetail, rpt::kFind, rpt::kStockStatusBySite,
+          rpt::kJournal, rpt::kCustomerBalanceSummary}) {
         OpenReport open(type, "2023-12-01", "2024-02-10");
         const long pages = Pages(open);
         OpenReport frozen(CreateSnapshot(open.report));

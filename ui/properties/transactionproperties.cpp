@@ -1,6 +1,7 @@
 #include "ui/properties/transactionproperties.h"
 
 #include "engine/definitions/txdict.h"
+#include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"
 #include "ui/properties/bindings.h"
@@ -33,15 +34,12 @@ bool IsSameColumn(const TransColTAG& a, const TransColTAG& b) {
            a.displayPosition == b.displayPosition && ((a.flags.Word() ^ b.flags.Word()) & kDeciding) == 0;
 }
 
-// As wide in letters of their font, so that the zoom makes no difference. Only what is shown has a width.
-bool IsAsWide(const TransColTAG& a, const WZFontTAG& fontOfA, const TransColTAG& b,
-              const WZFontTAG& fontOfB) {
-    constexpr double kRounding = 0.5;  // letters; each step of the zoom rounds to whole pixels
+// Whether both have the same width apart from the zoom, by which b is `enlarged` against a. Only what is
+// shown has a width.
+bool IsAsWide(const TransColTAG& a, const TransColTAG& b, double enlarged) {
+    constexpr double kRounding = 4;  // pixels; each step of the zoom rounds to whole ones
     if (!a.flags.Has(TxColBit::Shown) || !b.flags.Has(TxColBit::Shown)) return true;
-    const auto letters = [](const TransColTAG& column, const WZFontTAG& font) {
-        return double(column.auxValue) / std::max(1, font.metrics.averageWidth);
-    };
-    return std::abs(letters(a, fontOfA) - letters(b, fontOfB)) <= kRounding;
+    return std::abs(a.auxValue * enlarged - b.auxValue) <= kRounding * std::max(1.0, enlarged);
 }
 
 constexpr std::tuple kTransactionHistory = {
@@ -155,12 +153,15 @@ std::int32_t CRPTransaction::SetSortOrder(const bool& isDescending, CBFunctor0) 
 
 bool CRPTransaction::operator==(const CReportProperties& other) const {
     const auto* same = dynamic_cast<const CRPTransaction*>(&other);
-    return CReportProperties::operator==(other) && same && sortBy_ == same->sortBy_ &&
+    if (!same) return false;
+    const int letter = RptLetterWidth(GetTransactionLineFont());
+    const int otherLetter = RptLetterWidth(same->GetTransactionLineFont());
+    const double enlarged = letter && otherLetter ? double(otherLetter) / letter : 1;
+    return CReportProperties::operator==(other) && sortBy_ == same->sortBy_ &&
            defaultSortBy_ == same->defaultSortBy_ && isDescending_ == same->isDescending_ &&
            std::equal(columns_.begin(), columns_.end(), same->columns_.begin(), same->columns_.end(),
                       [&](const TransColTAG& a, const TransColTAG& b) {
-                          return IsSameColumn(a, b) &&
-                                 IsAsWide(a, GetTransactionLineFont(), b, same->GetTransactionLineFont());
+                          return IsSameColumn(a, b) && IsAsWide(a, b, enlarged);
                       });
 }
 

@@ -86,7 +86,7 @@ bool WantsAllAlike(const ReportTag* view, int column) {
 }
 
 void SetAllWidths(ReportTag* view, int width, bool belowMinimum) {
-    ReportOf(view)->format.sizeAllColumns = belowMinimum ? kFitNumbers : width;
+    ReportOf(view)->format.sizeAllColumns = belowMinimum ? kFitNumbers : Unzoomed(ReportOf(view), width);
     for (std::size_t c = view->tree->rowTitleColumns; c < view->cols.size(); ++c) {
         ColEntry& column = view->cols[c];
         column.width = belowMinimum ? column.numberWidth : std::max(width, column.numberWidth);

@@ -19,7 +19,7 @@ constexpr int kNoLimit = 0x7FFFFFFF;
 constexpr int kNarrowestReport = 500;  // of themes that widen
 constexpr int kCommentMark = 9;        // room for a mark behind each text of a commented report
 
-// FormatTAG::sizeAllColumns; any other number is a width.
+// FormatTAG::sizeAllColumns; any other number is a width at 100 %.
 enum ColumnSizing { kFitNumbers = -3000, kFitMean = -2999, kAllAlike = 0 };
 
 // Levels of subaccounts and the like: each has its own column of amounts inside the column.
@@ -241,8 +241,9 @@ private:
             column.width = std::max(column.width, column.numberWidth);
             return;
         }
-        const int wanted = report_->format.sizeAllColumns;
-        switch (wanted) {
+        const int sizing = report_->format.sizeAllColumns;
+        const int wanted = Zoomed(report_, sizing);
+        switch (sizing) {
             case kFitNumbers:
                 column.width = column.numberWidth;
                 break;
