@@ -59,6 +59,7 @@ CRPTransaction::CRPTransaction(ReportDefTag* report) : CReportProperties(report)
 void CRPTransaction::ResetColumns(ReportDefTag* report) {
     columns_.clear();
     titles_.Clear();
+    letterWidth_ = RptLetterWidth(report->format.fonts[kTransactionFont]);
     if (!report->hTransDict) return;
     for (const TransColTAG& column : report->hTransDict->columns)
         StoreColumn(columns_.emplace_back(), column);
@@ -154,9 +155,8 @@ std::int32_t CRPTransaction::SetSortOrder(const bool& isDescending, CBFunctor0) 
 bool CRPTransaction::operator==(const CReportProperties& other) const {
     const auto* same = dynamic_cast<const CRPTransaction*>(&other);
     if (!same) return false;
-    const int letter = RptLetterWidth(GetTransactionLineFont());
-    const int otherLetter = RptLetterWidth(same->GetTransactionLineFont());
-    const double enlarged = letter && otherLetter ? double(otherLetter) / letter : 1;
+    const double enlarged =
+        letterWidth_ && same->letterWidth_ ? double(same->letterWidth_) / letterWidth_ : 1;
     return CReportProperties::operator==(other) && sortBy_ == same->sortBy_ &&
            defaultSortBy_ == same->defaultSortBy_ && isDescending_ == same->isDescending_ &&
            std::equal(columns_.begin(), columns_.end(), same->columns_.begin(), same->columns_.end(),
@@ -170,6 +170,7 @@ void CRPTransaction::Copy(const CReportProperties* other) {
     const auto* same = dynamic_cast<const CRPTransaction*>(other);
     if (!same) return;
     columns_.resize(same->columns_.size());
+    letterWidth_ = same->letterWidth_;
     // While filters are being extracted from customized reports, columns stay as they are.
     for (int i = 0; i < GetColumnCount() && !customizedFilterExtraction; ++i)
         SetColumn(i, same->GetColumn(i));

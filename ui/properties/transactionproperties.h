@@ -41,6 +41,7 @@ private:
     void StoreColumn(TransColTAG& place, const TransColTAG& column);
 
     std::vector<TransColTAG> columns_;
+    int letterWidth_ = 0;  // of the lines when the columns were taken: their widths follow the zoom
     CReportStrings titles_;
     TxRptSortByTag sortBy_{};
     TxRptSortByTag defaultSortBy_{};
