@@ -52,6 +52,8 @@ NodeCount AllocNode(NodeTreeTag* tree);
 // Below `parent`, or at top level without one: behind `after`, else last.
 void LinkNode(NodeTreeTag* tree, NodeCount node, NodeCount parent, NodeCount after = NODELINKPTR_NULL);
 void SetTitle(NodeTreeTag* tree, LabelTAG& title, const TString& text);  // empty: no title
+// Copies the texts of a node that comes from another axis, which may go before this one.
+void OwnTitles(NodeTreeTag& tree, NodeTAG& copied);
 // The nearest node of one of these kinds above a node; NODELINKPTR_NULL: none.
 NodeCount FindAncestor(const NodeTreeTag* tree, NodeCount node, std::initializer_list<AxisNodeTag> kinds);
 NodeCount FindChild(const NodeTreeTag* tree, NodeCount parent, AxisNodeTag kind);

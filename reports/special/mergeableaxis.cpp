@@ -45,8 +45,7 @@ NodeCount CopyNode(NodeTreeTag& axis, NodeCount parent, const NodeTAG& source) {
     NodeTAG& node = axis.nodes[index] = source;
     node.index = index;
     node.next = node.firstChild = node.lastChild = node.firstInfoLine = kNone;
-    for (LabelTAG* label : {&node.title, &node.totalTitle, &node.extraTitles[0], &node.extraTitles[1]})
-        if (label->text) label->text = axis.strings.AddString(*label->text);
+    OwnTitles(axis, node);
     LinkNode(&axis, index, parent);
     return index;
 }

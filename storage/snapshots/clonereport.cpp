@@ -1,5 +1,6 @@
 // The frozen copy of a live report. Lines are asked of the live report itself, so the copy never refers to
 // anything of it, however the copying ends.
+#include "engine/axes/nodebuilders.h"
 #include "engine/definitions/txdict.h"
 #include "engine/transactions/listcriteria.h"
 #include "engine/transactions/sharedcells.h"
@@ -27,9 +28,7 @@ void ClearAxisNodeReferences(std::vector<NodeTAG>& nodes) {
 
 void CloneReportAxisNodes(const NodeTreeTag& live, NodeTreeTag& copy) {
     copy.nodes = live.nodes;
-    for (NodeTAG& node : copy.nodes)
-        for (LabelTAG* label : {&node.title, &node.totalTitle, &node.extraTitles[0], &node.extraTitles[1]})
-            MoveInto(copy.strings, label->text);
+    for (NodeTAG& node : copy.nodes) OwnTitles(copy, node);
     ClearAxisNodeReferences(copy.nodes);
 }
 

@@ -61,8 +61,8 @@ private:
         column.node = node.index;
         column.cellCol = node.orderIndex;
         column.titles[0] = Text(title, view_->colDateStyle);
-        column.titles[1] = Text(node.extraTitles[0], view_->colDateStyle);
-        column.titles[2] = Text(node.extraTitles[1], view_->colDateStyle);
+        column.titles[1] = Text(node.extraTitles.Get()[0], view_->colDateStyle);
+        column.titles[2] = Text(node.extraTitles.Get()[1], view_->colDateStyle);
         const int lines = CountLines({nullptr, column.titles[1], column.titles[2]}) + 1;
         view_->colTitleLines = std::max(view_->colTitleLines, lines);
         column.bits.Set(ColBit::Shown);
@@ -79,8 +79,9 @@ private:
         for (NodeCount s = 0; s != NODELINKPTR_NULL; s = subs_[s].next) AddSub(node, subs_[s], isTotal);
         std::array<TString*, 3> titles{};
         if (!untitled)
-            titles = {Text(groupTitle, view_->colDateStyle), Text(node.extraTitles[0], view_->colDateStyle),
-                      Text(node.extraTitles[1], view_->colDateStyle)};
+            titles = {Text(groupTitle, view_->colDateStyle),
+                      Text(node.extraTitles.Get()[0], view_->colDateStyle),
+                      Text(node.extraTitles.Get()[1], view_->colDateStyle)};
         view_->twoTitleLines = std::max(view_->twoTitleLines, CountLines(titles));
         view_->twoTitles.push_back(titles);
     }

@@ -34,10 +34,12 @@ auto Label(U32 id, LabelTAG NodeTAG::*label) {
 }
 
 void WriteExtraTitles(Writer& out, const NodeTAG& node) {
-    WriteElements(out, node.extraTitles, [&](const LabelTAG& label) { WriteLabel(out, label); });
+    WriteElements(out, node.extraTitles.Get(), [&](const LabelTAG& label) { WriteLabel(out, label); });
 }
 void ReadExtraTitles(Reader& in, NodeTAG& node) {
-    ReadElements(in, node.extraTitles, "CompoundTType", ReadLabel);
+    ExtraTitles::Labels titles{};
+    ReadElements(in, titles, "CompoundTType", ReadLabel);
+    node.extraTitles.Set(titles);
 }
 
 // ---- Nodes

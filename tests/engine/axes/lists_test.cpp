@@ -30,7 +30,7 @@ TEST_F(Axes, NameTheParentOfANestedColumn) {
     const auto tree = Build(axis::kClasses, {.direction = kColumns});
     EXPECT_EQ(Amounts(*tree), (Figures{{"Build - Other", -20}, {"Unclassified", 20}}));
     const NodeTAG& column = tree->nodes[tree->hIndex[roof.GetRecNum()]];
-    EXPECT_EQ(*column.extraTitles[0].text, "(Build)");
+    EXPECT_EQ(*column.extraTitles.Get()[0].text, "(Build)");
 }
 
 TEST_F(Axes, ListContactsAndTaxIdsOfNames) {
