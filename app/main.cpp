@@ -146,7 +146,7 @@ void StartModules() {
     BindEngine();
     StartEngine();
     OpenMainWindow();
-    FillMenus([](int report) { return MissingFeature(StandardReportType(report)) == 0; });
+    FillMenus([](int report) { return IsOfferedReport(StandardReportType(report)); });
     RptMgrSetMenuState();
     GraphSetMenuState();
 }

@@ -149,11 +149,11 @@ void PrintLines::PutGroupTitle(const ReportTable::Row& row, const RowEntry& entr
     line.values.cells.front().value = row.title;
 }
 
-// Where texts go on below, the row grows with its longest one.
+// Where texts go on below, each row is as high as its longest one.
 int PrintLines::LinesOfText() const {
     constexpr double kRaggedEdge = 1.25;  // lines end before a word that is too long
-    int lines = std::max(1, run.view->linesPerRow);
-    for (std::size_t i = 0; lines > 1 && i < line.layout.cells.size(); ++i) {
+    int lines = 1;
+    for (std::size_t i = 0; run.view->linesPerRow > 1 && i < line.layout.cells.size(); ++i) {
         const auto* text = std::get_if<TString>(&line.values.cells[i].value);
         const PrintCell& cell = line.layout.cells[i];
         std::int32_t width = 0;

@@ -118,7 +118,11 @@ private:
         tree_->nodes[node].title = {};
         tree_->nodes[node].title.kind = label;
     }
-    TString WithCurrency(int title) const { return ParamString(NodeTitle(title), {currency_}); }
+    TString WithCurrency(int title) const {
+        TString text = ParamString(NodeTitle(title), {currency_});
+        text.Trim();  // with several currencies there is no one symbol
+        return text;
+    }
 
     void AddHoursAndRate() {
         if (!wanted_.hours) return;

@@ -49,3 +49,14 @@ int MissingFeature(StandardReportType type) {
     const stdreports::StandardReport* row = stdreports::FindStandardReport(type);
     return row ? MissingFeature(type, row->rows.axis, row->columns.axis) : 0;
 }
+
+bool IsOfferedReport(StandardReportType type) {
+    const PrefsTag& prefs = PrefsTag::Current();
+    if (rpt::IsOneOf(type, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
+                            rpt::kTransactionListBySerialNumber}))
+        return prefs.GetSerialNumberTracking();
+    if (rpt::IsOneOf(type, {rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite,
+                            rpt::kTransactionListByLotNumber}))
+        return prefs.GetLotNumberTracking();
+    return MissingFeature(type) == 0;
+}

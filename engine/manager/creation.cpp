@@ -162,7 +162,9 @@ bool CompleteReport(ReportDefTag* report, StandardReportType type, const TString
     if (previous &&
         rpt::IsOneOf(type, {rpt::kCustomDetail, rpt::kReceivablesAgingKiroZoom, rpt::kPayablesAgingKiroZoom}))
         TakeSignsFrom(report, previous);
-    SetDates(report, dates, filter);
+    const bool isOfToday = (report->reportType == RT_LIST || report->reportType == RT_INV_WORKSHEET) &&
+                           !ContainsDateSetting(type);
+    SetDates(report, isOfToday ? nullptr : dates, filter);
     report->rptAccntShow = PrefsTag::Current().RptAccntShow();
     report->rptItemShow = PrefsTag::Current().RptItemShow();
     if (filter && filter->pAuxReportData) ApplyWishes(report, *filter->pAuxReportData);

@@ -105,7 +105,8 @@ void FixUpRowParents(ReportDefTag* report) {
 
 void FixUpSalesByItemCells(ReportDefTag* report) {
     if (!report->hRowAxis || !report->hSubColAxis) return;
-    FixUpGrandTotal(report);
+    // Costs and margins of all items say nothing where services are among them.
+    if (report->stdReportType != rpt::kGrossMarginByInventoryItem) FixUpGrandTotal(report);
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
         if (!HasNoUnitFigures(report->hRowAxis->nodes[row])) continue;

@@ -88,7 +88,7 @@ private:
         renderer_->SetCurrentColEntryHandle(&entry);
         renderer_->BeforeColumnTitleSpecialized();
         if (!view_->bits.Has(ViewBit::GroupTitles)) DrawMark(column);
-        const unsigned format = entry.width > entry.titleWidth ? kTitleCentred : kTitleLeft;
+        const unsigned format = entry.width >= entry.titleWidth ? kTitleCentred : kTitleLeft;
         int number = view_->colTitleLines - 1;
         for (int line = view_->colTitleLines - 1; line >= 0; --line) {
             const TString* text = entry.titles[line];

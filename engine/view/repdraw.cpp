@@ -338,6 +338,11 @@ TString WrapText(GDrawDeviceType& device, const TString& text, int width, int li
 
 }  // namespace
 
+int LinesInCell(GDrawDeviceType& device, const TString& text, int columnWidth, int most) {
+    const TString wrapped = WrapText(device, text, columnWidth - kTextInset, most);
+    return 1 + int(std::ranges::count(std::string_view(wrapped), '\n'));
+}
+
 void CReportDrawScreen::PutCellText(TString text, int format, int fontSection, CellDataType type,
                                     std::int32_t, std::int32_t) {
     const bool isText =

@@ -2,6 +2,9 @@
 #pragma once
 #include "engine/view/repview.h"
 
+// How many lines a text takes in a column of this width, when it goes on below; at most `most`.
+int LinesInCell(GDrawDeviceType& device, const Util::TString& text, int columnWidth, int most);
+
 // Paints a view into its window. Lives for one paint, and paints only what is invalid.
 class CReportDrawScreen : public CReportDraw {
 public:

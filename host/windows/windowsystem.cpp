@@ -33,6 +33,13 @@ QPointer<QMainWindow> mainFrame;
 QPointer<QMdiArea> clientArea;
 HWND frameWindow, clientWindow;
 
+Util::TString statusText;
+
+// While a dialog is open, the program waits for its user and is at no work.
+void ShowStatus(bool isBlocked) {
+    mainFrame->statusBar()->showMessage(isBlocked ? QString() : ToQt(statusText));
+}
+
 class ProgressBox : public ProgressDisplay {
 public:
     void Show(const Util::TString& title, const Util::TString& text, bool canCancel) override {
@@ -60,7 +67,8 @@ public:
     }
     void Hide() override { box.reset(); }
     void StatusText(const Util::TString& text) override {
-        if (mainFrame) mainFrame->statusBar()->showMessage(ToQt(text));
+        statusText = text;
+        if (mainFrame) ShowStatus(QApplication::activeModalWidget());
     }
 
 private:
@@ -126,17 +134,23 @@ protected:
         if (event->type() == QEvent::ShortcutOverride) BeforeKey(*static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();
-        if (event->type() == QEvent::LocaleChange && target == mainFrame) {
+        if (target == mainFrame && mainFrame) HearFrame(*event);
+        return false;
+    }
+
+private:
+    static void HearFrame(const QEvent& event) {
+        if (event.type() == QEvent::WindowBlocked) ShowStatus(true);
+        if (event.type() == QEvent::WindowUnblocked) ShowStatus(false);
+        if (event.type() == QEvent::LocaleChange) {
             EngineCall call;
             static const char kFormats[] = "intl";
             for (const HWND window : LivingWindows()) {
                 SendMessage(window, WM_SETTINGCHANGE, 0, RecordParam(kFormats));
             }
         }
-        return false;
     }
 
-private:
     void BeforeKey(const QKeyEvent& key) {
         if (QApplication::activePopupWidget()) keyOfPopup = {key.key(), key.timestamp()};
         if (MayBeShortcut(key)) PrepareMenusForShortcut();

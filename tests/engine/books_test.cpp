@@ -199,4 +199,30 @@ TEST(Books, AreTitledByTheDaysThatTheirFiguresCover) {
         EXPECT_EQ(OpenReport(type, "2024-01-01", "2024-02-29").report->format.defaultSubtitle, title);
 }
 
+TEST(Books, ShowListsOfTodayInRowsAsHighAsTheirTexts) {
+    const RichCompany company;
+    const OpenReport contacts(rpt::kCustomerContactList, "2024-01-01", "2024-02-29");
+    EXPECT_EQ(contacts.report->format.defaultSubtitle, "March 15, 2024");
+    EXPECT_EQ(contacts.view()->linesPerRow, 1);
+}
+
+TEST(Books, TotalTheMarginWhereAllItemsHaveCosts) {
+    const RichCompany company;
+    const OpenReport margins(rpt::kGrossMarginByInventoryItem, "2024-01-01", "2024-02-29");
+    for (const int column : {4, 5, 6})
+        EXPECT_EQ(margins.Cell("TOTAL", column), margins.Cell("Total Inventory", column));
+    EXPECT_NE(margins.Cell("TOTAL", 5), "");
+}
+
+// With several currencies no symbol stands before "Change" and "Over Budget".
+TEST(Books, HaveHeadingsThatBeginWithAWord) {
+    const RichCompany company;
+    const OpenReport comparison(rpt::kProfitAndLossPrevYearComparison, "2024-01-01", "2024-02-29");
+    std::vector<TString> titles;
+    for (const ColEntry& column : comparison.view()->cols)
+        for (const TString* title : column.titles)
+            if (title) titles.push_back(*title);
+    EXPECT_THAT(titles, testing::Contains("Change"));
+}
+
 }  // namespace

@@ -80,6 +80,9 @@ TEST_F(StandardReports, AboutWhatTheCompanyDoesNotUseAreRefused) {
     EXPECT_EQ(refused(), (std::set{393, 395, 396, 397, 399, 403, 410, 412, 413, 423, 430, 432, 485}));
     Use({"Inventory", "MultiSite"});
     EXPECT_EQ(refused(), (std::set{430, 432, 485}));
+    Use({"Inventory", "MultiSite", "LotNumberTracking"});
+    EXPECT_TRUE(IsOfferedReport(rpt::kLotNumbersInStock));
+    EXPECT_FALSE(IsOfferedReport(rpt::kSerialNumbersInStock));
 }
 
 TEST_F(StandardReports, EveryTypeHasOneRowAndFillsItsReport) {
@@ -113,7 +116,7 @@ TEST_F(StandardReports, ShowTheirColumns) {
     EXPECT_EQ(Columns(rpt::kIncomeTaxPreparation), "Account Type|Account|Amount|Tax Line");
     EXPECT_EQ(Columns(rpt::kInvoicesCreated), "Date|Num|Name|Memo|Account|Amount");
     EXPECT_EQ(Columns(rpt::kAuditTrail),
-              "Num|Entered/Last Modified|Last modified by|State|Date|Name|Memo|Account|Split|Debit|Credit");
+              "Num|Entered/Last Modified|Last Modified By|State|Date|Name|Memo|Account|Split|Debit|Credit");
     Use({"UseClasses", "CashBasis"});
     EXPECT_EQ(Columns(rpt::kReceivablesAgingDetail),
               "Type|Date|Num|P. O. #|Name|Terms|Due Date|Class|Aging|Open Balance");

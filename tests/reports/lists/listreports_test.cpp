@@ -148,6 +148,7 @@ TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
         const CellText cell = TransCellText(contacts.view(), line->GetCell(int(column.colID)), 0);
         EXPECT_EQ(cell.format & (DT_BOTTOM | DT_VCENTER | DT_CENTER), 0u);
     }
+    EXPECT_GT(contacts.view()->linesPerRow, 1);
 }
 
 TEST(ListReports, ColumnsOfFeaturesThatAreOffLeaveNoGap) {
