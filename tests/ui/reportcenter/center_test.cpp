@@ -87,7 +87,7 @@ TEST_F(Center, NarrowsWhileTypingAndListsWhatWasOpenedLastFirst) {
     EXPECT_THAT(RowsOf(TAB_RECENT),
                 ElementsAre("A/R Aging Summary", "Trial Balance", "Summary of aging stock"));
 
-    Search("missing checks");  // its question is not answered
+    Search("open purchase orders");  // there are none
     Press(Qt::Key_Return);
     EXPECT_EQ(RowsOf(TAB_RECENT).size(), 3u);
 }
