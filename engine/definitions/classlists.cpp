@@ -3,6 +3,7 @@
 #include "engine/axes/drilldown.h"
 #include "engine/definitions/ddmbases.h"
 #include "engine/definitions/internal/classreports.h"
+#include "engine/definitions/typepages.h"
 #include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
 #include "host/lists/listui.h"
@@ -43,7 +44,7 @@ struct ListReport {
     const char* command;
     const char* helpID;
     ProgramFeatureBucket area;
-    bool hasSettings = false;  // offers dates and basis
+    Keys keys = {};
     bool landscape = false;
 };
 
@@ -51,14 +52,14 @@ struct ListReport {
 constexpr ListReport kListReports[] = {
     // Project Status
     {rpt::kProjectStatus, kNames, 1, {kActive}, {{Own, 2}, {Job, 1}, {Job, 3}, {Job, 4}, {Job, 5}, {Job, 6}, {Job, 7}},
-     "project_status", "HAP_REPORT_LIST_PROJECT_STATUS", Area::Company, true},
+     "project_status", "HAP_REPORT_LIST_PROJECT_STATUS", Area::Company, kDatedBasisNoRibbon},
     // Project Contact List
     {rpt::kProjectContactList, kNames, 1, {kActive}, {{Own, 2}, {Own, 22}, {Own, 15}, {Own, 12}, {Own, 14}, {Own, 49}, {Own, 5}},
-     "project_contact", "HAP_REPORT_LIST_PROJECT_CONTACT", Area::Customers, false, true},
+     "project_contact", "HAP_REPORT_LIST_PROJECT_CONTACT", Area::Customers, {}, true},
     // Fixed Asset Listing
     {rpt::kFixedAssetListing, kItems, 0, {ItemsOf(13), kActive},
      {{Own, 2, 0.75f}, {Own, 30, 1.5f}, {Own, 28, 1.6f}, {Own, 10, 0.5f}, {Own, 7, 0.7f}, {Own, 13, 0.8f}},
-     "item_fixedasset", "HAP_REPORT_FIXED_ASSET_LIST", Area::Items},
+     "item_fixedasset", "HAP_REPORT_FIXED_ASSET_LIST", Area::Items, {ReportKeyTag::BasisInRibbon}},
     // Unit of Measure Set Listing
     {rpt::kUnitOfMeasureSetListing, kUnits, 0, {ValueOf(17, 1), kActive}, {{Own, 2}, {Own, 8}, {Own, 9}, {Own, 10}, {Own, 11}},
      "uom_set_listing", "HAP_REPORTS_STDREP_LIST_UOM_SETS", Area::Company},
@@ -102,10 +103,7 @@ bool SetColumns(ListReportDefTag* def, std::span<const Column> columns) {
 
 class TableListReport : public ListCallback {
 public:
-    explicit TableListReport(const ListReport& row) : row_(row) {
-        SetBooleanProperty(ReportKeyTag::HasDateSettings, row.hasSettings);
-        SetBooleanProperty(ReportKeyTag::HasBasisSetting, row.hasSettings);
-    }
+    explicit TableListReport(const ListReport& row) : row_(row) { SetKeys(row.keys); }
     StandardReportType GetReportType() const override { return row_.type; }
     ProgramFeatureBucket GetFeatureBucket() const override { return row_.area; }
     TString GetCommandName() const override { return row_.command; }

@@ -2,8 +2,8 @@
 // retailers, contractors and nonprofit organisations, simple transaction lists, and newer reports of every
 // kind.
 //
-// Nearly all of them are rows of two tables. What a row of standardreports.h says about a report holds here
-// too; the rest of the row is what the class framework asks for.
+// Nearly all of them are rows of two tables, the one here in the form of all other tables
+// (standardreports.h).
 #include "engine/definitions/internal/classreports.h"
 
 #include "engine/definitions/ddmbases.h"
@@ -30,63 +30,29 @@ using enum ReportKeyTag;
 
 // ---- Reports over transactions
 
-// A page of Modify Report, and the settings that go with it.
-struct Pages {
-    int settings;
-    int display;
-    short displayForm;
-};
-constexpr Pages kLinesByGroup = {4, 10, 10120}, kLines = {4, 10, 10121}, kPlainLines = {4, 10, 10122},
-                kOrderLines = {4, 10, 10123}, kListedLines = {4, 10, 10124}, kStockSummary = {4, 1, 10101},
-                kTrialBalancePage = {2, 2, 10103}, kItemSales = {12, 23, 10105},
-                kBalancePage = {18, 14, 10108}, kNameSummary = {19, 15, 10109}, kResultPage = {20, 16, 10111},
-                kCustomSummary = {25, 22, 10115}, kBudgetPage = {10, 3, 10116};
-
-class Keys {
-public:
-    constexpr Keys(std::initializer_list<ReportKeyTag> keys) {
-        for (ReportKeyTag key : keys) keys_[count_++] = key;
-    }
-    constexpr const ReportKeyTag* begin() const { return keys_; }
-    constexpr const ReportKeyTag* end() const { return keys_ + count_; }
-
-private:
-    ReportKeyTag keys_[4] = {};
-    int count_ = 0;
-};
-
-struct ClassReport {
-    StandardReport report;
-    const char* command;
-    const char* title;  // null: of the string block with all titles
-    Pages pages;
-    Keys keys = {HasDateSettings, HasBasisSetting};
-};
-
 class TableReport : public KindCallback {
 public:
-    explicit TableReport(const ClassReport& row) : KindCallback(row.report.kind), row_(row) {
-        for (ReportKeyTag key : row.keys) SetBooleanProperty(key, true);
+    explicit TableReport(const StandardReport& row) : KindCallback(row.kind), row_(row) {
+        SetKeys(row.about.keys);
     }
-    StandardReportType GetReportType() const override { return row_.report.type; }
+    StandardReportType GetReportType() const override { return row_.type; }
     bool UseGenericReportCallback() const override { return GetReportType() != rpt::kBalanceSheetByClass; }
-    bool InitReportDef(ReportDefTag* def, ReportDefTag* prev) override {
-        return FillReport(def, prev, row_.report);
-    }
+    bool InitReportDef(ReportDefTag* def, ReportDefTag* prev) override { return FillReport(def, prev, row_); }
     bool OnFinish(ReportDefTag* def, MsgValue context, const TString& text) override {
-        return !row_.report.set.callback || row_.report.set.callback(def, context, text);
+        return !row_.set.callback || row_.set.callback(def, context, text);
     }
-    ToolbarTag* CreateToolbar(ReportDefTag* report) override { return row_.report.toolbar(report); }
-    ProgramFeatureBucket GetFeatureBucket() const override { return row_.report.area; }
-    TString GetCommandName() const override { return row_.command; }
+    ToolbarTag* CreateToolbar(ReportDefTag* report) override { return row_.toolbar(report); }
+    ProgramFeatureBucket GetFeatureBucket() const override { return row_.area; }
+    TString GetCommandName() const override { return row_.about.command; }
     TString GetTitle(ReportDefTag* report) const override {
-        return row_.title ? TString(row_.title) : ReportDefinitionTemplate::GetTitle(report);
+        return row_.about.title ? TString(row_.about.title) : ReportDefinitionTemplate::GetTitle(report);
     }
     std::unique_ptr<CReportProperties> CreateProperties(ReportDefTag* report) override {
-        return CReportProperties::Create(report, ReportPropertyTag(row_.pages.settings));
+        return CReportProperties::Create(report, ReportPropertyTag(row_.about.pages.settings));
     }
     std::unique_ptr<CReportModifierForm::CSubForm> CreateDisplaySubForm(CReportModifierForm* form) override {
-        return CRMDisplay::Create(form, ReportDisplayTag(row_.pages.display), row_.pages.displayForm);
+        return CRMDisplay::Create(form, ReportDisplayTag(row_.about.pages.display),
+                                  row_.about.pages.displayForm);
     }
     std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersSubForm(CReportModifierForm* form) override {
         constexpr ReportFilterTag kTransactionFilters{1};
@@ -94,13 +60,13 @@ public:
     }
     ReportAdvancedFormTag GetAdvancedFormType(CRMDisplay*) const override {
         constexpr int kColumnsPage = 10, kBudgetColumnsPage = 3;
-        if (row_.pages.display == kColumnsPage) return ReportAdvancedFormTag::Transaction;
-        if (row_.pages.display == kBudgetColumnsPage) return ReportAdvancedFormTag::Budget;
+        if (row_.about.pages.display == kColumnsPage) return ReportAdvancedFormTag::Transaction;
+        if (row_.about.pages.display == kBudgetColumnsPage) return ReportAdvancedFormTag::Budget;
         return ReportAdvancedFormTag::General;
     }
 
 private:
-    const ClassReport& row_;
+    const StandardReport& row_;
 };
 
 // ---- Exceptions
@@ -212,11 +178,19 @@ constexpr Settings SimpleList(std::uint64_t types, Columns columns = {kColMargin
             .columns = columns,
             .callback = ShowWholeHeader};
 }
-constexpr StandardReport SimpleListOf(StandardReportType type, Settings set) {
-    return {type,    RT_TRANS,         {kSummary},    {kSummary}, kAllDates, rpt::kCustomDetail,
-            Company, DoJournalToolbar, "HAP_REPORTS", set};
+constexpr StandardReport SimpleListOf(StandardReportType type, TypeFacts about, Settings set) {
+    return {type,
+            about,
+            RT_TRANS,
+            {kSummary},
+            {kSummary},
+            kAllDates,
+            rpt::kCustomDetail,
+            Company,
+            DoJournalToolbar,
+            "HAP_REPORTS",
+            set};
 }
-constexpr Keys kOnlyDates = {HasDateSettings};
 
 constexpr Filter kSoldToCustomers = {.names = kCustomerNames,
                                      .items = kTradedItems,
@@ -231,9 +205,10 @@ constexpr Columns kNamedLines = {kColMargin, kColType,    kColDate,   kColNum,  
 // ---- The reports
 
 // clang-format off
-constexpr ClassReport kClassReports[] = {
+constexpr StandardReport kClassReports[] = {
     // Distributors
-    {{rpt::kIndustrySalesByRepDetail,
+    {rpt::kIndustrySalesByRepDetail, {"MWDSalesBySalesRepDetail", kLinesByGroup, kDatedBasisNoRibbon,
+     "Sales by Rep Detail"},
      RT_TRANS, {kSalesReps}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_MWD_SALES_SALESREP_DETAIL",
@@ -242,30 +217,29 @@ constexpr ClassReport kClassReports[] = {
        .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColItem, kColQty,
            kUnitIfUsed, kColSalesPrice, kColOriginalAmount, kColAmount, kColBalance},
        .finish = OfferOriginalAmount}},
-     "MWDSalesBySalesRepDetail", "Sales by Rep Detail", kLinesByGroup},
-    {{rpt::kSalesVolumeByCustomer,
+    {rpt::kSalesVolumeByCustomer, {"MWDSalesVolumeByCustomer", kNameSummary, kDatedBasisNoRibbon,
+     "Sales Volume by Customer"},
      RT_SUMMARY, {kCustomers}, {kSummary}, kYearToDate, rpt::kSalesByCustomerDetail,
      Company, DoSummaryToolbar,
         "HAP_REPORT_MWD_SALES_VOLUME_BY_CUST",
       {.columnList = kPeriodsClassesItems, .basis = kCompanyBasis, .bits = {RptBit::RowsCollapsed},
           .filter = kSoldToCustomers}},
-     "MWDSalesVolumeByCustomer", "Sales Volume by Customer", kNameSummary},
-    {{rpt::kSalesByProduct,
+    {rpt::kSalesByProduct, {"MWDSalesByProduct", kItemSales, {HasDateSettings, HasBasisSetting,
+     ItemSalesSummaryColumns}, "Sales by Product"},
      RT_SUMMARY, {kItems}, {kSummary}, kMonthToDate, rpt::kSalesByItemDetail,
      Company, DoSummaryToolbar,
         "HAP_REPORT_MWD_SALES_PRODUCT",
       {.columnList = kPeriodsNames, .basis = kCompanyBasis, .compare = {.qty = true, .avgPrice = true,
           .pctOfSales = true}, .filter = {.items = kTradedItems, .itemLines = true}}},
-     "MWDSalesByProduct", "Sales by Product", kItemSales, {HasDateSettings, HasBasisSetting,
-         ItemSalesSummaryColumns}},
-    {{rpt::kSalesByCustomerType,
+    {rpt::kSalesByCustomerType, {"MWDSalesByCustomerType", kCustomSummary, kDatedBasisNoRibbon,
+     "Sales by Customer Type"},
      RT_SUMMARY, {kCustomerTypes}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORT_MWD_SALES_CUSTOMER_TYPE",
       {.basis = kCompanyBasis, .filter = {.items = kTradedItems,
           .types = kSalesTypes | Types({TViewType::StatementCharge})}}},
-     "MWDSalesByCustomerType", "Sales by Customer Type", kCustomSummary},
-    {{rpt::kOpenPurchaseOrdersByItem,
+    {rpt::kOpenPurchaseOrdersByItem, {"MWDOpenPurchaseOrdersByItem", kLines, {HasDateSettings, HasBasisSetting,
+     PlainTotalNodes}, "Open Purchase Orders by Item"},
      RT_TRANS, {kItems}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxRptToolbar,
         "HAP_REPORT_MWD_PO_BY_ITEM",
@@ -274,24 +248,22 @@ constexpr ClassReport kClassReports[] = {
           .detail = kDetailLines, .openOrders = true},
        .columns = {kColMargin, kColDate, kColNum, kColName, kColSourceName, kColMemo, kColDelivDate,
            kColQty, kUnitIfUsed, kColAmount, kColBalance}}},
-     "MWDOpenPurchaseOrdersByItem", "Open Purchase Orders by Item", kLines, {HasDateSettings,
-         HasBasisSetting, PlainTotalNodes}},
-    {{rpt::kSalesByClassAndItemType,
+    {rpt::kSalesByClassAndItemType, {"MWDSalesByClassAndItemType", kCustomSummary, kDatedBasisNoRibbon,
+     "Sales by Class and Item Type"},
      RT_SUMMARY, {kItemTypes}, {kClasses}, kYearToDate, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORT_MWD_SALES_CLASS_ITEM_TYPE",
       {.basis = kCompanyBasis, .filter = {.items = kTradedItems,
           .types = kSalesTypes | Types({TViewType::StatementCharge})}}},
-     "MWDSalesByClassAndItemType", "Sales by Class and Item Type", kCustomSummary},
-    {{rpt::kReorderByVendor,
+    {rpt::kReorderByVendor, {"MWDInventoryReorderRptByVendor", kStockSummary, kDated,
+     "Inventory Reorder Report by Vendor"},
      RT_INV_SUMMARY, {kItemsByVendor}, {kSummary}, kMonthToDate, rpt::kInventoryItemKiroReport,
      Inventory,
         DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_REPORT_MWD_INVENTORY_REORDER_VENDOR",
       {.bits = {RptBit::NoCollapseRows}, .landscape = true, .filter = {.items = kStockedItems,
           .itemLines = true, .posting = kEveryPosting, .noCostLines = true, .itemMovements = true,
           .inventoryReport = true}, .chooseColumns = ReorderColumns}},
-     "MWDInventoryReorderRptByVendor", "Inventory Reorder Report by Vendor", kStockSummary, kOnlyDates},
-    {{rpt::kSalesByShipToAddress,
+    {rpt::kSalesByShipToAddress, {"MWDSalesByLocation", kLines, kDatedBasisNoRibbon, "Sales by Ship To Address"},
      RT_TRANS, {kCustomersByCity}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_RPT_SHIP_ADDRESS_2",
@@ -300,10 +272,9 @@ constexpr ClassReport kClassReports[] = {
           .types = kSalesTypes, .noCostLines = true},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColShipToAddress1, kColShipToAddress2,
            kColShipToZip, kColItem, kColQty, kUnitIfUsed, kColSalesPrice, kColAmount}}},
-     "MWDSalesByLocation", "Sales by Ship To Address", kLines},
 
     // Project businesses
-    {{rpt::kProjectCostsDetail,
+    {rpt::kProjectCostsDetail, {"project_costs_detail", kLinesByGroup, kDatedBasisNoRibbon},
      RT_TRANS, {kCustomers}, {kSummary}, kLastMonth, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_PROJECT_COST_DETAIL",
@@ -312,8 +283,7 @@ constexpr ClassReport kClassReports[] = {
           .billing = 4},
        .columns = {kColMargin, kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount,
            kColClass, kColAmount}}},
-     "project_costs_detail", nullptr, kLinesByGroup},
-    {{rpt::kUnbilledExpensesByProject,
+    {rpt::kUnbilledExpensesByProject, {"unbilled_expenses_by_project", kLinesByGroup, kDatedBasisNoRibbon},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_UNBILLED_PROJECT_EXPENSES",
@@ -322,16 +292,14 @@ constexpr ClassReport kClassReports[] = {
           .billing = 2},
        .columns = {kColSourceName, kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount,
            kColClass, kColAmount}}},
-     "unbilled_expenses_by_project", nullptr, kLinesByGroup},
-    {{rpt::kExpensesNotAssignedToProjects,
+    {rpt::kExpensesNotAssignedToProjects, {"unassigned_project_expenses", kLines, kDatedBasisNoRibbon},
      RT_TRANS, {kVendors}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_UNASSIGNED_PROJECT_EXPENSES",
       {.filter = {.types = kExpenseTypes | Types({TViewType::ItemReceipt}), .detail = kDetailLines},
           .columns = {kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass,
           kColAmount}}},
-     "unassigned_project_expenses", nullptr, kLines},
-    {{rpt::kOpenBalancesByProject,
+    {rpt::kOpenBalancesByProject, {"open_balances_project", kPlainLines, kDated},
      RT_TRANS, {kReceivablesCustomers}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoTxToolbarNoColOneDate,
         "HAP_REPORT_OPENBALANCE_CUSTOMER",
@@ -340,8 +308,7 @@ constexpr ClassReport kClassReports[] = {
           .paid = kOpen},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColTerms, kColDueDate, kColClass, kColAging,
            kColAmount, kColOpenBalance}}},
-     "open_balances_project", nullptr, kPlainLines, kOnlyDates},
-    {{rpt::kReceivablesAgingDetailByClass,
+    {rpt::kReceivablesAgingDetailByClass, {"ar_aging_detail_class", kLinesByGroup, kDatedBasisNoRibbon},
      RT_TRANS, {kClasses}, {kSummary}, kAllDates, rpt::kReceivablesAgingKiroZoom,
      Company, DoTxRptToolbar,
         "HAP_REPORT_AR_AGE_DETAIL_CLASS",
@@ -349,67 +316,63 @@ constexpr ClassReport kClassReports[] = {
           .filter = {.accounts = kReceivableAccounts, .paid = kOpen},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColSplit, kColAging,
            kColAmount, kColOpenBalance}, .prepare = SortLinesDescending}},
-     "ar_aging_detail_class", nullptr, kLinesByGroup},
 
     // Retailers
-    {{rpt::kProfitAndLossMonthlyComparison,
+    {rpt::kProfitAndLossMonthlyComparison, {"RetailPLMonthlyCompare", kResultPage, kDatedBasisNoRibbon,
+     "Profit & Loss Monthly Comparison"},
      RT_SUMMARY, {kIncomeExpense}, {axis::kMonths}, kMonthToDate, rpt::kProfitAndLossKiroZoom,
      Company, DoSummaryToolbar,
         "HAP_REPORT_RR_PL_MONTHLY_COMPARE",
       Comparison({.columnList = kPeriodsNamesItems, .filter = {.accounts = kIncomeExpenseAccounts}})},
-     "RetailPLMonthlyCompare", "Profit & Loss Monthly Comparison", kResultPage},
-    {{rpt::kBalanceSheetMonthlyComparison,
+    {rpt::kBalanceSheetMonthlyComparison, {"RetailBSMonthlyCompare", kBalancePage, kDatedBasisNoRibbon,
+     "Balance Sheet Monthly Comparison"},
      RT_SUMMARY, {kBalanceSheet, kIncludeNonZero}, {axis::kMonths}, kToday, rpt::kTransactionDetailByAccount,
      Company,
         DoSummaryToolbarOneDate, "HAP_REPORT_RR_BS_MONTHLY_COMPARISON",
       Comparison({.columnList = kPeriods, .bits = {RptBit::BalanceReport}})},
-     "RetailBSMonthlyCompare", "Balance Sheet Monthly Comparison", kBalancePage},
-    {{rpt::kGrossMarginByInventoryItem,
+    {rpt::kGrossMarginByInventoryItem, {"RetailGrossMarginItem", kItemSales, {HasDateSettings, HasBasisSetting,
+     ItemSalesSummaryColumns}, "Gross Margin by Inventory Item"},
      RT_SUMMARY, {kItems}, {kSummary}, kMonthToDate, rpt::kSalesByItemDetail,
      Company, DoSummaryToolbar,
         "HAP_REPORT_RR_GROSS_MARGIN_BY_ITEM",
       {.columnList = kPeriodsNames, .compare = {.qty = true, .cogs = true, .avgPrice = true,
           .grossMargin = true, .pctOfSales = true, .grossMarginPct = true}, .landscape = true,
           .filter = {.items = kStockedItems, .itemLines = true}}},
-     "RetailGrossMarginItem", "Gross Margin by Inventory Item", kItemSales, {HasDateSettings,
-         HasBasisSetting, ItemSalesSummaryColumns}},
-    {{rpt::kCustomerPaymentsByPaymentItem,
+    {rpt::kCustomerPaymentsByPaymentItem, {"RetailCustPmtByPmtItem", kCustomSummary, {HasDateSettings,
+     HasBasisSetting, PlainTotalNodes}, "Customer Payments by Payment Item"},
      RT_SUMMARY, {kItems}, {axis::kMonths}, kAllDates, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORT_RR_CUSTPMT_BY_PMTITEM",
       {.landscape = true, .filter = {.accounts = kCashAccounts, .items = kPaymentItems}}},
-     "RetailCustPmtByPmtItem", "Customer Payments by Payment Item", kCustomSummary, {HasDateSettings,
-         HasBasisSetting, PlainTotalNodes}},
-    {{rpt::kBillsByDueDate,
+    {rpt::kBillsByDueDate, {"RetailBillByDueDate", kLinesByGroup, {HasDateSettings, HasBasisSetting,
+     PlainTotalNodes}, "Bills by Due Date"},
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kPayablesAgingKiroZoom,
      Company, DoTxRptToolbar,
         "HAP_REPORT_RR_BILLS_BY_DUEDATE",
       {.sortBy = ByColumn(kColDueDate), .defaultSortBy = kByDate, .bits = {RptBit::ReverseSigns},
           .filter = {.types = Types({TViewType::Bill}), .detail = kSummaryLines, .paid = kOpen},
           .columns = {kColMargin, kColDueDate, kColDate, kColNum, kColName, kColAmount, kColOpenBalance}}},
-     "RetailBillByDueDate", "Bills by Due Date", kLinesByGroup, {HasDateSettings, HasBasisSetting,
-         PlainTotalNodes}},
-    {{rpt::kMonthlySalesByCustomer,
+    {rpt::kMonthlySalesByCustomer, {"RetailMonthSaleByCust", kNameSummary, kDatedBasisNoRibbon,
+     "Monthly Sales by Customer"},
      RT_SUMMARY, {kCustomers}, {axis::kMonths}, kYearToDate, rpt::kSalesByCustomerDetail,
      Company, DoSummaryToolbar,
         "HAP_REPORT_RR_MONTLY_SALES_BY_CUSTOMER",
       {.columnList = kPeriodsClassesItems, .bits = {RptBit::RowsCollapsed}, .filter = kSoldToCustomers}},
-     "RetailMonthSaleByCust", "Monthly Sales by Customer", kNameSummary},
-    {{rpt::kPurchaseVolumeByVendor,
+    {rpt::kPurchaseVolumeByVendor, {"RetailVndrByPurchaseVol", kCustomSummary, {HasDateSettings, HasBasisSetting,
+     PlainTotalNodes}, "Purchase Volume by Vendor"},
      RT_SUMMARY, {kVendors}, {axis::kMonths}, kYearToDate, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORT_RR_VENDOR_BY_PURCHASE_VOLUME",
       {.bits = {RptBit::ReverseSigns}, .filter = {.types = Types({TViewType::CardCharge, TViewType::Check,
           TViewType::Bill}), .detail = kSummaryLines}, .prepare = SortSummaryDescending}},
-     "RetailVndrByPurchaseVol", "Purchase Volume by Vendor", kCustomSummary, {HasDateSettings,
-         HasBasisSetting, PlainTotalNodes}},
-    {{rpt::kVendorReturnsSummary,
+    {rpt::kVendorReturnsSummary, {"RetailVndrReturnsSmry", kCustomSummary, kDatedBasisNoRibbon,
+     "Vendor Returns Summary"},
      RT_SUMMARY, {kVendors}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORT_RR_VENDOR_RETURN_SUMMARY",
       {.filter = {.types = Types({TViewType::BillCredit}), .detail = kSummaryLines}}},
-     "RetailVndrReturnsSmry", "Vendor Returns Summary", kCustomSummary},
-    {{rpt::kVendorReturnsDetail,
+    {rpt::kVendorReturnsDetail, {"RetailVndrReturnsDetail", kPlainLines, {HasDateSettings, PlainTotalNodes},
+     "Vendor Returns Detail"},
      RT_TRANS, {kVendors}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Company, DoJournalToolbar,
         "HAP_REPORT_RR_VENDOR_RETURN_DETAIL",
@@ -418,157 +381,146 @@ constexpr ClassReport kClassReports[] = {
           .posting = kEveryPosting, .detail = kDetailLines},
        .columns = {kColMargin, kColName, kColType, kColDate, kColNum, kColMemo, kColItem,
            kColItemDescription, kColQty, kUnitIfUsed, kColAmount}}},
-     "RetailVndrReturnsDetail", "Vendor Returns Detail", kPlainLines, {HasDateSettings, PlainTotalNodes}},
 
     // Closing the books
-    {{rpt::kAdjustedTrialBalance,
+    {rpt::kAdjustedTrialBalance, {"adjusted_trial_balance", kTrialBalancePage, kDatedBasisNoRibbon},
      RT_SUMMARY, {kAccounts}, {kAdjustedTrialBalance}, kLastMonth, rpt::kTransactionDetail,
      Company, DoSummaryToolbarNoCol,
         "HAP_REPORT_ADJ_TRIAL_BALANCE",
       {.subColumns = kDebitCredit, .bits = {RptBit::DebitCreditNetting, RptBit::FlatAccounts},
           .prepare = ShowMovements}},
-     "adjusted_trial_balance", nullptr, kTrialBalancePage},
-    {{rpt::kAdjustingJournalEntries,
+    {rpt::kAdjustingJournalEntries, {"adjusting_journal_entries", kPlainLines, kDatedBasisNoRibbon},
      RT_TRANS, {kJournal}, {kAdjustedTrialBalance}, kLastMonth, rpt::kCustomDetail,
      Company, DoJournalToolbar,
         "HAP_REPORT_ADJUST_JOURNAL_ENTRY",
       {.bits = kRegenOnEveryChange, .condense = 1, .filter = {.types = Types({TViewType::Journal})},
           .columns = {kColDate, kColNum, kColName, kColMemo, kColAccount, kColDebit, kColCredit},
           .prepare = OnlyAdjustments, .finish = WidenTexts, .callback = AccntCondenseRptCallBack}},
-     "adjusting_journal_entries", nullptr, kPlainLines},
-    {{rpt::kFixedAssetItemKiroReport,
+    {rpt::kFixedAssetItemKiroReport, {"fixed_asset_item_kr", kLines, {HasDateSettings, HasBasisSetting,
+     ReportKeyTag::IsKiroReport}, "Fixed Asset Item KiroReport"},
      RT_TRANS, {kItems}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_KR_FA_ITEM",
       {.filter = {.items = kFixedAssetItems, .itemLines = true, .noCostLines = true},
           .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColAccount,
           kColAmount}}},
-     "fixed_asset_item_kr", "Fixed Asset Item KiroReport", kLines, {HasDateSettings, HasBasisSetting,
-         ReportKeyTag::IsKiroReport}},
-    {{rpt::kBalanceSheetByClass,
+    {rpt::kBalanceSheetByClass, {"bs_by_class", kBalancePage, kDatedBasisNoRibbon, "Balance Sheet by Class"},
      RT_SUMMARY, {kBalanceSheet, kIncludeNonZero}, {kClasses}, kYearToDate, rpt::kTransactionDetailByAccount,
      Company,
         DoSummaryToolbarOneDate, "HAP_REPORT_BS_CLASS",
       {.columnList = kPeriodsOrClasses, .basis = kCompanyBasis, .bits = {RptBit::BalanceReport,
           RptBit::NoCollapseRows}, .finish = CountClassBalanceSheet}},
-     "bs_by_class", "Balance Sheet by Class", kBalancePage},
 
     // Simple lists of one kind of transaction
-    {SimpleListOf(rpt::kEstimatesCreated, SimpleList(Types({TViewType::Estimate}))), "VaskEstimateTxns", nullptr, kPlainLines,
-        kOnlyDates},
-    {SimpleListOf(rpt::kInvoicesCreated, SimpleList(Types({TViewType::Invoice}))), "VaskInvoiceTxns", nullptr, kPlainLines,
-        kOnlyDates},
-    {SimpleListOf(rpt::kPaymentsReceived, SimpleList(Types({TViewType::Payment}))), "VaskRecvPmtTxns", nullptr, kPlainLines,
-        kOnlyDates},
-    {SimpleListOf(rpt::kSalesReceiptsCreated, SimpleList(Types({TViewType::SalesReceipt}))), "VaskCashSaleTxns", nullptr,
-        kPlainLines, kOnlyDates},
-    {SimpleListOf(rpt::kDepositsMade, SimpleList(Types({TViewType::Deposit}), {kColMargin, kColDate, kColMemo, kColAccount,
-        kColAmount})), "VaskDepositTxns", nullptr, kPlainLines, kOnlyDates},
-    {SimpleListOf(rpt::kChecksWritten, SimpleList(Types({TViewType::Check, TViewType::SalesTaxPayment}))), "VaskCheckTxns",
-        nullptr, kPlainLines, kOnlyDates},
-    {SimpleListOf(rpt::kCardTransactionsEntered, SimpleList(Types({TViewType::CardCharge}))), "VaskCreditCardTxns", nullptr,
-        kPlainLines, kOnlyDates},
-    {SimpleListOf(rpt::kRefundsIssued, SimpleList(Types({TViewType::CreditMemo}))), "VaskCreditMemoTxns", nullptr,
-        kPlainLines, kOnlyDates},
-    {{rpt::kAllActivityForEachCustomer,
+    SimpleListOf(rpt::kEstimatesCreated, {"VaskEstimateTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::Estimate}))),
+    SimpleListOf(rpt::kInvoicesCreated, {"VaskInvoiceTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::Invoice}))),
+    SimpleListOf(rpt::kPaymentsReceived, {"VaskRecvPmtTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::Payment}))),
+    SimpleListOf(rpt::kSalesReceiptsCreated, {"VaskCashSaleTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::SalesReceipt}))),
+    SimpleListOf(rpt::kDepositsMade, {"VaskDepositTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::Deposit}), {kColMargin, kColDate, kColMemo, kColAccount,
+        kColAmount})),
+    SimpleListOf(rpt::kChecksWritten, {"VaskCheckTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::Check, TViewType::SalesTaxPayment}))),
+    SimpleListOf(rpt::kCardTransactionsEntered, {"VaskCreditCardTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::CardCharge}))),
+    SimpleListOf(rpt::kRefundsIssued, {"VaskCreditMemoTxns", kPlainLines, kDated},
+                 SimpleList(Types({TViewType::CreditMemo}))),
+    {rpt::kAllActivityForEachCustomer, {"VaskTransByCust", kLinesByGroup, kDatedBasisNoRibbon},
      RT_TRANS, {kCustomers}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Company, DoTxRptToolbar,
         "HAP_REPORTS_STDREP_VASK_TRANS_BY_CUST",
       {.defaultSortBy = kByDate, .filter = {.names = kCustomerNames, .posting = kEveryPosting,
           .detail = kSummaryLines}, .columns = kNamedLines, .finish = WithoutTotals}},
-     "VaskTransByCust", nullptr, kLinesByGroup},
-    {{rpt::kExpenseSummary,
+    {rpt::kExpenseSummary, {"VaskExpenseSummary", kCustomSummary, kDatedBasisNoRibbon},
      RT_SUMMARY, {kPayees}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORTS_STDREP_VASK_EXPENSE_SUMMARY", {.filter = {.accounts = kCostAccounts}}},
-     "VaskExpenseSummary", nullptr, kCustomSummary},
 
     // Contractors
-    {{rpt::kJobCostsByVendorAndJobSummary,
+    {rpt::kJobCostsByVendorAndJobSummary, {"job_costs_by_vendor_job_smry", kNameSummary, kDatedBasisNoRibbon},
      RT_SUMMARY, {kVendorThenJob}, {kSummary}, kThisQuarter, rpt::kJobCostsByVendorAndJobDetail,
      Vendors, DoSummaryToolbar,
         "HAP_REPORT_JOBCOST_VENDOR_JOB_SUMMARY",
       JobCosts({.columnList = kPeriods, .defaultSortBy = ByColumn(kColSourceName)})},
-     "job_costs_by_vendor_job_smry", nullptr, kNameSummary},
-    {{rpt::kJobCostsByJobAndVendorSummary,
+    {rpt::kJobCostsByJobAndVendorSummary, {"job_costs_by_job_vendor_smry", kNameSummary, kDatedBasisNoRibbon},
      RT_SUMMARY, {kJobThenVendor}, {kSummary}, kThisQuarter, rpt::kJobCostsByJobAndVendorDetail,
      Vendors, DoSummaryToolbar,
         "HAP_REPORT_JOBCOST_VENDOR_SUMMARY",
       JobCosts({.columnList = kPeriods, .defaultSortBy = ByColumn(kColName),
           .filter = {.sourceNames = kVendorNames}})},
-     "job_costs_by_job_vendor_smry", nullptr, kNameSummary},
-    {{rpt::kJobCostsByJobAndVendorDetail,
+    {rpt::kJobCostsByJobAndVendorDetail, {"job_costs_by_job_vendor_detail", kLines, kDatedBasisNoRibbon},
      RT_TRANS, {kJobThenVendor}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Vendors, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_JOBCOST_VENDOR_DETAIL",
       JobCosts({.filter = {.sourceNames = kVendorNames}, .columns = {kColMargin, kColName, kColType,
           kColDate, kColNum, kColMemo, kColAccount, kColAmount}})},
-     "job_costs_by_job_vendor_detail", nullptr, kLines},
 
     // Nonprofit organisations: donors are customers, programs are classes
-    {{rpt::kPrograms,
+    {rpt::kPrograms, {"NonprofitPrograms", kLinesByGroup, kDatedBasisNoRibbon, "Programs/Projects Report"},
      RT_TRANS, {kClasses}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Company, DoTxRptToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_PROGRAMS",
       {.bits = kRegenOnEveryChange, .filter = {.accounts = kIncomeExpenseAccounts},
           .columns = kNamedLines}},
-     "NonprofitPrograms", "Programs/Projects Report", kLinesByGroup},
-    {{rpt::kBiggestDonors,
+    {rpt::kBiggestDonors, {"NonprofitBiggestDonors", kNameSummary, kDatedBasisNoRibbon, "Biggest Donors/Grants"},
      RT_SUMMARY, {kCustomers}, {kSummary}, kYearToDate, rpt::kSalesByCustomerDetail,
      Company, DoSummaryToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_BIGGEST_DONORS",
       {.columnList = kPeriodsClassesItems, .compare = {.pctOfColumn = true}, .filter = kSoldToCustomers,
           .prepare = RankByAmount}},
-     "NonprofitBiggestDonors", "Biggest Donors/Grants", kNameSummary},
-    {{rpt::kBudgetVsActualByDonors,
+    {rpt::kBudgetVsActualByDonors, {"NonprofitBudgetVsActualByDonors", kBudgetPage, kDatedBasisNoRibbon,
+     "Budget vs. Actual by Donors/Grants"},
      RT_SUMMARY, {kIncomeExpense}, {kCustomers}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      Company, DoBudgetToolbar,
         "HAP_RPTS_NP_BGT_VS_ACT_BY_DONORS", BudgetOf({.accounts = kIncomeExpenseAccounts},
         kBudgetCustomers)},
-     "NonprofitBudgetVsActualByDonors", "Budget vs. Actual by Donors/Grants", kBudgetPage},
-    {{rpt::kBudgetVsActualByPrograms,
+    {rpt::kBudgetVsActualByPrograms, {"NonprofitBudgetVsActualByPrograms", kBudgetPage, kDatedBasisNoRibbon,
+     "Budget vs. Actual by Programs/Projects"},
      RT_SUMMARY, {kIncomeExpense}, {kClasses}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      Company, DoBudgetToolbar,
         "HAP_RPTS_NP_BGT_VS_ACT_BY_PROGMS", BudgetOf({.accounts = kIncomeExpenseAccounts},
         stdreports::kBudgetClasses)},
-     "NonprofitBudgetVsActualByPrograms", "Budget vs. Actual by Programs/Projects", kBudgetPage},
-    {{rpt::kDonorContributionSummary,
+    {rpt::kDonorContributionSummary, {"NonprofitDonorContributionSummary", kLinesByGroup, kDatedBasisNoRibbon,
+     "Donor Contribution Summary"},
      RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Company, DoTxRptToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_DONOR_CONTRIBUTION_SUMMARY",
       {.calendar = kCalendarYear, .filter = {.types = Types({TViewType::SalesReceipt, TViewType::Payment}),
           .detail = kSummaryLines},
           .columns = {kColMargin, kColDate, kColNum, kColName, kColMemo, kColPayMethod, kColAmount}}},
-     "NonprofitDonorContributionSummary", "Donor Contribution Summary", kLinesByGroup},
-    {{rpt::kDonors,
+    {rpt::kDonors, {"NonprofitDonors", kResultPage, kDatedBasisNoRibbon, "Donors/Grants Report"},
      RT_SUMMARY, {kIncomeExpense}, {kCustomers}, kAllDates, rpt::kProfitAndLossKiroZoom,
      Company, DoSummaryToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_DONORS",
       {.columnList = kPeriodsNamesItems, .filter = {.accounts = kIncomeExpenseAccounts,
           .names = kCustomerNames}}},
-     "NonprofitDonors", "Donors/Grants Report", kResultPage},
-    {{rpt::kStatementOfFinancialIncomeAndExpense,
+    {rpt::kStatementOfFinancialIncomeAndExpense, {"NonprofitFinancialIncome", kResultPage, kDatedBasisNoRibbon,
+     "Statement of Financial Income and Expense"},
      RT_SUMMARY, {kIncomeExpense}, {kClasses}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      Company, DoSummaryToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_FINANCIAL_INCOME",
       {.columnList = kPeriodsNamesItems, .filter = {.accounts = kIncomeExpenseAccounts}}},
-     "NonprofitFinancialIncome", "Statement of Financial Income and Expense", kResultPage},
-    {{rpt::kStatementOfFinancialPosition,
+    {rpt::kStatementOfFinancialPosition, {"NonprofitFinancialPosition", kBalancePage, kDatedBasisNoRibbon,
+     "Statement of Financial Position"},
      RT_SUMMARY, {kBalanceSheet, kIncludeNonZero}, {kSummary}, kYearToDate, rpt::kTransactionDetailByAccount,
      Company,
         DoSummaryToolbarOneDate, "HAP_REPORTS_STDREP_NONPROFIT_FINANCIAL_POSITION",
       {.columnList = kPeriods, .compare = {.prevYear = true, .prevYearPctChange = true,
           .prevYearChange = true}, .bits = {RptBit::BalanceReport}}},
-     "NonprofitFinancialPosition", "Statement of Financial Position", kBalancePage},
-    {{rpt::kStatementOfFunctionalExpenses,
+    {rpt::kStatementOfFunctionalExpenses, {"NonprofitFunctionalExpenses", kCustomSummary, kDatedBasisNoRibbon,
+     "Statement of Functional Expenses (990)"},
      RT_SUMMARY, {kAccounts}, {kClasses}, kYearToDate, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORTS_STDREP_NONPROFIT_FUNCTIONAL_EXPENSES",
       {.bits = {RptBit::RowsCollapsed}, .filter = {.accounts = kCostAccounts}}},
-     "NonprofitFunctionalExpenses", "Statement of Functional Expenses (990)", kCustomSummary},
 
     // Open Purchase Orders Detail
-    {{rpt::kOpenPurchaseOrdersDetail,
+    {rpt::kOpenPurchaseOrdersDetail, {"openpurchase_order_detail", kOrderLines, {HasDateSettings, PlainTotalNodes},
+     "Open Purchase Orders Detail"},
      RT_TRANS, {kItems}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxRptToolbar,
         "HAP_RPT_OPEN_PO_DETAIL_2",
@@ -579,10 +531,9 @@ constexpr ClassReport kClassReports[] = {
        .columns = {kColMargin, kColDate, kColNum, kColName, kColSourceName, kColMemo, kColDelivDate,
            kColQty, kColReceived, kUnitIfUsed, kColBackordered, kColAmount, kColOpenBalance},
            .prepare = NeedOrders}},
-     "openpurchase_order_detail", "Open Purchase Orders Detail", kOrderLines, {HasDateSettings,
-         PlainTotalNodes}},
     // Average Days to Pay
-    {{rpt::kAverageDaysToPay,
+    {rpt::kAverageDaysToPay, {"customer_avgdays2pay", kListedLines, {HasDateSettings, PlainTotalNodes},
+     "Average Days to Pay"},
      RT_TRANS, {kReceivablesCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoSortByToolbar,
         "HAP_RPT_AVG_DAY_PAY_2",
@@ -593,14 +544,13 @@ constexpr ClassReport kClassReports[] = {
        .columns = {kColMargin, kColType, kColDueDate, kColNum, kColMemo, kColAccount, kClassIfUsed,
            kColAmount, kColDate, kColPaidDate, kColAvgDaysToPay}, .client = PopulateAveragePayDayData,
        .finish = TakePeriod}},
-     "customer_avgdays2pay", "Average Days to Pay", kListedLines, {HasDateSettings, PlainTotalNodes}},
 };
 // clang-format on
 
 }  // namespace
 
 void AddClassReports(ReportDefinitionManager& manager) {
-    for (const ClassReport& row : kClassReports) {
+    for (const StandardReport& row : kClassReports) {
         std::unique_ptr<ReportDefinitionTemplate> definition = std::make_unique<TableReport>(row);
         manager.RegisterReport(definition);
     }

@@ -1,6 +1,7 @@
 #include "engine/definitions/ddm.h"
 
 #include "engine/definitions/internal/classreports.h"
+#include "engine/definitions/typepages.h"
 #include "engine/manager/reportcommands.h"
 #include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
@@ -125,39 +126,12 @@ ReportDefSize ReportDefinitionTemplate::GetReportDefSize() const { return Report
 int ReportDefinitionTemplate::OnClientFilter(TxListTag*, TxListProcMsgTag, int, int) { return 1; }
 bool ReportDefinitionTemplate::UseGenericReportCallback() const { return true; }
 bool ReportDefinitionTemplate::ShowActiveFilterForName() const { return false; }
-bool ReportDefinitionTemplate::GetBooleanProperty(ReportKeyTag key) const { return keys_.contains(key); }
-
-void ReportDefinitionTemplate::SetBooleanProperty(ReportKeyTag key, bool on) {
-    if (on) {
-        keys_.insert(key);
-    } else {
-        keys_.erase(key);
-    }
-}
 
 TString ReportDefinitionTemplate::GetTitle(ReportDefTag*) const { return StandardTitleOf(GetReportType()); }
 
-namespace {
-
-// Opens the report of one type with its own settings.
-class OpenReportCommand : public ReportOpeningCommand {
-public:
-    explicit OpenReportCommand(const ReportDefinitionTemplate& definition)
-        : ReportOpeningCommand(definition.GetCommandName(), "", "", "", definition.GetTitle(nullptr)),
-          type_(definition.GetReportType()) {}
-    std::int32_t Execute(const CArguments&, const WZCommandMap*) const override {
-        CreateStdReport(type_, nullptr, nullptr, {}, nullptr, 0, false, false);
-        return 0;
-    }
-
-private:
-    const StandardReportType type_;
-};
-
-}  // namespace
-
 bool ReportDefinitionTemplate::RegisterCommand() {
-    if (!GetCommandName().IsEmpty()) WZCommands.Add(new OpenReportCommand(*this));
+    if (!GetCommandName().IsEmpty())
+        WZCommands.Add(new WZReportMenuCommand(GetCommandName(), GetReportType(), GetTitle(nullptr)));
     return true;
 }
 
@@ -182,15 +156,6 @@ ReportDefinitionTemplate* ReportDefinitionManager::GetReportDefinition(StandardR
     return found == definitions_.end() ? nullptr : found->second.get();
 }
 
-bool HasProperty(StandardReportType type, ReportKeyTag key) {
-    return ReportDefinitionManager::Instance().GetBooleanProperty(type, key);
-}
-
-bool ReportDefinitionManager::GetBooleanProperty(StandardReportType type, ReportKeyTag key) const {
-    const ReportDefinitionTemplate* definition = GetReportDefinition(type);
-    return definition && definition->GetBooleanProperty(key);
-}
-
 bool ReportDefinitionManager::InvokeReport(StandardReportType type) {
     ReportDefinitionTemplate* definition = GetReportDefinition(type);
     return definition && definition->InvokeReport();
@@ -210,6 +175,8 @@ bool ReportDefinitionManager::RegisterReport(std::unique_ptr<ReportDefinitionTem
     const StandardReportType type = definition->GetReportType();
     if (definitions_.contains(type)) return false;
     ReportDefinitionTemplate& added = *(definitions_[type] = std::move(definition));
+    // Settings, page and command are asked of the definition itself.
+    DescribeType(type, {kNoCommand, kNoPage, added.GetKeys()});
     if (commandsRegistered_) added.RegisterCommand();
     return true;
 }

@@ -4,6 +4,7 @@
 // ViewerCallback hands each report message to the handler of that name, its ReportCallback the messages to
 // the report procedure. The ready-made bases for summary, transaction and list reports are in ddmbases.h.
 #pragma once
+#include "engine/definitions/reportkeys.h"
 #include "engine/definitions/rptdef.h"
 #include "host/shell/command.h"
 #include "ui/customise/reportmodifierform.h"
@@ -47,47 +48,6 @@ public:
     MsgValue ReportCallback(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);
 };
 
-// What a type has in common with older ones, so that it is treated like them.
-enum class ReportKeyTag {
-    HasDateSettings = 1,
-    HasBasisSetting = 2,
-    IsKiroReport = 3,
-    IsGraph = 4,
-    // in the report center
-    StandardDateList = 5,
-    OpensThroughCommand = 6,
-    NoDateRangeList = 7,
-    NoFromToDates = 8,
-    NoModifyReportButton = 9,
-    // while reading and sorting
-    KeepsUnitTotals = 12,  // as the report of one inventory item
-    SalesDetail = 13,
-    SortsAsContactList = 14,
-    // of axes
-    PlainTotalNodes = 15,
-    PendingBuilds = 16,
-    TitledTotalNode = 17,
-    ReconciliationNodes = 18,  // as the reconciliation detail
-    GroupedItemAxis = 19,      // as the stock status by item
-    GroupTitlesAtEveryLevel = 20,
-    PurchaseColumns = 21,
-    ItemSalesSummaryColumns = 22,
-    // of bars
-    CustomerBalanceBar = 23,
-    OnlineBankingBar = 24,
-    OpenOrdersByJobTitles = 25,
-    // when a layout is copied to a drill-down
-    CopyKeepsNames = 26,
-    CopyKeepsAccounts = 27,
-    KeepsOpenBalanceChoice = 28,
-
-    NoBasisColumns = 29,
-    ReconciliationSummary = 30,
-    ReconciliationDetail = 31,
-    OwnMemoOnly = 36,  // as the audit trail
-    UnknownUserText = 37
-};
-
 class ReportDefinitionTemplate : public ReportCallbackDefinition {
 public:
     virtual StandardReportType GetReportType() const = 0;
@@ -109,7 +69,7 @@ public:
     virtual std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersSubForm(
         CReportModifierForm* form) = 0;
     virtual ReportAdvancedFormTag GetAdvancedFormType(CRMDisplay* page) const;
-    virtual bool GetBooleanProperty(ReportKeyTag key) const;
+    Keys GetKeys() const { return keys_; }
     virtual int OnClientFilter(TxListTag* list, TxListProcMsgTag message, int a, int b);
     virtual TString GetTitle(ReportDefTag* report) const;  // report may be null
     // True: the handlers above build and fill the report; false: the procedures of its report kind.
@@ -124,18 +84,17 @@ public:
     MsgValue OnUseMemBuffer(ReportDefTag* report, MsgValue a, MsgValue b) override;
 
 protected:
-    void SetBooleanProperty(ReportKeyTag key, bool on);
+    void SetKeys(Keys keys) { keys_ = keys; }
+    void SetBooleanProperty(ReportKeyTag key, bool on) { keys_.Set(key, on); }
 
 private:
-    std::set<ReportKeyTag> keys_;
+    Keys keys_;
 };
 
 class ReportDefinitionManager {
 public:
     static ReportDefinitionManager& Instance();
     ReportDefinitionTemplate* GetReportDefinition(StandardReportType type) const;  // null: see the catalogue
-    // False also for types without a definition.
-    bool GetBooleanProperty(StandardReportType type, ReportKeyTag key) const;
     bool InvokeReport(StandardReportType type);
     bool RegisterCommands();
     // False: the type is taken, the definition stays the caller's.
@@ -146,8 +105,5 @@ private:
     std::map<StandardReportType, std::unique_ptr<ReportDefinitionTemplate>> definitions_;
     bool commandsRegistered_ = false;
 };
-
-// What the class-based definition of a report type says; false without one.
-bool HasProperty(StandardReportType type, ReportKeyTag key);
 
 }  // namespace DDM

@@ -10,6 +10,8 @@
 namespace stdreports {
 namespace {
 using namespace axis;
+using namespace DDM;
+using enum ReportKeyTag;
 using enum ProgramFeatureBucket;
 
 void Offer(ReportDefTag* def, std::initializer_list<int> columns, bool on) {
@@ -198,41 +200,41 @@ constexpr std::uint64_t kExchangeTypes =
 // clang-format off
 constexpr StandardReport kRows[] = {
     // Audit Trail
-    {rpt::kAuditTrail,
+    {rpt::kAuditTrail, {"audit_trail", kAuditLines, kDated},
      RT_AUDIT, {kAuditTrail}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoAuditTrailToolbar, "HAP_REPORT_AUDIT_TRAIL", Audit(SetAuditFilter)},
     // Voided/Deleted Transactions Detail and Summary
-    {rpt::kVoidedDeletedDetail,
+    {rpt::kVoidedDeletedDetail, {"void_delete_cancel", kAuditLines, kDated},
      RT_AUDIT, {kAuditTrail}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoAuditTrailToolbar, "HAP_REPORTS_STDREP_VOID_DELETE_CANCEL",
      Audit(SetVoidedFilter, {kColNum, kColAction, kColModified, kColDate, kColName, kColMemo, kColAccount,
          kColSplit, kColsDebitCredit})},
-    {rpt::kVoidedDeletedSummary,
+    {rpt::kVoidedDeletedSummary, {"void_delete_summary", kAuditLines, kDated},
      RT_AUDIT, {kAuditTrail}, {kSummary}, kAllDates, rpt::kVoidedDeletedDetail,
      Company, DoAuditTrailToolbar, "HAP_REPORTS_STDREP_VOID_DELETE_CANCEL_SUMMARY",
      Audit(SetVoidedFilter, {kColNum, kColAction, kColModified, kColDate, kColName, kColMemo, kColAccount,
          kColSplit, kColAmount})},
     // Closing Date Exception Report
-    {rpt::kClosingDateExceptions,
+    {rpt::kClosingDateExceptions, {"closing_date_exceptions", kClosingLines, kDated},
      RT_AUDIT, {kAuditTrail}, {kSummary}, kCustomDates, rpt::kCustomDetail,
      Company, DoClosingDateATToolbar, "HAP_REPORT_CLOSING_DATE_AUDIT_TRAIL", Audit(SetClosingDates)},
 
     // Missing Checks
-    {rpt::kMissingChecks,
+    {rpt::kMissingChecks, {"missing_checks", kStockLines, kDated},
      RT_TRANS, {kMissingChecks}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoMissCheckToolbar, "HAP_REPORT_MISSINGCHECK_1",
      {.sortBy = kByNumber, .bits = kRegenOnEveryChange, .landscape = true, .columns = {kColMargin, kColType,
          kColDate, kColNum, kColName, kColMemo, kColAccount, kColSplit, kColAmount},
          .prepare = OnlyNumberedChecks, .callback = MissCheckRptCallBack}},
     // Transaction History
-    {rpt::kTransactionHistory,
+    {rpt::kTransactionHistory, {kNoCommand, kHistory},
      RT_HISTORY, {kTransactionHistory}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      General, DoInvToolbarNoCust, "HAP_REPORT_TRANS_HISTORY",
      WholeTransactions({.columns = {kColMargin, kColType, kColNum, kColDate, kColName, kColItem,
          kColAccount, kColPaidAmount, kColAmount}, .titles = {{kColAmount, kOriginalAmountTitle}},
          .finish = FinishTransactionColumns})},
     // Check Detail
-    {rpt::kCheckDetail,
+    {rpt::kCheckDetail, {"check_detail", kPlainLines, kDated},
      RT_DETAIL, {kTransactionDetail}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_CHECK_DETAIL",
      WholeTransactions({.bits = {RptBit::NoCollapseRows}, .landscape = true,
@@ -241,7 +243,7 @@ constexpr StandardReport kRows[] = {
          kColAmount}, .titles = {{kColAmount, kOriginalAmountTitle}, {kColSalesPrice, kPriceTitle}},
          .finish = FinishTransactionColumns, .callback = CheckDetailRptCallBack})},
     // Deposit Detail
-    {rpt::kDepositDetail,
+    {rpt::kDepositDetail, {"deposit_detail", kPlainLines, kDated},
      RT_DETAIL, {kTransactionDetail}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_DEPOSIT_DETAIL",
      WholeTransactions({.sortBy = kByDateAndNumber, .bits = {RptBit::NoCollapseRows},
@@ -249,97 +251,98 @@ constexpr StandardReport kRows[] = {
          .columns = {kColType, kColNum, kColDate, kColName, kColAccount, kColAmount},
          .finish = FinishDepositColumns})},
     // Previous Reconciliation Discrepancy Report
-    {rpt::kReconciliationDiscrepancy,
+    {rpt::kReconciliationDiscrepancy, {"recon_discrepancy", kDiscrepancyLines, {HasDateSettings, BasisInRibbon}},
      RT_DISCREPANCY, {kReconciliationDiscrepancies}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoTxToolbarNoCol2Dates, "HAP_REPORT_RECONCILE_DISCREPANCY",
      {.landscape = true, .columns = {kColType, kColDate, kColModified, kColNum, kColName,
          kColReconciledAmount, kColTypeOfChange, kColEffectOfChange}, .prepare = EveryStatement,
          .callback = ReconDiscRptCallBack}},
     // Reconciliation Detail and Summary
-    {rpt::kReconciliationDetail,
+    {rpt::kReconciliationDetail, {"last_recon_report", kReconciledLines},
      RT_TRANS, {kLastReconciliation}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoClosingDateATToolbar, "HAP_REPORT_LAST_RECON",
      Reconciliation({.columns = {kColType, kColDate, kColNum, kColName, kColCleared, kColAmount,
          kColBalance}})},
-    {rpt::kReconciliationSummary,
+    {rpt::kReconciliationSummary, {"last_recon_report_sum", kReconciliationPage},
      RT_SUMMARY, {kLastReconciliation}, {kSummary}, kAllDates, rpt::kReconciliationDetail,
      Customers, DoClosingDateATToolbar, "HAP_REPORT_LAST_RECON_SUMMARY",
      Reconciliation({.columnList = kPeriods})},
 
     // Payroll
-    {rpt::kPayroll,
+    {rpt::kPayroll, {kNoCommand, kTrialBalancePage, kDatedBasis},
      RT_SUMMARY, {kPayroll, kIncludeAll}, {kEmployees}, kDefaultDates, rpt::kCustomDetail,
      Employees, DoSummaryToolbarNoCol, "HAP_REPORT_PAYROLL",
      {.calendar = kCalendarYear, .filter = {.accounts = kPayrollAccounts, .names = kEmployeeNames},
          .prepare = NeedPayrollAccounts}},
 
     // Unbilled Costs by Job
-    {rpt::kUnbilledCostsByJob,
+    {rpt::kUnbilledCostsByJob, {"unbilled_costsbyjob", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoJournalToolbar, "HAP_REPORT_PROJECT_BILLABLES",
      {.landscape = true, .filter = {.detail = kDetailLines, .billing = 6}, .columns = {kColMargin, kColType,
          kColDate, kColSourceName, kColMemo, kColAccount, kColBillingStatus, kColAmount},
          .prepare = SelectCostAccounts}},
     // Estimates by Job
-    {rpt::kEstimatesByJob,
+    {rpt::kEstimatesByJob, {kNoCommand, kLines, {HasDateSettings, BasisInRibbon, IsKiroReport}},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoTxToolbarNoCol2Dates, "HAP_REPORT_TQV_ESTIMATES_BY_JOB",
      {.filter = {.types = Types({TViewType::Estimate}), .posting = kNonPosting, .detail = kSummaryLines},
          .chooseColumns = EstimateColumns, .finish = LogPrepaidEstimates}},
     // Expenses Not Assigned to Jobs
-    {rpt::kExpensesNotAssignedToJobs,
+    {rpt::kExpensesNotAssignedToJobs, {"unassigned_job_expenses", kLines, kDatedBasis},
      RT_TRANS, {kVendors}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNASSIGNED_JOB_EXPENSES",
      {.filter = {.types = kExpenseTypes | Types({TViewType::ItemReceipt}), .detail = kDetailLines},
          .columns = {kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass,
          kColAmount}}},
     // Job Costs by Vendor and Job Detail
-    {rpt::kJobCostsByVendorAndJobDetail,
+    {rpt::kJobCostsByVendorAndJobDetail, {"jobcosts_by_vendor", kLines, kDatedBasis},
      RT_TRANS, {kVendorThenJob}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Vendors, DoTxToolbarNoCol2Dates, "HAP_REPORT_JOBCOST_VENDOR",
      {.filter = {.detail = kDetailLines, .billing = 4}, .columns = {kColMargin, kColName, kColType,
          kColDate, kColNum, kColMemo, kColAccount, kColAmount}, .prepare = SelectCostAccounts}},
     // Job Costs Detail
-    {rpt::kJobCostsDetail,
+    {rpt::kJobCostsDetail, {"jobcosts_detail", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kCustomers}, {kSummary}, kLastMonth, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_JOBCOST_DETAIL",
      {.sortBy = ByColumn(kColSourceName), .landscape = true, .filter = {.names = kCustomerNames,
          .types = kExpenseTypes | Types({TViewType::Paycheck}), .billing = 4}, .columns = {kColMargin,
          kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass, kColAmount}}},
     // Unpaid Bills by Job
-    {rpt::kUnpaidBillsByJob,
+    {rpt::kUnpaidBillsByJob, {"unpaidbills_by_job", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kUnpaidBillsByJob,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_BILLS_BY_JOB",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.names = kCustomerNames,
          .types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
          kColSourceName, kColDueDate, kColAging, kColAmount, kColOpenBalance}}},
     // Unpaid Job Bills by Vendor
-    {rpt::kUnpaidJobBillsByVendor,
+    {rpt::kUnpaidJobBillsByVendor, {"unpaidjobbills_by_vendor", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kUnpaidJobBillsByVendor,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_JOB_BILLS_BY_VENDOR",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.types = Types({TViewType::Bill}), .paid = kOpen,
          .billing = 4}, .columns = {kColType, kColDate, kColNum, kColName, kColDueDate, kColAging,
          kColAmount, kColOpenBalance}, .prepare = SelectCostAccounts}},
     // Open Purchase Orders by Vendor, and Detail
-    {rpt::kOpenPurchaseOrdersByVendor,
+    {rpt::kOpenPurchaseOrdersByVendor, {"open_po_vendor", kPlainLines, kDated},
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_OPEN_PO_VENDOR",
      Reversed(VendorOrders(kSummaryLines, {kColType, kColNum, kColDate, kColDelivDate}))},
-    {rpt::kOpenPurchaseOrdersByVendorDetail,
+    {rpt::kOpenPurchaseOrdersByVendorDetail, {"open_po_vendor_detail", kPlainLines, kDated},
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_OPEN_PO_VENDOR_DETAIL",
      WithCostPrice(VendorOrders(kDetailLines, {kColType, kColNum, kColDate, kColDelivDate, kColName,
          kColItem, kColMemo, kColQty, kUnitIfUsed, kColSalesPrice, kColAmount}))},
 
     // Realized Gains & Losses
-    {rpt::kRealizedGainsAndLosses,
+    {rpt::kRealizedGainsAndLosses, {"realized_gain_loss", kLines, kDatedBasis},
      RT_TRANS, {kRealizedGains}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_MC_REALIZED_GL",
      {.sortBy = ByColumn(kColAccount), .landscape = true, .filter = {.types = kExchangeTypes, .gains = 1},
          .columns = {kColMargin, kColType, kColDate, kColName, kColRealizedAmount, kColExchangeRate,
          kColRealizedGain}, .finish = OfferGains, .callback = RealizedGainRptCallBack}},
     // Unrealized Gains & Losses
-    {rpt::kUnrealizedGainsAndLosses,
+    {rpt::kUnrealizedGainsAndLosses, {"unrealized_gain_loss", kUnrealizedGainsPage, {HasDateSettings,
+     HasBasisSetting}},
      RT_SUMMARY, {kUnrealizedGains, kIncludeNonZero}, {kUnrealizedGainColumns, kIncludeAll}, kCustomDates, rpt::kCustomDetail,
      Customers, DoTotalByToolbar, "HAP_REPORT_MC_UNREALIZED_GL",
      {.bits = {RptBit::BalanceReport}, .filter = {.gains = 2}, .prepare = ShowRatesInFooter,

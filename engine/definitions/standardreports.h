@@ -6,6 +6,7 @@
 #pragma once
 #include "engine/axes/axiskinds.h"
 #include "engine/definitions/txcolumns.h"
+#include "engine/definitions/typepages.h"
 
 namespace stdreports {
 
@@ -187,6 +188,7 @@ struct Settings {
 
 struct StandardReport {
     StandardReportType type;
+    DDM::TypeFacts about;  // its command, settings, page of Modify Report ...
     ReportTypeTag kind;
     AxisChoice rows;
     AxisChoice columns;

@@ -12,6 +12,8 @@
 namespace stdreports {
 namespace {
 using namespace axis;
+using namespace DDM;
+using enum ReportKeyTag;
 using enum ProgramFeatureBucket;
 
 // Positions of the inventory dictionary.
@@ -433,7 +435,7 @@ constexpr Settings TransactionsByNumber() {
     set.callback = SerialLotRptCallBack;
     return OwnQuery(set);
 }
-constexpr Settings PendingBuilds(RptMsgProc* client = nullptr) {
+constexpr Settings WaitingBuilds(RptMsgProc* client = nullptr) {
     return {.filter = {.types = Types({TViewType::BuildAssembly}),
                        .posting = kNonPosting,
                        .detail = kSummaryLines},
@@ -460,42 +462,42 @@ bool VendorSideOrders(ReportDefTag* def, ReportDefTag* prev) {
 // clang-format off
 constexpr StandardReport kRows[] = {
     // Inventory Stock Status by Item, Shortage Report by Item
-    {rpt::kStockStatusByItem,
+    {rpt::kStockStatusByItem, {"inventory_statusbyitem", kStockLines, kDated},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_REPORT_INV_STOCK_BY_ITEM",
      Status({.prepare = NestStatus, .finish = FinishStatusByItem})},
-    {rpt::kShortageByItem,
+    {rpt::kShortageByItem, {"inventory_shortagebyitem", kStockLines, kDated},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_RPT_INV_ASMBLY_SHORTAGE_ITEM",
      Status({.prepare = NestStatus, .finish = FinishStatusByItem})},
     // Inventory Stock Status by Vendor, Shortage Report by Vendor
-    {rpt::kStockStatusByVendor,
+    {rpt::kStockStatusByVendor, {"inventory_statusbyvendor", kStockSummary, kDated},
      RT_INV_SUMMARY, {kItemsByVendor}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_REPORT_INV_STOCK_BY_VENDOR", Status()},
-    {rpt::kShortageByVendor,
+    {rpt::kShortageByVendor, {"inventory_shortagebyvendor", kStockSummary, kDated},
      RT_INV_SUMMARY, {kItemsByVendor}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_RPT_INV_ASMBLY_SHORTAGE_VENDOR", Status()},
     // Inventory Stock Status by Site, Shortage Report by Site
-    {rpt::kStockStatusBySite,
+    {rpt::kStockStatusBySite, {"inventory_statusbysite", kStockSummary, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesSiteFilterQtyAvailZQOH, "HAP_RPT_INV_STOCK_STATUS_SITE_2",
      Status({.client = SiteTitleRptMsgProc})},
-    {rpt::kShortageBySite,
+    {rpt::kShortageBySite, {"inventory_shortagebysite", kStockSummary, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesSiteFilterQtyAvailZQOH, "HAP_RPT_INV_ASMBLY_SHORTAGE_SITE",
      Status({.client = SiteTitleRptMsgProc})},
     // Inventory Valuation Summary, and by Site
-    {rpt::kValuationSummary,
+    {rpt::kValuationSummary, {"inventory_valuesummary", kStockLines, kDated},
      RT_INV_SUMMARY, {kValuationSummary}, {kSummary}, kMonthToDate, rpt::kValuationDetail,
      Inventory, DoTxToolbarNoColOneDateZQOH, "HAP_REPORT_INV_VAL_SUMMARY",
      Valuation({.prepare = NestValuation, .finish = FinishValuation})},
-    {rpt::kValuationSummaryBySite,
+    {rpt::kValuationSummaryBySite, {"inventory_valuesummarybysite", kStockSummary, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kMonthToDate, rpt::kValuationDetail,
      Inventory, DoTxToolbarNoColOneDateSiteFilterZQOH, "HAP_RPT_INV_VALUATION_SITE_2",
      Valuation({.bits = {RptBit::NoNoneNode}, .bits2 = {RptBit2::NoDrillDown},
          .client = SiteTitleRptMsgProc, .prepare = SetRowCollapse})},
     // Quantity on Hand by Site
-    {rpt::kQuantityOnHandBySite,
+    {rpt::kQuantityOnHandBySite, {"inventory_qohbysite", kStockBySite, kDated},
      RT_SUMMARY, {kInventoryItems}, {kSites}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoColOneDateSiteFilterZQOH, "HAP_RPT_QOH_SITE_2",
      {.bits = kWholeAnew, .bits2 = {RptBit2::TellListCreated}, .bits3 = {RptBit3::AmountsAreQuantities},
@@ -503,31 +505,31 @@ constexpr StandardReport kRows[] = {
          .itemMovements = true, .inventoryReport = true, .ownQuery = true},
          .client = QtyOnHandBySiteCallback}},
     // Inventory Valuation Detail
-    {rpt::kValuationDetail,
+    {rpt::kValuationDetail, {"inventory_valuedetail", kPlainLines, kDated},
      RT_INV_DETAIL, {kValuationDetail}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2Dates, "HAP_REPORT_INV_VAL_DETAIL",
      {.bits = kWholeAnew, .landscape = true, .filter = kStock, .chooseColumns = ValuationDetailColumns,
          .finish = FinishValuationDetail}},
     // Physical Inventory Worksheet
-    {rpt::kFormerInventoryWorksheet,
+    {rpt::kFormerInventoryWorksheet, {"inventory_worksheet_old", kLinesWithoutPage},
      RT_INV_WORKSHEET, {kInventoryWorksheet}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoInvToolbarNoCust, "HAP_REPORT_INV_PHYSICAL_WORKSHEET",
      {.bits = {RptBit::BalanceReport, RptBit::FromEarliestDate, RptBit::NoCollapseRows}, .filter = kStock,
          .chooseColumns = WorksheetColumns, .prepare = MakeOrHandOverWorksheet}},
     // Stock status by location
-    {rpt::kStockStatusByLocation,
+    {rpt::kStockStatusByLocation, {kNoCommand, kNoPage},
      RT_INV_SUMMARY, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Inventory, nullptr, "HAP_NO_HAP_ID", {.prepare = HandOverStatusByLocation}},
 
     // Open Purchase Orders
-    {rpt::kFormerOpenPurchaseOrders,
+    {rpt::kFormerOpenPurchaseOrders, {kNoCommand, kNoPage},
      RT_INV_DETAIL, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Inventory, DoTxToolbarPO, "HAP_REPORT_INV_OPEN_PO",
      {.bits = kWholeAnew, .filter = {.touchedAccounts = kPurchaseOrderAccount, .itemLines = true,
          .posting = kEveryPosting, .noCostLines = true, .openOrders = true}, .columns = {kInvMargin,
          kInvType, kInvDate, kInvName, kInvNum, kInvItem, kInvDeliveryDate, kInvAmount}}},
     // Open Purchase Orders by Job
-    {rpt::kOpenPurchaseOrdersByJob,
+    {rpt::kOpenPurchaseOrdersByJob, {"open_pobyjob", kOrderLines, kDated},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Inventory, DoTxToolbarPOWithSiteFilter, "HAP_REPORT_INV_OPEN_PO_BY_JOB",
      {.bits2 = {RptBit2::TotalQty}, .bits3 = {RptBit3::OpenBalancesWithPOs}, .landscape = true,
@@ -538,13 +540,13 @@ constexpr StandardReport kRows[] = {
          .titles = {{kColSalesPrice, kCostPriceTitle}}, .prepare = NeedPurchaseOrders,
          .finish = OfferReceived}},
     // Open Purchase Orders, of the vendors; and as a custom report from the vendor center
-    {rpt::kOpenPurchaseOrders,
+    {rpt::kOpenPurchaseOrders, {"open_purchase_orders", kOrderLines, kDated},
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxToolbarPO, "HAP_REPORT_OPEN_PO",
      PurchaseOrders({.bits3 = {RptBit3::OpenBalancesWithPOs},
          .filter = {.types = Types({TViewType::PurchaseOrder}), .detail = kSummaryLines,
          .inventoryReport = true}, .prepare = VendorSideOrders})},
-    {rpt::kOpenOrdersCustomDetail,
+    {rpt::kOpenOrdersCustomDetail, {kNoCommand, kPlainLines, kDated},
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxToolbarPO, "HAP_REPORTS_STDREP_CENTERS_VIEWASREPORT",
      // Both sides of an order stand on that account; one of them is shown.
@@ -552,7 +554,7 @@ constexpr StandardReport kRows[] = {
          .prepare = SelectPurchaseOrders})},
 
     // Inventory Item KiroReport
-    {rpt::kInventoryItemKiroReport,
+    {rpt::kInventoryItemKiroReport, {kNoCommand, kPlainLines, {HasDateSettings, IsKiroReport}},
      RT_TRANS, {kItemQuantities}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Inventory, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_INV_ITEM",
      {.bits = {RptBit::BalanceReport, RptBit::NoCollapseRows}, .bits2 = {RptBit2::TotalQty},
@@ -561,54 +563,55 @@ constexpr StandardReport kRows[] = {
          .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColQty, kUnitIfUsed},
          .finish = ShowRunningQuantity}},
     // Inventory Site KiroReport
-    {rpt::kInventorySiteKiroReport,
+    {rpt::kInventorySiteKiroReport, {kNoCommand, kLines, {HasDateSettings, HasBasisSetting, BasisInRibbon,
+     IsKiroReport}},
      RT_TRANS, {kSites}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      Inventory, DoTxToolbarNoCol2Dates, "HAP_NO_HAP_ID",
      {.filter = {.itemLines = true, .noCostLines = true}, .columns = {kColMargin, kColType, kColDate,
          kColNum, kColName, kColMemo, kColItem, kColQty, kColAmount}}},
     // Inventory Sales by Site
-    {rpt::kInventorySalesBySite,
+    {rpt::kInventorySalesBySite, {"inv_salesbysite", kSalesBySite, kDatedBasis},
      RT_SUMMARY, {kItems}, {kSites}, kDefaultDates, rpt::kSalesByItemDetail,
      Inventory, DoSummaryToolbarWithSiteFilter, "HAP_RPT_INV_SALES_SITE_2",
      {.columnList = kPeriodsNames, .basis = kCompanyBasis, .compare = {.qty = true},
          .bits2 = {RptBit2::TotalQty}, .landscape = true, .filter = {.items = kStockedItems,
          .itemLines = true}, .client = SiteTitleRptMsgProc, .prepare = LeaveOutCostsWithoutInventory}},
     // Pending Builds, and by Site
-    {rpt::kPendingBuilds,
+    {rpt::kPendingBuilds, {"inventory_pending_builds", kLinesByGroup, {HasDateSettings, BasisInRibbon}},
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
-     Inventory, DoTxRptToolbar, "HAP_REPORT_PENDING_BUILDS", PendingBuilds()},
-    {rpt::kPendingBuildsBySite,
+     Inventory, DoTxRptToolbar, "HAP_REPORT_PENDING_BUILDS", WaitingBuilds()},
+    {rpt::kPendingBuildsBySite, {"inventory_pending_buildsbysite", kLinesByGroup, {HasDateSettings, BasisInRibbon}},
      RT_TRANS, {kSites}, {kSummary}, kAllDates, rpt::kCustomDetail,
-     Inventory, DoTxRptToolbar, "HAP_RPT_PENDING_BUILDS_SITE_2", PendingBuilds(SiteTitleRptMsgProc)},
+     Inventory, DoTxRptToolbar, "HAP_RPT_PENDING_BUILDS_SITE_2", WaitingBuilds(SiteTitleRptMsgProc)},
 
     // Transaction List by Serial Number, by Lot Number
-    {rpt::kTransactionListBySerialNumber,
+    {rpt::kTransactionListBySerialNumber, {"inventory_txnbyserial", kPlainLines, kDated},
      RT_TRANS, {kSerialOrLot}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarFilterBy, "HAP_RPT_TRXN_SERIAL_LOT", TransactionsByNumber()},
-    {rpt::kTransactionListByLotNumber,
+    {rpt::kTransactionListByLotNumber, {"inventory_txnbylot", kPlainLines, kDated},
      RT_TRANS, {kSerialOrLot}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarFilterBy, "HAP_RPT_TRXN_SERIAL_LOT", TransactionsByNumber()},
     // Serial Numbers in Stock, Lot Numbers in Stock
-    {rpt::kSerialNumbersInStock,
+    {rpt::kSerialNumbersInStock, {"inventory_qtybyserial", kLinesWithoutPage, kDated},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kAllDates, rpt::kValuationDetail,
      Inventory, nullptr, "HAP_RPT_SERIAL_LOT_STOCK", NumbersInStock()},
-    {rpt::kLotNumbersInStock,
+    {rpt::kLotNumbersInStock, {"inventory_qtybylot", kLinesWithoutPage, kDated},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kAllDates, rpt::kValuationDetail,
      Inventory, nullptr, "HAP_RPT_SERIAL_LOT_STOCK", NumbersInStock()},
     // The same by Site, and Items by Bin Location
-    {rpt::kSerialNumbersInStockBySite,
+    {rpt::kSerialNumbersInStockBySite, {"inventory_qtybyserialbysite", kLinesWithoutPage, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoColOneDateSiteFilter, "HAP_RPT_SERIAL_LOT_STOCK_SITE", NumbersBySite()},
-    {rpt::kLotNumbersInStockBySite,
+    {rpt::kLotNumbersInStockBySite, {"inventory_qtybylotbysite", kLinesWithoutPage, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoColOneDateSiteFilter, "HAP_RPT_SERIAL_LOT_STOCK_SITE", NumbersBySite()},
-    {rpt::kItemsByBinLocation,
+    {rpt::kItemsByBinLocation, {"inventory_qtybyserialbysitebyrsb", kPlainLines, kDated},
      RT_INV_SUMMARY, {kItemsBySite}, {kSummary}, kAllDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoColOneDateSiteFilter, "HAP_RPT_INV_ITEMS_BIN_LOCATION",
      NumbersBySite({.bits3 = {RptBit3::TotalRowWithoutTitle}, .chooseColumns = BinColumns})},
 
     // FIFO Cost Lot History by Item
-    {rpt::kFifoCostLotHistoryByItem,
+    {rpt::kFifoCostLotHistoryByItem, {"inventory_fifo", kStockSummary, kDated},
      RT_TRANS, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Inventory, DoTxToolbarNoColNoSort2Dates, "HAP_FIFO_COST_LOT_HISTORY",
      ItemHistory({.columns = {kColMargin, kColItemDescription, kColDate, kColType, kColName,
@@ -617,33 +620,33 @@ constexpr StandardReport kRows[] = {
          {kColOriginalAmount, 302}, {kColNameCity, 424}, {kColAmount, 425}, {kColSourceName, 426},
          {kColSalesPrice, 427}}, .client = FifoRptMsgProc})},
     // Price Rules by Customer
-    {rpt::kPriceRulesByCustomer,
+    {rpt::kPriceRulesByCustomer, {"pricerule_entity", kLinesWithoutPage},
      RT_TRANS, {kCustomers}, {kSummary}, kToday, rpt::kCustomDetail,
      General, DoOnlyOneDate, "HAP_PRICERULE_BY_CUST",
      PriceRules({.columns = {kColMargin, kColName, kColItemDescription, kColDate, kColDueDate},
          .titles = {{kColDate, 430}, {kColDueDate, 431}, {kColItemDescription, 321}},
          .client = PriceRuleRptMsgProc, .prepare = SetPriceRuleList})},
     // Price List for a customer
-    {rpt::kPriceListForCustomer,
+    {rpt::kPriceListForCustomer, {"itemprice_customer", kLinesWithoutPage, kDated},
      RT_TRANS, {kItems}, {kSummary}, kToday, rpt::kCustomDetail,
      General, DoOnlyOneDate, "HAP_ITEMPRICE_BY_CUSTOMER",
      PriceRules({.columns = {kColMargin, kColItemDescription, kColOriginalAmount, kColAmount},
          .titles = {{kColOriginalAmount, 432}, {kColAmount, 433}}, .client = ItemPriceByCustomerRptMsgProc,
          .callback = PriceListRptCallBack})},
     // Item Prices by Price Rule
-    {rpt::kItemPricesByPriceRule,
+    {rpt::kItemPricesByPriceRule, {"item_pricerule", kSummaryWithoutPage},
      RT_SUMMARY, {kItems}, {kPriceRules}, kToday, rpt::kCustomDetail,
      General, DoOnlyOneDate, "HAP_ITEM_PRICE",
      OwnQuery({.bits = {RptBit::NoNoneNode}, .bits2 = {RptBit2::TotalsDisallowed},
          .bits3 = {RptBit3::TotalRowWithoutTitle}, .client = ItemPriceRuleRptMsgProc})},
     // Inventory Aging Summary
-    {rpt::kInventoryAgingSummary,
+    {rpt::kInventoryAgingSummary, {"inventory_fifoagingsummary", kAgingPage, kDated},
      RT_SUMMARY, {kInventoryAgingItems}, {kInventoryAging}, kDefaultDates, rpt::kInventoryAgingDetail,
      Inventory, DoAgingToolbar, "HAP_NO_HAP_ID",
      OwnQuery({.aging = {30, 120}, .bits = kAsOfDate + kRegenOnEveryChange,
          .bits3 = {RptBit3::TotalRowWithoutTitle}, .landscape = true, .filter = {.items = kStockedItems}})},
     // Inventory Aging Detail
-    {rpt::kInventoryAgingDetail,
+    {rpt::kInventoryAgingDetail, {"inventory_fifoagingdetail", kStockSummary, kDated},
      RT_TRANS, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Inventory, DoAgingToolbar, "HAP_NO_HAP_ID",
      ItemHistory({.aging = {30, 90}, .bits = kAsOfDate + FlagSet<RptBit>{RptBit::ReverseSigns},
@@ -651,25 +654,25 @@ constexpr StandardReport kRows[] = {
          .titles = {{kColDate, 420}, {kColFifoAging, 300}, {kColFifoDays, 301}, {kColAcqAmount, 302}},
          .client = FifoRptMsgProc})},
     // Inventory Expiration Status
-    {rpt::kInventoryExpirationStatus,
+    {rpt::kInventoryExpirationStatus, {"inventory_stockbyexpdate", kStockByLot, kDated},
      RT_TRANS, {kInventoryItems}, {kSummary}, kExpiryAll, rpt::kCustomDetail,
      Inventory, DoExpDateFilterToolbar, "HAP_NO_HAP_ID",
      Expiration({.sortBy = ByColumn(kColExpirationDate), .columns = {kColMargin, kColSerialOrLot,
          kColExpirationDate, kColDaysToExpiration, kColValue, kColQty}, .finish = TotalValue})},
     // Inventory Stock Status by Lot Number
-    {rpt::kStockStatusByLotNumber,
+    {rpt::kStockStatusByLotNumber, {"inventory_stockbylotnumber", kStockByLot, kDated},
      RT_TRANS, {kInventoryItems}, {kSummary}, kExpiryAll, rpt::kCustomDetail,
      Inventory, DoLotNumberFilterToolbar, "HAP_NO_HAP_ID",
      Expiration({.bits = {RptBit::ReverseSigns}, .chooseColumns = LotColumns, .prepare = SortLots,
          .finish = TotalLots})},
     // Inventory Turnover by Item
-    {rpt::kInventoryTurnoverByItem,
+    {rpt::kInventoryTurnoverByItem, {"inventory_turnoverbyitem", kStockLines, kDated},
      RT_TRANS, {kItemTypes}, {kSummary}, kThisYear, rpt::kCustomDetail,
      Inventory, DoTurnoverRatioFilterToolbar, "HAP_NO_HAP_ID",
      ItemHistory({.bits = kAsOfDate, .bits2 = {RptBit2::NoAsOfTitles}, .chooseColumns = TurnoverColumns,
          .client = TurnOverRptMsgProc, .finish = OfferTurnoverColumns})},
     // Sales Orders Linked to Purchase Orders
-    {rpt::kSalesOrdersLinkedToPurchaseOrders,
+    {rpt::kSalesOrdersLinkedToPurchaseOrders, {"linked_so_po", kStockLines},
      RT_TRANS, {kCustomers}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Customers, DoTxToolbarNoColNoSort2DatesLink, "HAP_NO_HAP_ID",
      OwnQuery({.filter = {.items = kTradedItems}, .columns = kLinkedOrders, .titles = {{kColDate, 440},

@@ -67,15 +67,11 @@ public:
 }  // namespace
 
 void RegisterBudgetCommands() {
-    const HINSTANCE module = GetWZWRptInstance();
+    WZCommands.Add(new WZBudgetReportMenuCommand("budget_overview", rpt::kProfitAndLossBudgetOverview));
+    WZCommands.Add(new WZBudgetReportMenuCommand("budget_vs_actual", rpt::kProfitAndLossBudgetVsActual));
     WZCommands.Add(
-        new WZBudgetReportMenuCommand(module, "budget_overview", rpt::kProfitAndLossBudgetOverview));
+        new WZBudgetReportMenuCommand("pandl_budget_comparison", rpt::kProfitAndLossBudgetPerformance));
+    WZCommands.Add(new WZForecastReportMenuCommand("forecast_overview", rpt::kProfitAndLossForecastOverview));
     WZCommands.Add(
-        new WZBudgetReportMenuCommand(module, "budget_vs_actual", rpt::kProfitAndLossBudgetVsActual));
-    WZCommands.Add(new WZBudgetReportMenuCommand(module, "pandl_budget_comparison",
-                                                 rpt::kProfitAndLossBudgetPerformance));
-    WZCommands.Add(
-        new WZForecastReportMenuCommand(module, "forecast_overview", rpt::kProfitAndLossForecastOverview));
-    WZCommands.Add(
-        new WZForecastReportMenuCommand(module, "forecast_vs_actual", rpt::kProfitAndLossForecastVsActual));
+        new WZForecastReportMenuCommand("forecast_vs_actual", rpt::kProfitAndLossForecastVsActual));
 }

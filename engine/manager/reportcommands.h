@@ -22,10 +22,8 @@ public:
 
 class WZReportMenuCommand : public ReportOpeningCommand {
 public:
-    // What the host shows after the report has opened.
-    enum class Marketing { None, Jobs, Taxes };
-    WZReportMenuCommand(HINSTANCE module, const TString& id, StandardReportType type,
-                        Marketing marketing = Marketing::None);
+    // The title is what a command without a menu row is called.
+    WZReportMenuCommand(const TString& id, StandardReportType type, const TString& title = {});
     // Always 0: a refused or failed report has told the user.
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
     TString ObjectionTo(const CArguments& arguments) const override;
@@ -34,9 +32,6 @@ public:
 protected:
     void AfterOpening(HWND report) const;
     const StandardReportType type_;
-
-private:
-    const Marketing marketing_;
 };
 
 // Families of commands with a source of their own.

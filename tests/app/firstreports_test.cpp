@@ -92,7 +92,7 @@ TEST_F(FirstReports, NoOtherReportIsWrittenThanTheOneAskedFor) {
         {"'wzw:pandl_standard?From=2024/2/1&To=2024/2/29&Macro=99'", 1},
         {"'wzw:pandl_standard?Since=2024/2/1'", 1},
         {"'wzw:bs_standard?To=2023/12/31'", 1},
-        {"'wzw:VaskInvoiceTxns?From=2024/2/1&To=2024/2/29'", 1},
+        {"'wzw:VaskInvoiceTxns?From=2024/2/1&To=2024/2/29'", 0},
         {"'wzw:stdreport_byid?ID=0&defaultdaterangelow=2024/2/1&defaultdaterangehigh=2024/2/29'", 1},
         {"'wzw:stdreport_byid?ID=0&defaultdaterangeid=99'", 1},
         {"'wzw:budget_overview?From=2024/2/1&To=2024/2/29&Type=1'", 1},

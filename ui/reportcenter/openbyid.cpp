@@ -162,7 +162,7 @@ bool OpenReportFromNavRequest(const RptNavRequest& request, bool fromNavigator) 
         return bool(GraphCreateWindows(GetGraphId(short(request.type)), dates));
     }
     auto& definitions = DDM::ReportDefinitionManager::Instance();
-    if (definitions.GetBooleanProperty(request.type, DDM::ReportKeyTag::OpensThroughCommand))
+    if (DDM::HasProperty(request.type, DDM::ReportKeyTag::OpensThroughCommand))
         return definitions.InvokeReport(request.type);
     for (const auto& [type, command] : kOpenedByCommand) {
         if (type == request.type) return ExecuteCommand(CCommandAndArgs(command)) >= 0;

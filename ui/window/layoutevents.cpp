@@ -137,10 +137,9 @@ void ShowOrderTitles(const Event& e) {
     constexpr int kTexts = 7200, kShowAll = 66, kShowOpen = 67;
     constexpr int kOpen = 68, kAll = 69, kOpenByJob = 95, kAllByJob = 96;
     if (!ToolbarValidObjID(e.bar, kOpenOrders)) return;
-    const auto& definitions = DDM::ReportDefinitionManager::Instance();
     const StandardReportType type = e.report->stdReportType;
     const bool byJob = type == rpt::kOpenPurchaseOrdersByJob ||
-                       definitions.GetBooleanProperty(type, DDM::ReportKeyTag::OpenOrdersByJobTitles);
+                       DDM::HasProperty(type, DDM::ReportKeyTag::OpenOrdersByJobTitles);
     const bool open = e.report->critEdit.critOpenOnly != 0;
     const auto text = [](int entry) { return GetIndStringC(HINSTANCE::Engine, kTexts, entry); };
     ToolbarSetObjTitle(e.bar, kOpenOrders, text(open ? kShowAll : kShowOpen));
@@ -396,12 +395,10 @@ std::int64_t Handle(Kind kind, const Event& e) {
 void CopyLayoutInfo(ReportDefTag* target, ReportDefTag* source) {
     constexpr StandardReportType kJobReports[] = {rpt::kJobProfitabilityDetail,
                                                   rpt::kJobEstimatesVsActualsDetail};
-    const auto& definitions = DDM::ReportDefinitionManager::Instance();
     const StandardReportType type = target->stdReportType;
-    if (type == rpt::kMissingChecks ||
-        definitions.GetBooleanProperty(type, DDM::ReportKeyTag::CopyKeepsAccounts))
+    if (type == rpt::kMissingChecks || DDM::HasProperty(type, DDM::ReportKeyTag::CopyKeepsAccounts))
         target->critEdit.critAccount = source->critEdit.critAccount;
     else if (std::ranges::find(kJobReports, type) != std::end(kJobReports) ||
-             definitions.GetBooleanProperty(type, DDM::ReportKeyTag::CopyKeepsNames))
+             DDM::HasProperty(type, DDM::ReportKeyTag::CopyKeepsNames))
         target->critEdit.critName = source->critEdit.critName;
 }

@@ -1,5 +1,6 @@
 #include "ui/window/ribbon.h"
 
+#include "engine/definitions/reportkeys.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/xml.h"
 #include "host/windows/dialogs.h"
@@ -69,54 +70,6 @@ const Filters kFilters[] = {
     {{rpt::kJobProfitabilitySummary, rpt::kJobProfitabilityDetail}, {"Name", "Class", "Job Type", "Item"}},
 };
 
-// Types whose basis can be chosen there.
-// clang-format off
-constexpr StandardReportType kWithBasis[] = {
-    rpt::kProfitAndLoss, rpt::kProfitAndLossPrevYearComparison, rpt::kProfitAndLossByJob,
-    rpt::kProfitAndLossByClass, rpt::kProfitAndLossDetail, rpt::kBalanceSheet,
-    rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet, rpt::kBalanceSheetDetail,
-    rpt::kSalesByItemSummary, rpt::kSalesByItemDetail, rpt::kTransactionDetailByAccount, rpt::kCustomDetail,
-    rpt::kPayroll, rpt::kTrialBalance, rpt::kFormerBudget1, rpt::kGeneralLedger,
-    rpt::kSalesByCustomerSummary, rpt::kSalesByCustomerDetail, rpt::kFormerBudget2, rpt::kSalesByRepSummary,
-    rpt::kSalesByRepDetail, rpt::kIncomeByCustomerSummary, rpt::kIncomeByCustomerDetail,
-    rpt::kExpensesByVendorSummary, rpt::kExpensesByVendorDetail, rpt::kFormerBudget3, rpt::kFormerBudget4,
-    rpt::kIncomeAccountKiroReport, rpt::kEmployeeKiroReport, rpt::kItemKiroReport, rpt::kClassKiroReport,
-    rpt::kTermsKiroReport, rpt::kShippingMethodsKiroReport, rpt::kCustomerTypeKiroReport,
-    rpt::kVendorTypeKiroReport, rpt::kPaymentMethodsKiroReport, rpt::kRegisterKiroReport,
-    rpt::kOpenItemRegisterKiroReport, rpt::kProfitAndLossYtdComparison, rpt::kOtherNameKiroReport,
-    rpt::kForecastBankKiroZoom, rpt::kForecastOpenItemsKiroZoom, rpt::kSalesTaxVendorKiroReport,
-    rpt::kNetIncomeDetail, rpt::kBalanceAccountKiroReport, rpt::kPurchasesByItemSummary,
-    rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail,
-    rpt::kOrderAccountKiroReport, rpt::kIncomeTransactionsByAccount, rpt::kBalanceTransactionsByAccount,
-    rpt::kPayrollItemKiroReport, rpt::kPayrollTransactionDetail, rpt::kFind, rpt::kIncomeTaxSummary,
-    rpt::kJobTypeKiroReport, rpt::kJobTimeList1, rpt::kJobTimeList2, rpt::kJobTimeList3, rpt::kJobTimeList4,
-    rpt::kJobTimeList5, rpt::kJobTimeList6, rpt::kJobTimeTransactions, rpt::kIncomeTaxDetail,
-    rpt::kPendingSales, rpt::kIncomeTaxLineByAccount, rpt::kBalanceTaxLineByAccount,
-    rpt::kCustomerPhoneList, rpt::kCustomerContactList, rpt::kVendorPhoneList, rpt::kVendorContactList,
-    rpt::kEmployeePhoneList, rpt::kEmployeeContactList, rpt::kOtherNamesPhoneList,
-    rpt::kOtherNamesContactList, rpt::kItemPriceList, rpt::kItemListing, rpt::kPayrollItemListing,
-    rpt::kAccountTaxLineListing, rpt::kAccountListing, rpt::kToDoNotes, rpt::kTermsListing,
-    rpt::kMemorizedTransactionListing, rpt::kEmployeeWithholding, rpt::kProfitAndLossKiroZoom,
-    rpt::kCustomSummary, rpt::kCustomerOpenBalance, rpt::kVendorOpenBalance, rpt::kUnbilledCostsByJob,
-    rpt::kSalesRepKiroReport, rpt::kOnlineReceivedPayments, rpt::kSalesTaxCodeKiroReport,
-    rpt::kEstimatesByJob, rpt::kSalesTaxLiability, rpt::kSalesTaxRevenueSummary,
-    rpt::kSalesTaxRevenueKiroZoom, rpt::kReconciliationDiscrepancy, rpt::kProfitAndLossUnclassified,
-    rpt::kNewHireList, rpt::kTerminatedEmployeesList, rpt::kEmergencyContactList, rpt::kPaidTimeOffList,
-    rpt::kProfitAndLossBudgetPerformance, rpt::kPendingBuilds, rpt::kExpensesNotAssignedToJobs,
-    rpt::kJobStatus, rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsDetail, rpt::kUnpaidBillsByJob,
-    rpt::kUnpaidJobBillsByVendor, rpt::kCertifiedPayroll, rpt::kVendorAccountInformation,
-    rpt::kCustomerAccountInformation, rpt::kProfitAndLossBudgetOverview, rpt::kProfitAndLossBudgetVsActual,
-    rpt::kBalanceSheetBudgetOverview, rpt::kBalanceSheetBudgetVsActual, rpt::kProfitAndLossForecastOverview,
-    rpt::kProfitAndLossForecastVsActual, rpt::kProfitAndLossBudgetVsForecastVsActual,
-    rpt::kIncomeTaxPreparation, rpt::kProfitabilityByClass, rpt::kPastDueInvoices,
-    rpt::kSummaryOfChargesByItem, rpt::kSummaryOfReceiptsByItem, rpt::kFixedAssetListing,
-    rpt::kVendor1099Review, rpt::kCustomerExportData, rpt::kItemExportData, rpt::kVendorExportData,
-    rpt::kEmployeeExportData, rpt::kOpenAuthorizations, rpt::kRealizedGainsAndLosses,
-    rpt::kInventorySiteListing, rpt::kInventorySiteKiroReport, rpt::kPendingBuildsBySite,
-    rpt::kInventorySalesBySite, rpt::kPhysicalInventoryWorksheet, rpt::kItemBarcodes,
-    rpt::kNegativeInventoryListing};
-// clang-format on
-
 TString YesNo(bool yes) { return yes ? "True" : "False"; }
 
 // Read by the ribbon's owner.
@@ -154,7 +107,7 @@ void WriteControl(CWZXMLBuilder& xml, ControlId id, FormObjTag* object, bool cha
 
 void WriteFilterTab(CWZXMLBuilder& xml, int type) {
     xml.AddAggregate("Tab", {{"Name", "Filter"}});
-    if (std::ranges::count(kWithBasis, type) != 0) {
+    if (DDM::HasProperty(StandardReportType(type), DDM::ReportKeyTag::BasisInRibbon)) {
         xml.AddAggregate("Group", {{"Type", "ReportBasis"}});
         xml.EndAggregate("Group");
     }
