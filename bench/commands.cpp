@@ -4,6 +4,7 @@
 
 #include "engine/definitions/ddm.h"
 #include "engine/manager/reportcommands.h"
+#include "engine/report/questions.h"
 #include "host/shell/menutable.h"
 
 namespace {

@@ -21,7 +21,7 @@
 #include "bench/commands.h"
 #include "bench/largecompany.h"
 #include "bench/stockcompany.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/repview.h"
 #include "host/business/services.h"
 #include "host/journal/companydb.h"

@@ -1,6 +1,6 @@
 // The lines at the top and bottom of every printed page.
 #include "engine/view/repdraw.h"
-#include "engine/view/reportexport.h"
+#include "output/reportexport.h"
 #include "output/internal/printrun.h"
 
 namespace {

@@ -1,7 +1,6 @@
-// Printing, PDF and e-mail of a report, and what is logged of its use.
+// Printing, PDF and e-mail of a report.
 #pragma once
-#include "engine/definitions/rptdef.h"
-#include "host/output/usagelog.h"
+#include "engine/report/rptdef.h"
 
 enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4, kPrintGrid = 8 };
 
@@ -17,8 +16,3 @@ bool GenerateReportsInPDF(ReportTag* view, unsigned mode, TString* folder, TStri
 bool UseExportOrPrintCache(const ReportDefTag* report, bool force, bool needCache);
 bool IsGridPrintingEnabledForAll();
 bool IsGridPrintingEnabledForReport(const ReportDefTag* report);
-
-void LogReportUsageEvent(unsigned eventId, TString event, TString userAction, TString accessPoint,
-                         TString parameters);
-// Through the usage logger; nothing without one.
-void LogUsagePair(TrackingPair operation, std::uint32_t first, std::uint32_t second);

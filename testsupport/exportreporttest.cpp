@@ -7,7 +7,7 @@
 
 #include "engine/definitions/companyneeds.h"
 #include "engine/definitions/initialisers.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
 #include "host/business/budgets.h"
 #include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
@@ -197,7 +197,7 @@ void AddConfigurationCommand(const char* name, HRESULT (*run)(const TString&)) {
     const auto execute = [run](const CArguments& arguments, const WZCommandMap*) {
         return run(arguments.GetString("File"));
     };
-    WZCommands.Add(new WZGenericCommand(GetWZWRptInstance(), name, execute));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, name, execute));
 }
 
 class SetupWZCommand : public SequencedAppMsg {

@@ -7,6 +7,7 @@
 #include "app/plugins/schedules.h"
 #include "app/plugins/sharewindow.h"
 #include "app/plugins/todobox.h"
+#include "engine/report/usage.h"
 #include "host/output/usagelog.h"
 #include "host/windows/qtbridge.h"
 #include "output/repprint.h"

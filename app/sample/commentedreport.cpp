@@ -1,6 +1,6 @@
 // The bookkeeper's notes on last year's profit and loss.
 #include "app/sample/shop.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/repview.h"
 #include "storage/snapshots/rptsnapshot.h"
 
@@ -24,8 +24,7 @@ void sample::AddCommentedReport() {
     const int year = GetSystemDate().GetYear() - 1;
     const DateCritTag dates{kCustomRange, kFiscalYear, CreateDate(1, 1, year), CreateDate(31, 12, year)};
     const OwnedReport live(WindowData<ReportDefTag>(
-        CreateStdReport(rpt::kProfitAndLoss, &dates, nullptr, {StdRptFlag::Hidden, StdRptFlag::NoToolbars},
-                        nullptr, 0, false, false)));
+        OpenReport(rpt::kProfitAndLoss, {.dates = &dates, .hidden = true, .noToolbars = true})));
     TString name = Util::FormatText("Profit & Loss %d, reviewed", year);
     ReportDefTag* copy = live ? CloneReport(live.get()) : nullptr;
     if (!copy || !ShowSnapshot(copy, name, false))

@@ -1,4 +1,4 @@
 // Read once for the sources of the engine.
 #include "cmake/precompiled/host.h"
 #include "engine/axes/rptaxis.h"
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"

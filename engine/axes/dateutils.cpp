@@ -1,6 +1,5 @@
 #include "engine/axes/dateutils.h"
 
-#include "engine/definitions/standardreports.h"
 #include "host/criteria/txcritedit.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
@@ -41,7 +40,7 @@ bool RptDateRangeIsAll(const ReportDefTag* report) {
     const DateCritTag& dates = report->dateCrit;
     const bool openStart = dates.from.IsZero() || dates.from == LowDate();
     const bool openEnd = dates.to.IsZero() || dates.to.IsHigh();
-    return dates.range == kAllDates || (dates.range == stdreports::kCustomDates && openStart && openEnd);
+    return dates.range == kAllDates || (dates.range == kCustomRange && openStart && openEnd);
 }
 
 namespace {

@@ -2,7 +2,7 @@
 //
 // Only vendors with an amount count; they are numbered from 0 in the order of their rows.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 inline constexpr short kAll1099Categories = -1;
 

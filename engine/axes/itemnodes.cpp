@@ -1,7 +1,6 @@
 #include "engine/axes/internal/itemnodes.h"
-
-#include "engine/definitions/reportsigns.h"
-#include "reports/lists/serialnumbers.h"
+#include "engine/report/reportsigns.h"
+#include "engine/stock/serialnumbers.h"
 
 namespace {
 

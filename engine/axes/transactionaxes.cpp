@@ -7,7 +7,7 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/journal/txlist.h"
-#include "reports/lists/txsortbag.h"
+#include "engine/transactions/txsortbag.h"
 
 namespace {
 

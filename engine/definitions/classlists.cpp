@@ -4,7 +4,6 @@
 #include "engine/definitions/ddmbases.h"
 #include "engine/definitions/internal/classreports.h"
 #include "engine/definitions/typepages.h"
-#include "engine/manager/rptmgr.h"
 #include "host/lists/eldictionary.h"
 #include "host/lists/listui.h"
 #include "reports/lists/lrptmgr.h"

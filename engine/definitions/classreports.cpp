@@ -5,6 +5,9 @@
 // Nearly all of them are rows of two tables, the one here in the form of all other tables
 // (standardreports.h).
 #include "engine/definitions/internal/classreports.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/report/questions.h"
+#include "engine/report/usage.h"
 
 #include "engine/definitions/ddmbases.h"
 #include "engine/definitions/initialisers.h"

@@ -1,6 +1,6 @@
 // What a company must use, so that a report has something to tell: several sites, lot numbers, prepayments.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 // The number of the host's message that says what is missing; 0: nothing.
 int MissingFeature(StandardReportType type, AxisType rows, AxisType columns);

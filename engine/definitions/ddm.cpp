@@ -2,8 +2,9 @@
 
 #include "engine/definitions/internal/classreports.h"
 #include "engine/definitions/typepages.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/manager/creation.h"
 #include "engine/manager/reportcommands.h"
-#include "engine/manager/rptmgr.h"
 #include "engine/transactions/rpttx.h"
 #include "host/shell/command.h"
 #include "host/shell/reporttitles.h"

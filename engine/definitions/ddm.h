@@ -4,8 +4,8 @@
 // ViewerCallback hands each report message to the handler of that name, its ReportCallback the messages to
 // the report procedure. The ready-made bases for summary, transaction and list reports are in ddmbases.h.
 #pragma once
-#include "engine/definitions/reportkeys.h"
-#include "engine/definitions/rptdef.h"
+#include "engine/report/reportkeys.h"
+#include "engine/report/rptdef.h"
 #include "host/shell/command.h"
 #include "ui/customise/reportmodifierform.h"
 

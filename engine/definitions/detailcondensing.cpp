@@ -1,7 +1,7 @@
 // Merged detail reports: one line for all lines of a transaction on one account. Columns that say something
 // about a single line are taken away meanwhile.
 #include "engine/definitions/initialisers.h"
-#include "engine/definitions/txcolumns.h"
+#include "engine/report/txcolumns.h"
 #include "host/windows/dialogs.h"
 #include "ui/properties/transactionproperties.h"
 

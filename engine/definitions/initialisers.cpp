@@ -1,15 +1,17 @@
 // What several initialisers need: selections of accounts, options by site, columns by basis.
 #include "engine/definitions/initialisers.h"
 
-#include "engine/axes/axiskinds.h"
 #include "engine/definitions/ddm.h"
-#include "engine/definitions/txcolumns.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/report/axiskinds.h"
+#include "engine/report/txcolumns.h"
+#include "engine/report/usage.h"
+#include "engine/transactions/exchangerateform.h"
 #include "engine/transactions/rpttx.h"
+#include "engine/transactions/typetests.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
 #include "output/repprint.h"
-#include "reports/special/specialreports.h"
 #include "ui/properties/reportproperties.h"
 
 bool customizedFilterExtraction = false;
@@ -95,7 +97,7 @@ bool LeaveOutCostsWithoutInventory(ReportDefTag* def, ReportDefTag*) {
 
 bool RefuseWithoutData(const ReportDefTag* def, int text) {
     constexpr int kWarnings = 25000;
-    const TString words = GetIndStringC(GetWZWRptInstance(), kWarnings, text);
+    const TString words = GetIndStringC(HINSTANCE::Engine, kWarnings, text);
     if (def->bits3.Has(RptBit3::Windowless)) {
         Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "%s", words);
     } else {

@@ -1,8 +1,9 @@
 // The report kinds: who answers the view, and who builds the report.
-#include "engine/manager/rptmgr.h"
+#include "engine/audittrail/audittrailreportdata.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/manager/generation.h"
 #include "engine/transactions/rpttx.h"
 #include "reports/lists/lrptmgr.h"
-#include "reports/special/audittrailreportdata.h"
 #include "reports/special/consolidatedreport.h"
 
 namespace {
@@ -34,19 +35,24 @@ MsgValue BuildDetail(ReportDefTag* report, RptProcMsgTag message, MsgValue, MsgV
 
 // Tree kinds: 0 summary, 1 transaction lines, 2 to 4 inventory. Nothing makes a report of kind 3 or 4.
 const ReportCallBackFuncTag ReportKindTable[15] = {
-    {RT_SUMMARY, RTSummaryCallBackProc, BuildSummary, 0},
-    {RT_TRANS, RTTransCallBackProc, BuildTransactions, 1},
-    {RT_FORECAST, RTCFFCallBackProc, BuildSummary, 0},
-    {RT_AUDIT, RTAuditCallBackProc, BuildGroupedTransactions, 1},
-    {RT_INV_SUMMARY, RTInvSmryCallBackProc, InvRptProc, 2},
-    {RT_INV_WORKSHEET, RTInvWorksheetCallBackProc, InvRptProc, 3},
-    {RT_INV_DETAIL, RTInvDetailCallBackProc, InvRptProc, 4},
-    {ReportTypeTag(3), RTDefaultCallBackProc, nullptr, 1},
-    {ReportTypeTag(4), RTDefaultCallBackProc, nullptr, 1},
-    {RT_HISTORY, RTTransHistoryCallBackProc, TransHistRptProc, 1},
-    {RT_DETAIL, RTTransDetailCallBackProc, BuildDetail, 1},
-    {RT_LIST, RTListCallBackProc, ListRptProc, 1},
-    {RT_CONSOLIDATED, ConsolidatedReportViewerProc, BuildSummary, 0},
-    {RT_DISCREPANCY, RTReconDiscCallBackProc, BuildGroupedTransactions, 1},
-    {RT_NONE, nullptr, nullptr, 0},
+    {RT_SUMMARY, RTSummaryCallBackProc, BuildSummary, 0, false},
+    {RT_TRANS, RTTransCallBackProc, BuildTransactions, 1, true},
+    {RT_FORECAST, RTCFFCallBackProc, BuildSummary, 0, false},
+    {RT_AUDIT, RTAuditCallBackProc, BuildGroupedTransactions, 1, true},
+    {RT_INV_SUMMARY, RTInvSmryCallBackProc, InvRptProc, 2, true},
+    {RT_INV_WORKSHEET, RTInvWorksheetCallBackProc, InvRptProc, 3, true},
+    {RT_INV_DETAIL, RTInvDetailCallBackProc, InvRptProc, 4, true},
+    {ReportTypeTag(3), RTDefaultCallBackProc, nullptr, 1, false},
+    {ReportTypeTag(4), RTDefaultCallBackProc, nullptr, 1, false},
+    {RT_HISTORY, RTTransHistoryCallBackProc, TransHistRptProc, 1, true},
+    {RT_DETAIL, RTTransDetailCallBackProc, BuildDetail, 1, true},
+    {RT_LIST, RTListCallBackProc, ListRptProc, 1, true},
+    {RT_CONSOLIDATED, ConsolidatedReportViewerProc, BuildSummary, 0, false},
+    {RT_DISCREPANCY, RTReconDiscCallBackProc, BuildGroupedTransactions, 1, true},
+    {RT_NONE, nullptr, nullptr, 0, false},
 };
+
+bool RptKindUsesEdListDict(ReportTypeTag kind) {
+    const auto* row = std::ranges::find(ReportKindTable, kind, &ReportCallBackFuncTag::reportKind);
+    return row != std::end(ReportKindTable) && row->memorizesColumns;
+}

@@ -4,9 +4,9 @@
 // the row names: `prepare` runs after the values have been set and before the columns are built, `finish`
 // after the columns.
 #pragma once
-#include "engine/axes/axiskinds.h"
-#include "engine/definitions/txcolumns.h"
 #include "engine/definitions/typepages.h"
+#include "engine/report/axiskinds.h"
+#include "engine/report/txcolumns.h"
 
 namespace stdreports {
 

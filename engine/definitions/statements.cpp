@@ -195,7 +195,7 @@ constexpr StandardReport kRows[] = {
      kCompany, DoSummaryToolbarNoCol, "HAP_REPORT_TRIAL_BALANCE",
      AsOfDate({.subColumns = kDebitCredit, .bits = {RptBit::DebitCreditNetting, RptBit::FlatAccounts}})},
     // Custom Summary Report, from the menu and from the report center
-    {rpt::kCustomSummaryOfMenu, {kNoCommand, kCustomSummary, kBasis},
+    {rpt::kCustomSummaryOfMenu, {kNoCommand, kCustomSummary, kDatedBasisNoRibbon},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      kCompany, DoSmryRptToolbar, "HAP_REPORT_SUMMARY",
      IncomeAndExpense({.bits = {RptBit::CustomizeOnOpen}, .byClass = true})},

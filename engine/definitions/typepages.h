@@ -1,7 +1,7 @@
 // The settings and the Display page that report types share, each under its one name; the rows of the tables
 // choose one.
 #pragma once
-#include "engine/definitions/reportkeys.h"
+#include "engine/report/reportkeys.h"
 
 namespace DDM {
 
@@ -68,7 +68,8 @@ inline constexpr Pages
     kWorkInProgressPage  = {15,  9, 10162};
 // clang-format on
 
-inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings}, kBasis = {ReportKeyTag::HasBasisSetting},
+inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings},
+                      kBasis = {ReportKeyTag::HasBasisSetting},
                       kDatedBasis = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting,
                                      ReportKeyTag::BasisInRibbon},
                       kDatedBasisNoRibbon = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting};

@@ -3,6 +3,7 @@
 
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/reportcommands.h"
+#include "engine/report/questions.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
 

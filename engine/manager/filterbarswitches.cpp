@@ -1,5 +1,7 @@
 // Whether a report has a filter bar, and which of its parts.
+#include "engine/manager/filterbarswitches.h"
 #include "engine/manager/internal/manager.h"
+#include "engine/report/questions.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"

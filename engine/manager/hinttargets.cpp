@@ -1,5 +1,7 @@
 // The elements of a report window that first-use hints point at, by the numbers that the host has for them.
+#include "engine/manager/filterbarswitches.h"
 #include "engine/manager/internal/manager.h"
+#include "engine/report/questions.h"
 #include "engine/view/automation.h"
 #include "engine/view/repview.h"
 #include "host/forms/toolbar.h"

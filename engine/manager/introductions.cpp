@@ -22,7 +22,7 @@ void IntroduceItemProfitability() {
                       std::int64_t) {
         return event == kObjClicked && object == kContinue ? std::int64_t(kClickAccept) : 0;
     };
-    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
     if (forGood) SetOneTimeMessageAsked(kShown);
 }
 

@@ -1,11 +1,11 @@
 // Which items of the main menu apply to a report window.
 #include "engine/manager/internal/manager.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/module.h"
+#include "engine/report/siblingproxies.h"
 #include "engine/view/repview.h"
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"
 #include "output/repprint.h"
-#include "output/siblingproxies.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/reportsearch.h"
 

@@ -1,7 +1,12 @@
 // Start and stop of the engine.
+#include "engine/manager/module.h"
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/ddm.h"
+#include "engine/manager/filterbarswitches.h"
 #include "engine/manager/internal/manager.h"
+#include "engine/transactions/salestax.h"
+#include "engine/view/idlereading.h"
+#include "engine/view/repview.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/settings.h"
 #include "host/lists/listedit.h"
@@ -10,7 +15,6 @@
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
 #include "host/windows/pictures.h"
-#include "reports/special/specialreports.h"
 #include "storage/memorized/pricelevelreport.h"
 #include "storage/memorized/rptmem.h"
 #include "testsupport/exportreporttest.h"
@@ -88,7 +92,6 @@ void RegisterReportKinds() {
 
 }  // namespace
 
-HINSTANCE GetWZWRptInstance() { return HINSTANCE::Engine; }
 std::uint16_t GetReportWindowClass() { return module ? module->windowClass : std::uint16_t{}; }
 PickListPtr GetTaxLinePickList() { return taxLines; }
 bool IsMenuClickUnderWay() { return module && module->menuClick.underWay; }
@@ -107,6 +110,7 @@ int CDllWinApp::ExitInstance() { return 0; }
 void ReportInitMod() {
     module = std::make_unique<Module>();
     module->windowClass = RegisterReportWindows();
+    viewSteps = StepsOfViews();
     RptListInit();
     RegisterAxisFuncs();
     RegisterReportKinds();

@@ -1,6 +1,6 @@
 // Reports as PDF files and other one-call exports.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 // False: the file was not written.
 bool SaveReportAsPdf(ReportDefTag* report, const TString& path);

@@ -1,6 +1,6 @@
 // The commands that open standard reports: "wzw:pandl_standard" and its relatives.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/shell/command.h"
 
 // Names the first argument that is not among `known`; empty: there is none.

@@ -103,7 +103,7 @@ bool ScheduleReportPermissionAvailable(int& refusal) {
 
 void RegisterScheduleCommands() {
     WZCommands.Add(new WZRunScheduledReportsCommand);
-    WZCommands.Add(new WZGenericCommand(GetWZWRptInstance(), "setup_scheduled_rpt", SetupScheduleRptCmd));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "setup_scheduled_rpt", SetupScheduleRptCmd));
     WZCommands.Add(
-        new WZGenericCommand(GetWZWRptInstance(), "scheduled_rpt_center", OpenScheduledReportsCenterCmd));
+        new WZGenericCommand(HINSTANCE::Engine, "scheduled_rpt_center", OpenScheduledReportsCenterCmd));
 }

@@ -1,7 +1,7 @@
 #include "engine/manager/internal/shortagecommand.h"
+#include "engine/manager/creation.h"
 
 #include "engine/definitions/standardreports.h"
-#include "engine/manager/rptmgr.h"
 #include "host/windows/dialogs.h"
 
 namespace {
@@ -56,8 +56,8 @@ std::int32_t ShortageReportMenu::ExecuteRestAPI(const CArguments& arguments, con
     DateCritTag today;
     today.range = stdreports::kToday;
     RptSetShortageMenuLaunch(true);
-    CreateStdReport(type_, &today, &filter, {StdRptFlag::OwnClientData}, nullptr,
-                    BuildOf(assembly, arguments, reply).release(), false, false);
+    OpenReport(type_,
+               {.dates = &today, .filter = &filter, .clientObject = BuildOf(assembly, arguments, reply)});
     RptSetShortageMenuLaunch(false);
     return 0;
 }

@@ -1,8 +1,9 @@
 // Which way round a report shows its amounts. The books keep liabilities, equity and income negative; a
 // report that is about nothing else shows them positive.
-#include "engine/definitions/reportsigns.h"
 #include "engine/manager/internal/manager.h"
+#include "engine/report/reportsigns.h"
 #include "engine/transactions/rpttx.h"
+#include "engine/transactions/typetests.h"
 
 namespace {
 

@@ -47,6 +47,6 @@ std::int32_t ImportTemplateCmd(const CArguments& arguments, const WZCommandMap*)
 }  // namespace
 
 void RegisterTemplateCommands() {
-    WZCommands.Add(new WZGenericCommand(GetWZWRptInstance(), "export_template", ExportTemplateCmd));
-    WZCommands.Add(new WZGenericCommand(GetWZWRptInstance(), "import_template", ImportTemplateCmd));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "export_template", ExportTemplateCmd));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "import_template", ImportTemplateCmd));
 }

@@ -1,6 +1,6 @@
 // Budget and forecast columns: one question for each row or column that has a budget of its own.
 #include "engine/axes/dateutils.h"
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/nodecounts.h"

@@ -1,8 +1,7 @@
 // The rows of check and deposit detail.
 #include "engine/axes/drilldown.h"
 #include "engine/axes/nodebuilders.h"
-#include "engine/manager/regeneration.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
@@ -146,23 +145,4 @@ bool CreateDetailAxis(NodeTreeTag* axis, const AxisDefTag*) {
     if (OpensEmpty(report)) return true;
     if (!CreateTransRptTxList(report)) return false;
     return DetailRows(axis, *report->txLists[ReportDefTag::kMainList]).AddAll();
-}
-
-bool CreateTransDetailReport(TreeTAG* tree, ReportDefTag* report) {
-    const bool created = CreateTransReport(tree, report);
-    tree->colCount = kTransCellsPerRow;
-    return created;
-}
-
-void TransDetailReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset) {
-    constexpr int kTransactionGone = 921;
-    const NodeTAG& row = report->hRowAxis->nodes[node];
-    if (!row.bits2.Has(NodeBit2::LineNode)) {
-        TxReportKZ(report, node, lineOffset);
-    } else if (TargType::TargExists(row.value.targetID)) {
-        EditTrans(0, row.value.targetID);
-    } else {
-        WarnMsgO(kTransactionGone);
-        PostRegenReport(report, false);
-    }
 }

@@ -1,6 +1,6 @@
 #include "engine/transactions/internal/discrepancies.h"
 
-#include "engine/definitions/txcolumns.h"
+#include "engine/report/txcolumns.h"
 #include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/comparison.h"

@@ -1,9 +1,9 @@
 #include "engine/transactions/internal/fetchneeds.h"
+#include "engine/report/questions.h"
 
 #include "engine/axes/rptaxis.h"
-#include "engine/definitions/txcolumns.h"
-#include "engine/definitions/txdict.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/txcolumns.h"
+#include "engine/report/txdict.h"
 #include "engine/transactions/listcriteria.h"
 
 namespace {
@@ -105,7 +105,7 @@ void SetColumnNeeds(const ReportDefTag* report, int column, FetchNeeds& needs) {
     }
 }
 
-void AskAxis(const std::unique_ptr<NodeTreeTag>& axis, TCritType* criteria) {
+void AskAxis(const Part<NodeTreeTag>& axis, TCritType* criteria) {
     if (axis && axis->type && axis->type->SetTCrit) axis->type->SetTCrit(axis.get(), criteria);
 }
 

@@ -29,3 +29,9 @@ void CFFRecalcDone(ReportDefTag* report);
 // A change came that the report cannot follow line by line.
 bool ReportShouldRegen(ReportDefTag* report);
 void RefreshReportAndDeferRegen(ReportDefTag* report, bool refresh);
+// After a change of data: as the report's kind follows it. dataChanged: more than texts and looks.
+void MaybeDeferRegenReport(ReportDefTag* report, bool dataChanged);
+
+// Client callbacks of the average days to pay: they fill in when each document was paid.
+RptMsgProc PopulatePaidDateData;
+RptMsgProc PopulateAveragePayDayData;

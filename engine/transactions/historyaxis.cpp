@@ -1,6 +1,5 @@
 // The rows of the transaction history.
 #include "engine/axes/nodebuilders.h"
-#include "engine/manager/rptmgr.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
@@ -168,9 +167,4 @@ bool CreateTransHistoryAxis(NodeTreeTag* axis, const AxisDefTag*) {
     if (OpensEmpty(report)) return true;
     if (!CreateTransRptTxList(report)) return false;
     return HistoryRows(axis, *report->txLists[ReportDefTag::kMainList]).AddAll();
-}
-
-MsgValue TransHistRptProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue) {
-    if (message != RptProcMsgTag::CreateReport) return 0;
-    return CreateTransDetailReport(a.To<TreeTAG>(), report) ? 1 : 0;
 }

@@ -4,7 +4,7 @@
 // the totals of a group) is the item's matter. A kind answers what it knows; everything else is empty here.
 // An item only borrows what it was made from, so it lives no longer than that.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "engine/transactions/translines.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/transaction.h"

@@ -1,12 +1,11 @@
 // When invoices were paid, and how long customers take on average.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
-#include "engine/manager/rptmgr.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/linkinfo.h"
 #include "engine/transactions/internal/rowdata.h"
 #include "engine/transactions/internal/totalcells.h"
-#include "engine/transactions/viewercallbacks.h"
+#include "engine/transactions/rpttx.h"
 
 namespace {
 

@@ -6,4 +6,4 @@
 #include "engine/transactions/listcriteria.h"
 #include "engine/transactions/nodecounts.h"
 #include "engine/transactions/translines.h"
-#include "engine/transactions/viewercallbacks.h"
+#include "engine/transactions/typetests.h"

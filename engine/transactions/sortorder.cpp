@@ -1,5 +1,5 @@
 // The order in which a report reads its lines.
-#include "engine/axes/axiskinds.h"
+#include "engine/report/axiskinds.h"
 #include "engine/transactions/listcriteria.h"
 
 namespace {

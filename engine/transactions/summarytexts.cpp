@@ -1,8 +1,8 @@
 #include "engine/transactions/internal/summarytexts.h"
 
+#include "engine/transactions/exchangerateform.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/unrealizedgains.h"
-#include "reports/special/specialreports.h"
 
 void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TString& text) {
     if (report->colAxisType != axis::kUnrealizedGainColumns) return;

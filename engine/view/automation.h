@@ -3,7 +3,7 @@
 // Rows are lines on the screen. Columns count from 0 over those that are shown, without the row titles. A
 // window that is no report answers 0, false and empty texts.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/windows/controls.h"
 
 int WZQAPEX_ReportGetRowCount(HWND window);

@@ -1,12 +1,12 @@
 // One walk over the view with a renderer: column titles first, then the body.
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
+#include "engine/view/footnotemodel.h"
 #include "engine/view/internal/columncollapse.h"
 #include "engine/view/internal/drawbody.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
-#include "storage/snapshots/rptsnapshot.h"
-#include "ui/customise/reportsearch.h"
+#include "engine/view/rptsearch.h"
 
 namespace {
 
@@ -171,7 +171,7 @@ void DrawRowTitles(ReportTag* view, CReportDraw* renderer, DrawnRows& rows) {
 }
 
 void DrawFootnoteReferences(ReportDefTag* report, CReportDraw* renderer) {
-    if (!IsCommentedReport(report) || !report->pFootnotes) return;
+    if (!IsCommentedReport(report) || !report->shownComments) return;
     ReportTag* view = report->tree.hRV;
     int number = 0;
     const auto draw = [&](int row, int column) {
@@ -180,11 +180,11 @@ void DrawFootnoteReferences(ReportDefTag* report, CReportDraw* renderer) {
         const bool isVisible = RepViewGetCellRect(view, row, column, cell);
         if (isVisible) renderer->DrawFootnoteReference(row, column, cell, number);
     };
-    const CFootnoteDataModelStore& comments = report->pFootnotes->store;
+    const CFootnoteDataModelStore& comments = report->shownComments->Store();
     for (int i = 0; i < comments.GetFootnoteCount(); ++i)
         if (FootnoteRecord comment; comments.GetFootnote(i, comment)) draw(comment.row, comment.col);
     int row = -1, column = -1;
-    report->pFootnotes->GetActiveCell(row, column);
+    report->shownComments->GetActiveCell(row, column);
     if (row >= 0) draw(row, column);
 }
 

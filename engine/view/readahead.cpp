@@ -1,5 +1,5 @@
 // Lines of a transaction report that the user may scroll to next, built while the program is idle.
-#include "engine/manager/rptmgr.h"
+#include "engine/view/idlereading.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewlayout.h"
 #include "engine/view/repdraw.h"

@@ -1,6 +1,6 @@
 // What happens to a report when the company file could not be read for it.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/readscope.h"
 
 TString ReadFailureText(const TString& reason);

@@ -4,7 +4,7 @@
 // the zoom level of the report scales them. Changes of size are handed on as factors, so that columns which
 // the user has sized keep their proportions.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 enum FontSection {
     kColumnLabelFont,
@@ -54,6 +54,7 @@ double GetZoomScaleFactor(int zoomLevel, bool printer);
 // A width on the screen as it would be at 100 %, and back. Whatever is kept or printed goes by the former.
 int Unzoomed(const ReportDefTag* report, int pixels);
 int Zoomed(const ReportDefTag* report, int pixels);
+inline constexpr int kLargestZoomLevel = 7;  // from 0
 // One level up or down, as the keys do. False: no zoom, or no further level.
 bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
 // 0: a changed zoom regenerates the report; else it is only drawn anew.

@@ -1,5 +1,5 @@
 // Formulas of transaction lines and of the totals of their groups.
-#include "engine/definitions/txcolumns.h"
+#include "engine/report/txcolumns.h"
 #include "engine/view/cellformulas.h"
 #include "engine/view/internal/viewaxes.h"
 

@@ -1,6 +1,6 @@
 // What the kind of a report's tree says about its rows and columns.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 // Transaction lines and inventory layouts; their columns come from a dictionary, not from an axis.
 inline bool HasTransColumns(const TreeTAG* tree) { return tree->treeKind >= 1 && tree->treeKind <= 4; }

@@ -3,7 +3,7 @@
 // The window procedure keeps one MouseState for each window, hands it in with every mouse message and stores
 // the answer.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/windows/controls.h"
 
 enum MouseState : unsigned {

@@ -1,12 +1,12 @@
 #include "engine/view/internal/viewscroll.h"
+#include "engine/view/idlereading.h"
 
-#include "engine/manager/rptmgr.h"
+#include "engine/view/footnotemodel.h"
 #include "engine/view/internal/drilldowntip.h"
 #include "engine/view/internal/marks.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
-#include "storage/snapshots/rptsnapshot.h"
 
 namespace {
 
@@ -50,9 +50,7 @@ void RepViewScrollTo(ReportTag* view, int firstRow, int firstCol, bool moveBars)
     firstCol = FirstShownColumn(view, firstCol);
     if (firstRow == view->firstRow && firstCol == view->firstCol) return;
     if (view->kzTooltip) view->kzTooltip->Hide();
-    if (FootnotePane* comments = ReportOf(view)->pFootnotes.get())
-        if (const FootnoteVisualCue* marker = comments->GetVisualCue())
-            ShowWindow(marker->GetSafeHwnd(), ShowMode::Hide);
+    if (ShownComments* comments = ReportOf(view)->shownComments) comments->HideMarker();
     if (firstRow != view->firstRow) {
         view->firstReadAheadRow = view->lastReadAheadRow = kIdle;
         view->readAheadCount = -1;

@@ -1,3 +1,4 @@
+// Filters of mileage reports: how two are combined, compared and stored.
 #include "host/business/mileage.h"
 
 namespace {

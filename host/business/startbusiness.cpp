@@ -1,3 +1,4 @@
+// The tables of budgets, trips and mileage rates, and what the business layer registers at start.
 #include "host/business/internal/factstore.h"
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"

@@ -1,3 +1,4 @@
+// The stored form of list filters.
 #include "host/criteria/memfilters.h"
 
 // The stored form: one record for the dictionary, then one for each filter. Its numbers never change.

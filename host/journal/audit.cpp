@@ -1,3 +1,4 @@
+// Keeps the former version of every changed or deleted transaction.
 #include "host/business/closingdate.h"
 #include "host/journal/internal/store.h"
 #include "host/lists/elements.h"

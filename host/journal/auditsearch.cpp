@@ -1,3 +1,4 @@
+// Finds and reads former versions of transactions.
 #include "host/journal/internal/conditions.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/query.h"

@@ -1,3 +1,4 @@
+// Records of the company file that are no tables of their own: read, written and counted by type and number.
 #include "host/journal/internal/connection.h"
 #include "host/journal/newfile.h"
 

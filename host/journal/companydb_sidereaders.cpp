@@ -1,3 +1,4 @@
+// Connections beside the main one, which read the same state of the company file on other threads.
 #include "host/journal/internal/sidereaders.h"
 
 namespace DBMgr {

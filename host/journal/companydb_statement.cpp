@@ -1,3 +1,4 @@
+// SQL statements: prepared once, bound and stepped; a failure ends the open transaction.
 #include "host/journal/internal/connection.h"
 
 namespace DBMgr {

@@ -1,3 +1,4 @@
+// Database transactions, nested ones included, and who is told when they are kept or undone.
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/journal/readscope.h"

@@ -1,3 +1,4 @@
+// What goods cost: average or first in, first out, worked out for each movement of an item.
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/costs.h"
 #include "host/journal/internal/derived.h"

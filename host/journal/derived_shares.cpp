@@ -1,3 +1,4 @@
+// How much of a document each of its lines has settled.
 #include "host/journal/internal/derived.h"
 
 using DBMgr::Statement;

@@ -1,3 +1,4 @@
+// The movements of stock that follow from the lines of a transaction.
 #include "host/journal/internal/derived.h"
 #include "host/journal/internal/linereader.h"
 

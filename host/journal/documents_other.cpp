@@ -1,3 +1,4 @@
+// Checks, deposits, transfers and the other documents that are no sales, purchases or payments.
 #include "host/journal/documents.h"
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/documentrules.h"

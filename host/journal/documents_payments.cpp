@@ -1,3 +1,4 @@
+// Payments, credits and what they settle.
 #include "host/journal/documents.h"
 #include "host/journal/internal/documentrules.h"
 

@@ -1,3 +1,4 @@
+// Invoices, sales receipts, estimates and orders.
 #include "host/journal/documents.h"
 
 using journal::Entry;

@@ -1,3 +1,4 @@
+// The rows of stock reports that the journal fills itself.
 #include "host/journal/inventory.h"
 
 #include "host/criteria/ranges.h"

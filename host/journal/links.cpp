@@ -1,3 +1,4 @@
+// The links between transactions and their lines.
 #include "host/journal/companydb.h"
 #include "host/journal/transaction.h"
 

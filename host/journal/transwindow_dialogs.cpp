@@ -1,3 +1,4 @@
+// Dialogs that ask for a statement, an account or numbers of an item.
 #include <QComboBox>
 #include <QDialog>
 #include <QDialogButtonBox>

@@ -1,3 +1,4 @@
+// The conditions of a filter on the facts of a line, as SQL and as tests.
 #include "host/journal/internal/conditions.h"
 #include "host/journal/internal/derived.h"
 #include "host/journal/internal/linereader.h"

@@ -1,3 +1,4 @@
+// Divides balance sheet lines among the classes.
 #include "host/journal/internal/reading.h"
 
 namespace journal {

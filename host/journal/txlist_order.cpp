@@ -1,3 +1,4 @@
+// The orders in which transaction lists stand.
 #include "host/journal/internal/txlistdata.h"
 
 namespace journal {

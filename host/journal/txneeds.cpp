@@ -1,3 +1,4 @@
+// What a transaction list fetches for the needs of its reader.
 #include "host/journal/internal/txlistdata.h"
 
 namespace journal {

@@ -1,3 +1,4 @@
+// Views of a list: its entries of certain kinds, in order.
 #include "host/lists/internal/liststore.h"
 
 using lists::RecordPtr;

@@ -1,3 +1,4 @@
+// The fields of items, sites and units.
 #include "host/lists/elements.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+// Price levels and price rules: what an item costs a customer.
 #include "host/lists/elements.h"
 #include "host/lists/internal/liststore.h"
 

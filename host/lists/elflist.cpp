@@ -1,3 +1,4 @@
+// Filtered lists that follow their list.
 #include "host/lists/eldictionary.h"
 #include "host/lists/internal/liststore.h"
 

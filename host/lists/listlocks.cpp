@@ -1,3 +1,4 @@
+// Locks on lists and entries among the programs that share a company file.
 #include <signal.h>
 #include <unistd.h>
 

@@ -1,3 +1,4 @@
+// The tables of all lists.
 #include "host/lists/internal/listdefs.h"
 #include "host/lists/internal/taxform.h"
 #include "host/lists/listproviders.h"

@@ -1,3 +1,4 @@
+// The editor of list entries.
 #include <QComboBox>
 #include <QDialog>
 #include <QDialogButtonBox>

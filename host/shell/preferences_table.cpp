@@ -1,3 +1,4 @@
+// All preferences, a row each: name, scope and standard value.
 #include "host/shell/internal/preferencetable.h"
 
 namespace {

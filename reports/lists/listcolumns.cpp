@@ -140,13 +140,6 @@ bool DictFieldIsVisibleInReport(ListReportDefTag* report, ComponentType componen
     return column && column->flags.Has(TxColBit::Shown);
 }
 
-bool ListRptDictFieldIsAvailable(ListReportDefTag* report, const DictEntryTag* entry) {
-    if (!entry) return false;
-    if (entry->component == ComponentType::Custom)
-        return report->pElDictionary->CustomFieldInUse(entry->field);
-    return (entry->flags & DictEntryTag::kNotAvailable) == 0;
-}
-
 TransCellKind DictDataTypeToColType(DictDataTypeType type) {
     if (type == DictDataTypeType::Amount) return TransCellKind::Amount;
     return type == DictDataTypeType::Date ? TransCellKind::Date : TransCellKind::Text;

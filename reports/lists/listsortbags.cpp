@@ -1,7 +1,7 @@
 #include "reports/lists/listsortbags.h"
 
 #include "engine/definitions/ddm.h"
-#include "reports/lists/agingsort.h"
+#include "engine/stock/agingsort.h"
 #include "reports/lists/internal/listfields.h"
 
 using namespace listfields;

@@ -1,7 +1,7 @@
 // The order of a list report. The host sorts by a field's value; these bags know the fields that sort by
 // something else: a code by its name, an amount by its size.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/criteria/sortbags.h"
 
 class CListReportSortBag : public CSortBag {

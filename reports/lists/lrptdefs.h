@@ -1,6 +1,6 @@
 // The initialisers of list reports, which the catalogue of standard reports names.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 bool CreateCustomerPhone(ReportDefTag* def, ReportDefTag* prev);
 bool CreateCustomerContact(ReportDefTag* def, ReportDefTag* prev);

@@ -3,11 +3,11 @@
 // An initialiser chooses list, filters and columns; the lines are asked from the list when they are drawn.
 // Stock reports stand in rptinv.h.
 #pragma once
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
+#include "engine/stock/rptinv.h"
+#include "engine/stock/serialnumbers.h"
 #include "engine/transactions/rpttx.h"
 #include "host/forms/picklist.h"
-#include "reports/lists/rptinv.h"
-#include "reports/lists/serialnumbers.h"
 class CReportDraw;
 struct DictEntryTag;
 
@@ -16,7 +16,6 @@ struct DictEntryTag;
 // What every list report begins with: its list, no filters, the list's own order.
 void CreateListReport(ListReportDefTag* report, EdListTypeType list, short subtype);
 void SetListSortBy(ListReportDefTag* report, int field, bool descending);
-void SetSortSpecColumn(CListReportSortInfo* sort, int field);  // 0 or -1: the list's own order
 
 // A column for the margin and for every field, none of them shown. Null: the list has no dictionary.
 TransDictTAG* DefineListReportTransDict(ListReportDefTag* report);
@@ -26,7 +25,6 @@ bool SetMemEdListDictWithCustomFields(ListReportDefTag* report, const std::vecto
 // False: no columns yet, or the factor is not above 0. A field without a column is no failure.
 bool ModColWidthListRptTransDict(ListReportDefTag* report, int field, float factor);
 bool DictFieldIsVisibleInReport(ListReportDefTag* report, ComponentType component, int field);
-bool ListRptDictFieldIsAvailable(ListReportDefTag* report, const DictEntryTag* entry);
 TransCellKind DictDataTypeToColType(DictDataTypeType type);
 bool UOMSetColumnIsEnabled();  // items have several units
 

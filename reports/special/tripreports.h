@@ -127,3 +127,13 @@ private:
 inline CTripReportDef* TripReportOf(ReportDefTag* report) { return &dynamic_cast<CTripReportDef&>(*report); }
 
 }  // namespace DDM
+
+// Keeps a mileage report current.
+class CRptTripHandler : public CNotify<CNotifyDataTrip> {
+public:
+    explicit CRptTripHandler(ReportDefTag* report);
+    void Notify(const CNotifyDataTrip* change) override;
+
+private:
+    ReportDefTag* report_;
+};

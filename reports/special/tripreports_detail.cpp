@@ -1,6 +1,7 @@
 // The columns, lines and totals of mileage details.
-#include "engine/definitions/txdict.h"
 #include "engine/manager/regeneration.h"
+#include "engine/report/regeneration.h"
+#include "engine/report/txdict.h"
 #include "engine/transactions/rpttx.h"
 #include "engine/view/cellformulas.h"
 #include "host/business/businessforms.h"

@@ -3,7 +3,7 @@
 // A wizard lives for one command: it reads the company's budgets, is run once, and is then asked what was
 // chosen. Without a screen nobody is asked: the budget that was changed last is taken, by account and month.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/forms/wizard.h"
 
 inline constexpr HRESULT kNoBudgets = HRESULT(0x80042632), kBudgetWizardCancelled = HRESULT(0x80042633);

@@ -2,7 +2,7 @@
 //
 // Stored columns are merged into the report's own by their ids, so a record outlives changes of the
 // dictionary: a column that it does not know stays hidden, one that is gone is dropped.
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"

@@ -1,7 +1,8 @@
 #include "storage/memorized/inspection.h"
 
 #include "engine/definitions/ddm.h"
-#include "engine/definitions/txdict.h"
+#include "engine/manager/creation.h"
+#include "engine/report/txdict.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
 
@@ -44,7 +45,7 @@ void CollectColumnTitles(const ReportDefTag& report, std::vector<TString>& title
     const auto& columns = report.hTransDict->columns;
     for (std::size_t i = 0; i < std::min(entries.size(), columns.size()); ++i) {
         if (!entries[i].shown || columns[i].titleID == 0) continue;
-        const TString title = GetIndStringC(GetWZWRptInstance(), kColumnTitles, columns[i].titleID);
+        const TString title = GetIndStringC(HINSTANCE::Engine, kColumnTitles, columns[i].titleID);
         if (title.IsEmpty()) continue;
         titles.push_back(title);
         if (report.sortBy != 0 && report.sortBy == std::uint8_t(columns[i].id + kFirstColumnSort))

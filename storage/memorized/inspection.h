@@ -1,6 +1,6 @@
 // What the host may learn about the use of memorized reports without opening a window.
 #pragma once
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "storage/memorized/rptmem.h"
 
 // rpt::kNoReportType: the record cannot be read.

@@ -1,7 +1,8 @@
 // The first tag of a memorized report: axes, dates, basis and comparison columns; and whether this company
 // can have such a report.
-#include "engine/axes/axiskinds.h"
 #include "engine/definitions/companyneeds.h"
+#include "engine/report/axiskinds.h"
+#include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/tags.h"
 

@@ -1,7 +1,7 @@
 // The item price list of one price level, and the dialog that asks which.
 #include "storage/memorized/pricelevelreport.h"
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "host/forms/form.h"
 #include "host/shell/companyfile.h"
 
@@ -26,7 +26,7 @@ std::int64_t DialogProc(FormWinTag* form, FormEventType event, FormObjTag*, shor
     FormWinSetRefCon(form, nullptr);
     if (last->accepted && last->level.IsValid()) {
         CAbstractEdListElement* level = &last->level;
-        CreateStdReport(rpt::kItemPriceList, nullptr, nullptr, {}, nullptr, level, false, false);
+        OpenReport(rpt::kItemPriceList, {.context = level});
     }
     return 0;
 }
@@ -43,7 +43,7 @@ std::int32_t PriceLevelReportDialogCommand::Execute(const CArguments&, const WZC
                        "A company file must be open to use this command.");
         return 0;
     }
-    if (const HWND open = FindOurWindow(kFormWindow, kForm, GetWZWRptInstance())) {
+    if (const HWND open = FindOurWindow(kFormWindow, kForm, HINSTANCE::Engine)) {
         ChooseWindow(open);
         return 0;
     }
@@ -53,7 +53,7 @@ std::int32_t PriceLevelReportDialogCommand::Execute(const CArguments&, const WZC
     options.refCon = choice;
     options.modal = false;
     options.fields.push_back(Field::Element(kLevelField, choice->level));
-    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
     return 0;
 }
 

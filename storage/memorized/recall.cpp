@@ -1,6 +1,10 @@
 // Opening a memorized report: from its image to a report with its window.
 #include "engine/definitions/ddm.h"
-#include "engine/definitions/txdict.h"
+#include "engine/manager/creation.h"
+#include "engine/manager/useractions.h"
+#include "engine/report/questions.h"
+#include "engine/report/txdict.h"
+#include "engine/report/usage.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
@@ -19,7 +23,7 @@ namespace {
 
 // The status line says that a report is being made.
 struct BuildingReport {
-    BuildingReport() { SetWorkingTitle(GetIndStringC(GetWZWRptInstance(), kProgressTexts, kBuilding)); }
+    BuildingReport() { SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, kProgressTexts, kBuilding)); }
     ~BuildingReport() { SetWorkingTitle(""); }
     static constexpr int kProgressTexts = 25600, kBuilding = 7;
 };
@@ -34,8 +38,8 @@ bool CanBeMemorized(StandardReportType type) {
 
 void RecommendNewWorksheet() {
     constexpr int kColumnTitles = 7200, kTitle = 6, kRecommendation = 218;
-    MessageContextContainer().InfoMsgO(MsgText(GetWZWRptInstance(), kColumnTitles, kRecommendation),
-                                       MsgText(GetWZWRptInstance(), kColumnTitles, kTitle));
+    MessageContextContainer().InfoMsgO(MsgText(HINSTANCE::Engine, kColumnTitles, kRecommendation),
+                                       MsgText(HINSTANCE::Engine, kColumnTitles, kTitle));
 }
 
 void UseDates(ReportDefTag& report, const DateCritTag& dates) {

@@ -1,15 +1,15 @@
 // From a report to the image of its memorized record, and back.
 #include <tuple>
-
-#include "engine/axes/axiskinds.h"
 #include "engine/axes/dateperiods.h"
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/initialisers.h"
-#include "engine/transactions/viewercallbacks.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/report/axiskinds.h"
+#include "engine/report/siblingproxies.h"
+#include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
 #include "output/repprint.h"
-#include "output/siblingproxies.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
 
@@ -86,7 +86,7 @@ void KeepBalancesByName(ReportDefTag& report, AxisType names, int warning, bool 
     if (report.rowAxisType == names && report.basis == kAccrualBasis) return;
     report.rowAxisType = names;
     report.basis = kAccrualBasis;
-    if (!quiet) WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, warning));
+    if (!quiet) WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, warning));
 }
 
 // As the type does by itself; other dates are the user's own choice.
@@ -200,7 +200,7 @@ bool memorized::HasChangedAccountFilter(const ReportDefTag& report) {
 
 void memorized::TellReportIsDamaged() {
     constexpr int kErrorsDetected = 8;
-    WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, kErrorsDetected));
+    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kErrorsDetected));
 }
 
 std::optional<MemRptDiskHeaderTag> RptMemReadHeader(ByteView image) {

@@ -4,7 +4,7 @@
 // A template holds settings and no figures (docs/memorized-reports.md). It comes from strangers, so nothing
 // in it is trusted. What fails here has been told to the user, unless the function is said to be quiet.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 class CMemRpt;
 
 // ---- Export. The file is replaced only by a whole new one.

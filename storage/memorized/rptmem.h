@@ -5,7 +5,7 @@
 // the stored type and lays the stored settings over it, so the figures are always today's. Files have one
 // byte order: the arguments that speak of it change nothing.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "storage/memorized/rptimport.h"
 class CMemRpt;
 using Bytes = std::vector<std::uint8_t>;

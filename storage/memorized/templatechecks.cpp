@@ -1,5 +1,5 @@
 // Whether a report from another company can run with the features of this one.
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
 #include "storage/memorized/rptimport.h"

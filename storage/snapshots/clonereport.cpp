@@ -1,14 +1,15 @@
 // The frozen copy of a live report. Lines are asked of the live report itself, so the copy never refers to
 // anything of it, however the copying ends.
 #include "engine/axes/nodebuilders.h"
-#include "engine/definitions/txdict.h"
+#include "engine/manager/creation.h"
+#include "engine/report/txdict.h"
 #include "engine/transactions/listcriteria.h"
 #include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
-#include "engine/view/reportexport.h"
 #include "engine/view/subtitle.h"
 #include "host/foundation/progress.h"
 #include "host/windows/dialogs.h"
+#include "output/reportexport.h"
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptsnapshot.h"
 
@@ -176,6 +177,6 @@ ReportDefTag* CloneReport(ReportDefTag* live) {
     } catch (const std::bad_alloc&) {
         MemFailContinue();
     }
-    WarnMsgO(MsgText(GetWZWRptInstance(), kWarnings, kTooLarge));
+    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTooLarge));
     return nullptr;
 }

@@ -2,7 +2,7 @@
 // comment store; its sink then brings the report's view up to date.
 #pragma once
 #include "host/foundation/callbacks.h"
-#include "storage/snapshots/footnotemodel.h"
+#include "engine/view/footnotemodel.h"
 
 class CFootnoteWnd;
 struct ReportDefTag;

@@ -307,3 +307,13 @@ bool RptIsCommentUnfinished(const ReportDefTag* report) {
     IFootnoteController* controller = report->pFootnotes ? report->pFootnotes->Controller() : nullptr;
     return controller && controller->IsEditingComment();
 }
+
+int FootnotePane::HeightInReport() const {
+    if (!IsWindowVisible(GetSafeHwnd())) return 0;
+    const RECT area = GetClientRect(GetSafeHwnd());
+    return area.bottom - area.top;
+}
+
+void FootnotePane::HideMarker() {
+    if (const FootnoteVisualCue* marker = GetVisualCue()) ShowWindow(marker->GetSafeHwnd(), ShowMode::Hide);
+}

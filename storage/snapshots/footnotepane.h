@@ -102,9 +102,13 @@ private:
 };
 
 // All that a commented report has for its comments.
-class FootnotePane : public CFootnoteWnd {
+class FootnotePane : public CFootnoteWnd, public ShownComments {
 public:
     explicit FootnotePane(ReportDefTag* report) : sink_(report) {}
+    const CFootnoteDataModelStore& Store() const override { return store; }
+    void GetActiveCell(int& row, int& column) const override { CFootnoteWnd::GetActiveCell(row, column); }
+    int HeightInReport() const override;
+    void HideMarker() override;
     bool Create(HWND parent);
     IFootnoteController* Controller() const { return handler_.get(); }  // null before Create
     bool HasComment(int row, int column) const;                         // also one that is being written

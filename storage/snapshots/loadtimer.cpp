@@ -1,3 +1,4 @@
+// Measures how long a commented report takes to open.
 #include <chrono>
 
 #include "storage/snapshots/rptsnapshot.h"

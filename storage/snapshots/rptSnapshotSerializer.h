@@ -1,6 +1,6 @@
 // A frozen report as one compressed block of bytes, and back. docs/commented-reports.md tells the form.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 struct SnapshotBlob {
     std::vector<std::byte> bytes;

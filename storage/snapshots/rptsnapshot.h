@@ -3,7 +3,8 @@
 // CreateSnapshot copies a live report into a window of its own; SaveSnapshot keeps it in the company file,
 // where ReportSnapshotMgr finds it again. Whatever happens to the books, its figures stay as they were.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/manager/windowcommands.h"
+#include "engine/report/rptdef.h"
 #include "host/foundation/platform.h"
 #include "host/output/snapshotstore.h"
 #include "host/shell/notifications.h"

@@ -5,7 +5,7 @@
 #include "host/foundation/settings.h"
 #include "host/shell/companyfile.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 #include "tests/support/smallbooks.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <random>
 #include <span>
 
-#include "engine/axes/axiskinds.h"
+#include "engine/report/axiskinds.h"
 #include "engine/view/reporttext.h"
 #include "tests/support/reportof.h"
 

@@ -2,8 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/axes/rptaxis.h"
+#include "engine/manager/creation.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ protected:
 };
 
 // "title=cell" for each column that is shown.
-std::string ShownCells(const OpenReport& report, const char* row) {
+std::string ShownCells(const ShownReport& report, const char* row) {
     std::string text;
     const ReportTag* view = report.view();
     for (std::size_t column = view->tree->rowTitleColumns; column < view->cols.size(); ++column) {
@@ -40,7 +41,7 @@ TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
     ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
     company.Reopen();
     company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
-    OpenReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
     EXPECT_EQ(report.Cell("Total Tools", kShare), "25.0%") << report.Text();
     EXPECT_EQ(report.Cell("Total no category", kShare), "75.0%");
     report.Change([](ReportDefTag& def) { def.bits.Set(RptBit::RowsCollapsed); });
@@ -49,7 +50,7 @@ TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
 }
 
 TEST_F(ItemSales, ShowAveragesAndMarginsWithoutTheColumnsThatTheyComeFrom) {
-    OpenReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
     report.Change([](ReportDefTag& def) {
         def.compareOptions = {.avgPrice = true, .grossMarginPct = true, .prevPeriod = true};
     });

@@ -1,19 +1,21 @@
 // What cannot depend on how a report is shown.
 #include <gtest/gtest.h>
 
-#include "engine/axes/axiskinds.h"
+#include "engine/manager/creation.h"
 #include "engine/manager/regeneration.h"
+#include "engine/report/axiskinds.h"
+#include "engine/report/regeneration.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
 #include "tests/support/reportof.h"
+#include "tests/support/shownreport.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/window/rowcollapse.h"
 
 namespace {
 
 // As the user sets it: the report is computed anew.
-void Set(const OpenReport& open, const std::function<void(CReportProperties&)>& change) {
+void Set(const ShownReport& open, const std::function<void(CReportProperties&)>& change) {
     change(*CReportProperties::Create(open.report));
     PostRegenReport(open.report, true);
     ProcessPendingMessages();
@@ -29,16 +31,16 @@ TEST_F(ShownReports, FollowTheBooksAsIfOpenedAnew) {
     company.Name("Baker", NameTypeType::Customer);
     company.Service("Advice", 90, "Sales");
     company.Invoice("Abel", "2024-01-10", {{"Sales", 70}});
-    const OpenReport byCustomer(rpt::kSalesByCustomerSummary, "2024-01-01", "2024-01-31");
-    const OpenReport byItem(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31");
+    const ShownReport byCustomer(rpt::kSalesByCustomerSummary, "2024-01-01", "2024-01-31");
+    const ShownReport byItem(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31");
     company.Invoice("Baker", "2024-01-11", {{"Sales", 30}});
     ProcessPendingMessages();
     EXPECT_EQ(byCustomer.Text(), "  Abel | 70.00\n  Baker | 30.00\nTOTAL | 100.00\n");
-    EXPECT_EQ(byItem.Text(), OpenReport(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31").Text());
+    EXPECT_EQ(byItem.Text(), ShownReport(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31").Text());
 }
 
 TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {
-    const OpenReport sales(rpt::kSalesByCustomerDetail, "2024-01-01", "2024-01-31");
+    const ShownReport sales(rpt::kSalesByCustomerDetail, "2024-01-01", "2024-01-31");
     const std::string titles = sales.Titles();
     Set(sales, [](CReportProperties& settings) { settings.SetBasis(kCashBasis); });
     EXPECT_NE(sales.Titles().find("Paid Amount"), std::string::npos);
@@ -53,7 +55,7 @@ TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
     };
     pay("Abel:Kitchen", "2024-01-11");
     pay("Baker", "2024-01-21");
-    const OpenReport days(rpt::kAverageDaysToPaySummary);
+    const ShownReport days(rpt::kAverageDaysToPaySummary);
     const std::string expected = "  Abel | 10.00\n  Baker | 20.00\nTOTAL | 15.00\n";
     EXPECT_EQ(days.Text(), expected);
     Set(days, [](CReportProperties&) {});
@@ -71,7 +73,7 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesOfEachColumn) {
     pay("Abel:Kitchen", "East", "2024-01-11");
     pay("Baker", "East", "2024-01-31");
     pay("Baker", "West", "2024-01-16");
-    OpenReport days(rpt::kAverageDaysToPaySummary);
+    ShownReport days(rpt::kAverageDaysToPaySummary);
     days.Change([](ReportDefTag& report) { report.colAxisType = axis::kClasses; });
     EXPECT_EQ(days.Titles(), "East | West | TOTAL");
     EXPECT_EQ(days.Text(),
@@ -86,7 +88,7 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesWithinTheDates) {
     pay("2023-01-01", "2023-02-10");
     pay("2024-01-01", "2024-01-11");
     pay("2024-02-01", "2024-02-21");
-    OpenReport days(rpt::kAverageDaysToPaySummary, "2024-01-01", "2024-12-31");
+    ShownReport days(rpt::kAverageDaysToPaySummary, "2024-01-01", "2024-12-31");
     EXPECT_EQ(days.Text(), "  Abel | 15.00\nTOTAL | 15.00\n");
     days.Change([](ReportDefTag& report) { report.colAxisType = axis::kItemTypes; });
     EXPECT_EQ(days.Cell("TOTAL", int(days.view()->cols.size()) - 1 - int(days.view()->tree->rowTitleColumns)),
@@ -96,7 +98,7 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesWithinTheDates) {
 TEST_F(ShownReports, ForecastTheSameAfterTheCompanyGotAnotherName) {
     company.Journal("2024-01-02", {{"Checking", 1000}, {"Capital", -1000}});
     company.Invoice("Abel", "2024-01-02", {{"Sales", 70}}, {.due = "2024-02-05"});
-    const OpenReport forecast(rpt::kCashFlowForecast, "2024-02-01", "2024-02-28");
+    const ShownReport forecast(rpt::kCashFlowForecast, "2024-02-01", "2024-02-28");
     const std::string before = forecast.Text();
     company.Prefer({{"CompanyName", "Another"}});
     SendMessage(forecast.report->hWnd, kMsgRegenerate);
@@ -112,14 +114,14 @@ TEST_F(ShownReports, KnowWhenCostsAreWorkedOutAnew) {
     company.Invoice("Abel", "2024-01-04", {{"Bolt", 3_pcs}});
     const StandardReportType types[] = {rpt::kProfitAndLoss, rpt::kValuationSummary, rpt::kValuationDetail,
                                         rpt::kGeneralLedger, rpt::kSalesByItemSummary};
-    std::vector<std::unique_ptr<OpenReport>> open;
+    std::vector<std::unique_ptr<ShownReport>> open;
     for (const auto type : types)
-        open.push_back(std::make_unique<OpenReport>(type, "2024-01-01", "2024-01-31"));
+        open.push_back(std::make_unique<ShownReport>(type, "2024-01-01", "2024-01-31"));
     company.Prefer({{"FIFO", "1"}});
     for (const auto& report : open) {
         SendMessage(report->report->hWnd, kMsgRegenerate);
         EXPECT_EQ(report->Text(),
-                  OpenReport(report->report->stdReportType, "2024-01-01", "2024-01-31").Text());
+                  ShownReport(report->report->stdReportType, "2024-01-01", "2024-01-31").Text());
     }
 }
 
@@ -128,36 +130,36 @@ TEST_F(ShownReports, FollowTheirAccounts) {
     company.Prefer({{"RptRerun", "1"}});
     company.Account("Zeal", AccntTypeType::Expense);
     company.Bill("Mill", "2024-01-04", {{"Rent", 5}, {"Zeal", 7}, {"Advice", 9}});
-    const OpenReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
-    const OpenReport orders(rpt::kOpenOrdersCustomDetail);
+    const ShownReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
+    const ShownReport orders(rpt::kOpenOrdersCustomDetail);
     const std::string before = taxes.Text();
     CAccnt moved = company.Account("Zeal");
     moved.SetParent(company.Account("Advice"));
     ASSERT_TRUE(moved.WriteToDisk());
     company.Part("Bolt", 4, 10);
     company.PurchaseOrder("Mill", "2024-01-05", {{"Bolt", 2_pcs}});
-    for (const OpenReport* report : {&taxes, &orders}) SendMessage(report->report->hWnd, kMsgRegenerate);
+    for (const ShownReport* report : {&taxes, &orders}) SendMessage(report->report->hWnd, kMsgRegenerate);
     EXPECT_NE(taxes.Text(), before);
-    EXPECT_EQ(taxes.Text(), OpenReport(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31").Text());
+    EXPECT_EQ(taxes.Text(), ShownReport(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31").Text());
     EXPECT_NE(orders.Text().find("Mill"), std::string::npos) << orders.Text();
 }
 
 TEST_F(ShownReports, AgeAnewInAColumnOfAnyReport) {
     company.Prefer({{"RptRerun", "1"}});
     company.Invoice("Abel", "2024-01-04", {{"Sales", 50}}, {.due = "2024-02-03"});
-    const OpenReport collections(rpt::kCollections, "", "2024-03-31");
+    const ShownReport collections(rpt::kCollections, "", "2024-03-31");
     const std::string byDueDate = collections.Text();
     company.Prefer({{"AgeFromTxDate", "1"}});
     SendMessage(collections.report->hWnd, kMsgRegenerate);
     EXPECT_NE(collections.Text(), byDueDate);
-    EXPECT_EQ(collections.Text(), OpenReport(rpt::kCollections, "", "2024-03-31").Text());
+    EXPECT_EQ(collections.Text(), ShownReport(rpt::kCollections, "", "2024-03-31").Text());
 }
 
 // What earlier years earned is in retained earnings, so that all accounts add up to nothing.
 TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
-    const OpenReport taxes(rpt::kIncomeTaxPreparation, "2023-01-01", "2023-12-31");
+    const ShownReport taxes(rpt::kIncomeTaxPreparation, "2023-01-01", "2023-12-31");
     EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "0.00");
     ToggleExpandMode(taxes.report);
     ProcessPendingMessages();
@@ -168,7 +170,7 @@ TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
 TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
     company.Invoice("Abel", "2023-05-01", {{"Sales", 30}});
-    const OpenReport balance(rpt::kBalanceSheet, "", "2023-12-31");
+    const ShownReport balance(rpt::kBalanceSheet, "", "2023-12-31");
     Set(balance, [&](CReportProperties& settings) {
         CTCritEditWrapper filter = settings.GetTCritEdit();
         EdListCritSetOne(filter->critAccount, company.Account("Retained Earnings").GetRecNum());

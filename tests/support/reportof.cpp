@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/definitions/txdict.h"
+#include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
+#include "engine/manager/module.h"
+#include "engine/report/txdict.h"
 #include "engine/view/reporttext.h"
 
 namespace {

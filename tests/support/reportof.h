@@ -5,8 +5,8 @@
 //
 // Several columns are parted by blanks; "-" stands for an empty one.
 #pragma once
-#include "engine/definitions/txcolumns.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
+#include "engine/report/txcolumns.h"
 #include "engine/view/repview.h"
 #include "tests/support/company.h"
 

@@ -4,7 +4,8 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
+#include "engine/manager/windowcommands.h"
 #include "host/business/budgets.h"
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
@@ -12,7 +13,7 @@
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
 #include "tests/support/files.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 #include "testsupport/exportreporttest.h"
 
 namespace {
@@ -149,7 +150,7 @@ TEST_F(Harness, ACommentedCopyIsExportedBesideItsReportAndDeletedAgain) {
 }
 
 TEST_F(Harness, AUsersCommentedReportOfTheSameNameOutlivesTheRun) {
-    const OpenReport live(rpt::kJournal);
+    const ShownReport live(rpt::kJournal);
     SaveAsNewSnapshot(OwnedReport(CreateSnapshot(live.report)).get(), "Journal_Snapshot");
     ASSERT_EQ(ReportSnapshotMgr::GetInstance()->GetVisibleSnapshots().size(), 1u);
     EXPECT_LT(Run("wzw:ExportReportSnapshotsForTest", "28,xml\n"), 0);

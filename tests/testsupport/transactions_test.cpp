@@ -1,12 +1,13 @@
 // The test utility's transactions, as the books and the reports show them.
 #include <gmock/gmock.h>
 
+#include "engine/manager/creation.h"
 #include "host/foundation/settings.h"
 #include "host/lists/eldictionary.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/preferences.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 #include "testsupport/paymentrow.h"
 #include "testsupport/txneditunittestutil.h"
 
@@ -72,15 +73,15 @@ TEST_F(TestUtility, EveryKindIsSavedWithItsAmountsInACompanyWithoutAccounts) {
     };
     for (const auto& [stored, expected] : kinds) EXPECT_EQ(stored, expected);
 
-    const std::string journal = OpenReport(rpt::kJournal, "2000-01-01", "2100-12-31").Text();
+    const std::string journal = ShownReport(rpt::kJournal, "2000-01-01", "2100-12-31").Text();
     for (const char* text : {"Final", "444.44", "300.30", "999", "boost test line 2", "BoostEmployee_"})
         EXPECT_THAT(journal, HasSubstr(text));
 }
 
 TEST_F(TestUtility, ThePaymentSettlesTheInvoiceAndLeavesADollarOfCredit) {
     ASSERT_TRUE(U::GetSavedCReceivedPayment(false));
-    EXPECT_EQ(OpenReport(rpt::kCustomerBalanceSummary).Cell(NameOf(U::GetCustomerID()).c_str()), "-1.00");
-    EXPECT_THAT(OpenReport(rpt::kOpenInvoices).Text(), Not(HasSubstr("Invoice")));
+    EXPECT_EQ(ShownReport(rpt::kCustomerBalanceSummary).Cell(NameOf(U::GetCustomerID()).c_str()), "-1.00");
+    EXPECT_THAT(ShownReport(rpt::kOpenInvoices).Text(), Not(HasSubstr("Invoice")));
     EXPECT_FALSE(U::GetSavedCReceivedPayment(true));  // nothing is open any more
     EXPECT_THAT(Stored(U::CreateTestReceivedPayment(false).get()), "7, 0: 2=200 1=-200");
 }
@@ -88,9 +89,9 @@ TEST_F(TestUtility, ThePaymentSettlesTheInvoiceAndLeavesADollarOfCredit) {
 TEST_F(TestUtility, TheBillIsLongOverdueAndBringsItsTerms) {
     ASSERT_TRUE(U::GetSavedCBill(false));
     const std::string vendor = NameOf(U::GetVendorID());
-    EXPECT_THAT(OpenReport(rpt::kPayablesAgingSummary).Text(),
+    EXPECT_THAT(ShownReport(rpt::kPayablesAgingSummary).Text(),
                 HasSubstr(vendor + " | 0.00 | 0.00 | 0.00 | 0.00 | 1.00 | 1.00"));
-    EXPECT_THAT(OpenReport(rpt::kTermsListing).Text(), testing::ContainsRegex("20% 5 Net 31.*31.*20.*5"));
+    EXPECT_THAT(ShownReport(rpt::kTermsListing).Text(), testing::ContainsRegex("20% 5 Net 31.*31.*20.*5"));
 }
 
 TEST_F(TestUtility, WithSeveralSitesAndUsersTheBillHasTheStandardSiteAndNoTerms) {
@@ -102,7 +103,7 @@ TEST_F(TestUtility, WithSeveralSitesAndUsersTheBillHasTheStandardSiteAndNoTerms)
     DBMgr::Statement line("SELECT site_id FROM line WHERE item_id > 0");
     ASSERT_TRUE(line.Step());
     EXPECT_EQ(line.Int(0), site);
-    EXPECT_THAT(OpenReport(rpt::kTermsListing).Text(), Not(HasSubstr("20% 5 Net 31")));
+    EXPECT_THAT(ShownReport(rpt::kTermsListing).Text(), Not(HasSubstr("20% 5 Net 31")));
 }
 
 TEST_F(TestUtility, ARowThatAnotherUserHoldsIsNotPaid) {

@@ -1,6 +1,6 @@
 // One report that the export harness is to write, and the two ways to write it.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 enum class ExportTestKind { ByOptions, Csv, Spreadsheet, Pdf, Display, Xml };
 

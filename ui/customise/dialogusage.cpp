@@ -1,8 +1,10 @@
 #include "ui/customise/internal/dialogusage.h"
+#include "engine/manager/useractions.h"
+#include "engine/report/usage.h"
 
+#include "engine/report/siblingproxies.h"
 #include "host/foundation/settings.h"
 #include "output/repprint.h"
-#include "output/siblingproxies.h"
 #include "ui/customise/filterbar.h"
 #include "ui/properties/transactionproperties.h"
 #include "ui/window/kirozoom.h"

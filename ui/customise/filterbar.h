@@ -3,7 +3,8 @@
 // What the bar changes goes through the pages of Modify Report, run without a form, so that it changes the
 // report exactly as the dialog would. The search itself is in reportsearch.h.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/manager/filterbarswitches.h"
+#include "engine/report/rptdef.h"
 #include "host/windows/panels.h"
 #include "ui/customise/reportsearch.h"
 
@@ -75,7 +76,3 @@ public:
 // Adds the active filters in the form in which other programs take them over: list elements by record number.
 // Names that are there keep their value. 1: done, 0: failed and logged.
 int GetDTMCustomizedFiltersReportData(ReportDefTag* report, FilterPairs& filters);
-
-inline constexpr unsigned kFilterUsageEvent = 222;
-// To the usage log; nothing while that is off.
-void SendTrackingEvent(unsigned eventId, const TString& text);

@@ -1,6 +1,8 @@
 // The filter bar's window: its place, and what the user does in it.
 #include "engine/manager/loggedfailure.h"
 #include "engine/manager/regeneration.h"
+#include "engine/report/regeneration.h"
+#include "engine/report/usage.h"
 #include "engine/view/readfailure.h"
 #include "engine/view/repview.h"
 #include "host/forms/toolbar.h"

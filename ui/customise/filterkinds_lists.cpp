@@ -1,5 +1,6 @@
 // Filters that select from the company's lists: names, items, sites, accounts.
-#include "engine/transactions/viewercallbacks.h"
+#include "engine/definitions/viewercallbacks.h"
+#include "engine/transactions/typetests.h"
 #include "host/lists/elements.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/filterkinds.h"

@@ -2,7 +2,7 @@
 
 #include "engine/view/reportfonts.h"
 #include "host/windows/dialogs.h"
-#include "output/siblingproxies.h"
+#include "engine/report/siblingproxies.h"
 #include "ui/customise/pageoptions.h"
 
 using namespace pageoptions;

@@ -1,5 +1,6 @@
 #include "ui/customise/headerfooterpage.h"
 
+#include "engine/report/questions.h"
 #include "engine/view/reporttext.h"
 #include "host/windows/pictures.h"
 #include "ui/customise/pageoptions.h"

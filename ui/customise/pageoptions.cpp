@@ -1,7 +1,7 @@
 #include "ui/customise/pageoptions.h"
 
-#include "engine/axes/axiskinds.h"
 #include "engine/axes/dateutils.h"
+#include "engine/report/axiskinds.h"
 
 namespace pageoptions {
 

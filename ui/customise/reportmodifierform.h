@@ -3,7 +3,7 @@
 // The pages bind their fields to a working copy of the settings. Only OK copies it back, and only when it
 // differs; so nothing that a page does reaches the report before that.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/forms/form.h"
 class CReportProperties;
 class CRMDisplay;

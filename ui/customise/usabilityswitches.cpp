@@ -1,6 +1,6 @@
 #include "ui/customise/usabilityswitches.h"
 
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/foundation/settings.h"
 #include "host/windows/drawing.h"
 

@@ -1,6 +1,6 @@
 // The ways to a graph: menu commands, the report center, and the records of desktop and icon bar.
 #include "engine/definitions/standardreports.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
 #include "host/foundation/records.h"
 #include "host/shell/command.h"
 #include "host/windows/menus.h"
@@ -122,7 +122,7 @@ void GraphsWinInitMod() {
     RegisterGraphWindowClass();
     batchHandler.emplace();
     if (!WZCommands.Find(kCommand))
-        WZCommands.Add(new WZGenericCommand(GetWZWRptInstance(), kCommand, IncExpGraphCommand));
+        WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, kCommand, IncExpGraphCommand));
 }
 
 void GraphsWinTermMod() {

@@ -1,6 +1,7 @@
 // Settings of reconciliation reports, whose default subtitle names account and statement, and of unrealized
 // gains, which carry the exchange rates that the user entered.
 #pragma once
+#include "engine/transactions/exchangerateform.h"
 #include "ui/properties/summaryproperties.h"
 #include "ui/properties/transactionproperties.h"
 

@@ -1,3 +1,4 @@
+// Which settings class a report has.
 #include "engine/definitions/ddm.h"
 #include "host/business/workfacts.h"
 #include "ui/properties/agingproperties.h"

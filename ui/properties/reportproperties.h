@@ -7,7 +7,7 @@
 // A setter answers below 0 when the value is refused, and then nothing changes. The five date settings hang
 // together: a change of one tells the listeners of all, except the caller.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/forms/binder.h"
 #include "ui/properties/critwrapper.h"
 

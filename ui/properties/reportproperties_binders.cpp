@@ -1,3 +1,4 @@
+// Binds the fields of forms to the settings that all reports have.
 #include "ui/properties/bindings.h"
 
 using BinderPtr = CReportProperties::BinderPtr;

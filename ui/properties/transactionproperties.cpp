@@ -1,6 +1,6 @@
 #include "ui/properties/transactionproperties.h"
 
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"

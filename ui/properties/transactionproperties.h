@@ -3,7 +3,7 @@
 // The columns are copies with titles of their own, so they stay good when the report is computed anew or
 // closed. A column has its id plus 6 as sort key.
 #pragma once
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 #include "ui/properties/reportproperties.h"
 
 class CRPTransaction : public virtual CReportProperties {

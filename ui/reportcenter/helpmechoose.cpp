@@ -1,5 +1,5 @@
 // The form that explains the three ways to a report of one's own, and starts the one that is chosen.
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "host/forms/form.h"
 #include "host/shell/users.h"
 #include "ui/reportcenter/launchers.h"
@@ -28,10 +28,6 @@ std::int64_t HelpMeChooseFormProc(FormWinTag* form, FormEventType event, FormObj
     }
 }
 
-void OpenReport(StandardReportType type) {
-    CreateStdReport(type, nullptr, nullptr, {}, nullptr, 0, false, false);
-}
-
 }  // namespace
 
 std::int32_t HelpMeChoose(const CArguments&, const WZCommandMap*) {
@@ -39,7 +35,7 @@ std::int32_t HelpMeChoose(const CArguments&, const WZCommandMap*) {
     FormOptions options;
     options.proc = HelpMeChooseFormProc;
     options.result = &chosen;
-    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
 
     // Only now, so that the report and its own dialog do not open behind this one.
     if (chosen == kSummaryLink) OpenReport(rpt::kCustomSummary);

@@ -1,5 +1,6 @@
 #include "ui/reportcenter/rptnav.h"
 
+#include "engine/report/usage.h"
 #include "host/shell/command.h"
 #include "host/shell/menutable.h"
 #include "host/windows/messages.h"

@@ -3,7 +3,7 @@
 // The report's type and kind choose one of the bar forms; every button has one number on all of them, which a
 // ribbon uses too.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 namespace buttonbar {
 

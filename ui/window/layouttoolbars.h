@@ -1,7 +1,7 @@
 // The layout toolbars: one builder for each family of report types. The catalogue of standard reports names
 // them; each answers null when its toolbar cannot be made.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 // The dates that the toolbar shows first: what a report is asked for with dates. Those of an audit trail say
 // when transactions were entered or changed.

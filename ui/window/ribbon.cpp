@@ -1,6 +1,7 @@
 #include "ui/window/ribbon.h"
 
-#include "engine/definitions/reportkeys.h"
+#include "engine/report/regeneration.h"
+#include "engine/report/reportkeys.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/xml.h"
 #include "host/windows/dialogs.h"

@@ -3,7 +3,7 @@
 // The ribbon belongs to whoever embeds the report window. It gets a description of the controls to show, and
 // hands the user's choices back through the procedures below.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 struct RibbonHost {
     virtual ~RibbonHost() = default;

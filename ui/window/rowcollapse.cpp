@@ -1,8 +1,12 @@
 #include "ui/window/rowcollapse.h"
 
 #include "engine/axes/rptaxis.h"
+#include "engine/manager/creation.h"
 #include "engine/manager/loggedfailure.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/regeneration.h"
+#include "engine/manager/useractions.h"
+#include "engine/report/questions.h"
+#include "engine/report/regeneration.h"
 #include "engine/transactions/gathering.h"
 #include "engine/view/repview.h"
 #include "host/foundation/settings.h"

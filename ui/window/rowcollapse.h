@@ -1,6 +1,6 @@
 // The Collapse buttons: fold all detail of a report away and back.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 void ToggleExpandMode(ReportDefTag* report);           // rows
 void ToggleExpandModeForColumn(ReportDefTag* report);  // groups of columns

@@ -1,6 +1,7 @@
 #include "ui/window/rptwind.h"
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/module.h"
+#include "engine/manager/windowcommands.h"
 #include "host/windows/window.h"
 
 bool RptCreateWindow(ReportDefTag* report, StandardReportType, short windowId, const TString& title, bool,

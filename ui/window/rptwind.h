@@ -4,10 +4,11 @@
 #pragma once
 #include "engine/axes/dateutils.h"
 #include "engine/manager/regeneration.h"
+#include "engine/report/regeneration.h"
 #include "engine/transactions/workfromend.h"
+#include "engine/view/reporttheme.h"
 #include "host/forms/toolbar.h"
 #include "ui/window/kirozoom.h"
-#include "ui/window/reporttheme.h"
 
 // Makes the window, not yet shown. False: refused, the report is as before. An empty `titleOverride`:
 // `title`.

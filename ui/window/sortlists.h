@@ -1,7 +1,7 @@
 // The choices of "Sort By" on layout toolbars: "Default" and the columns that a report can be sorted by, or
 // "Default" and "Total" on summary reports. A column's value is its id + 6.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/forms/picklist.h"
 
 struct TransColTAG;

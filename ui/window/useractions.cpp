@@ -1,5 +1,7 @@
 // What users do with reports, for the usage log.
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/useractions.h"
+#include "engine/manager/filterbarswitches.h"
+#include "engine/report/usage.h"
 #include "host/shell/companyfile.h"
 #include "output/repprint.h"
 #include "ui/customise/filterbar.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/axes/axisfuncs.h"
 #include "engine/axes/nodebuilders.h"
-#include "engine/definitions/ddm.h"
+#include "engine/report/reportkeys.h"
 
 // How the element of a node narrows its criterion: with its sub-elements, or alone.
 enum DrillDepth { kWithSubElements, kAlone };

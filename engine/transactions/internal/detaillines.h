@@ -10,3 +10,8 @@ void UseTransactionFont(TransLine& line);
 
 // Node changes sign before its amounts are shown.
 bool NodeFlips(const ReportDefTag* report, const NodeTAG& node);
+
+// Fills the totals of the groups; false: failed.
+bool TransDetailPopulate(ReportDefTag* report);
+
+std::unique_ptr<TransLine> FillInTransDetailLine(TreeTAG* tree, TransFillTAG* fill);

@@ -1,6 +1,6 @@
 // Condensed detail: lines that say the same for the reader share one row of the list while it is made.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/txlist.h"
 
 // True: the report shows such rows.

@@ -1,7 +1,7 @@
 // Which fields of a line a report asks the company file for: it reads no others at once. A field not asked
 // for costs a second look when it is wanted after all.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/criteria/txcrit.h"
 
 // For selecting and sorting, and in the lines handed to the report.

@@ -1,5 +1,5 @@
 // The cash-flow forecast: open receivables, open payables and the bank accounts, each from a list of its own.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 bool CFFCreateTxLists(ReportDefTag* report);

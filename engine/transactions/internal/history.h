@@ -1,6 +1,6 @@
 // The history of a transaction: what is linked to it, and what each of these transactions consists of.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/transaction.h"
 
 // Types whose lines name items or accounts; others are shown whole.
@@ -11,3 +11,9 @@ std::vector<LTransRec> LinkedTransactionsOf(std::uint32_t transaction);
 
 // The lines of a transaction that the history shows: items with an amount.
 std::vector<const TargType*> ShownLinesOf(TransTag& transaction);
+
+// Fills the totals of each transaction; false: failed.
+bool TransHistoryTxListWalk(ReportDefTag* report);
+
+// One line of the history.
+MsgValue HistoryLine(TreeTAG* tree, MsgValue fill, MsgValue);

@@ -1,6 +1,6 @@
 // How the lists of an open report answer changes of the company.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/txlist.h"
 
 // The report will be gathered anew anyway.

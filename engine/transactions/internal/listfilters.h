@@ -1,6 +1,6 @@
 // What a report's main list is filtered with, besides its criteria.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/txfilters.h"
 
 // Cash basis, 1099 or cash flow; null: every line counts on its own date.

@@ -1,7 +1,7 @@
 // Enhanced receiving: goods that came before their bill wait in an account of their own. Reports show such a
 // line once, with the bill.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/journal/transaction.h"
 #include "host/shell/preferences.h"
 

@@ -1,6 +1,6 @@
 // Single summary reports whose cells are more than sums.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 // Currency or exchange rate of an account's row. Other cells leave the text as it is.
 void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TString& text);

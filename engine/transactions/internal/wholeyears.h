@@ -1,6 +1,6 @@
 // The first day of a report's year, and date ranges left open at one end.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 inline bool HasMonth(DateType32 date) { return date.GetMonth() != 0; }
 

@@ -1,6 +1,6 @@
 #include "engine/view/internal/columncollapse.h"
 
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 

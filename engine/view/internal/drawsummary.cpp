@@ -1,4 +1,5 @@
-#include "engine/manager/rptmgr.h"
+// Draws the body of a summary report: row titles, and an amount for each column.
+#include "engine/report/questions.h"
 #include "engine/view/internal/drawbody.h"
 #include "engine/view/internal/summaryformulas.h"
 #include "engine/view/internal/viewaxes.h"

@@ -1,4 +1,5 @@
-#include "engine/definitions/txdict.h"
+// Draws the body of a report of lines: each line, and the headers and footers of their groups.
+#include "engine/report/txdict.h"
 #include "engine/view/internal/drawbody.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"

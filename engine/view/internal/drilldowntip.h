@@ -1,6 +1,6 @@
 // The small box beside the pointer: "Click to view details", or what a link in the header offers.
 #pragma once
-#include "engine/definitions/flagset.h"
+#include "engine/report/flagset.h"
 #include "host/windows/drawing.h"
 
 class CReportKiroZoomToolTip {

@@ -8,7 +8,7 @@ inline ReportDefTag* ReportOf(const ReportTag* view) {
 }
 
 // The nodes of an axis; an axis that the report lacks has none.
-inline std::span<NodeTAG> Nodes(const std::unique_ptr<NodeTreeTag>& axis) {
+inline std::span<NodeTAG> Nodes(const Part<NodeTreeTag>& axis) {
     return axis ? std::span<NodeTAG>(axis->nodes) : std::span<NodeTAG>();
 }
 inline std::span<NodeTAG> RowNodes(const ReportTag* view) { return Nodes(ReportOf(view)->hRowAxis); }

@@ -1,6 +1,6 @@
 #include "engine/view/internal/viewbuild.h"
 
-#include "engine/transactions/viewercallbacks.h"
+#include "engine/transactions/listcriteria.h"
 #include "engine/view/internal/viewaxes.h"
 
 namespace {

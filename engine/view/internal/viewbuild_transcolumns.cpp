@@ -1,5 +1,6 @@
 // Columns of transaction reports: those that the column dictionary shows, in the user's order.
-#include "engine/definitions/txdict.h"
+#include "engine/report/questions.h"
+#include "engine/report/txdict.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewbuild.h"
 

@@ -1,7 +1,7 @@
 #include "engine/view/internal/viewgeometry.h"
 
-#include "engine/axes/axiskinds.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/axiskinds.h"
+#include "engine/report/questions.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/reporttext.h"
 
@@ -116,7 +116,8 @@ bool HasCollapseMarker(const ReportTag* view, const RowEntry& row) {
     const NodeTAG& node = nodes[row.node];
     if (node.firstChild == NODELINKPTR_NULL || node.title.kind == kNoLabel) return false;
     // An open group has its triangle beside its heading, a collapsed one beside the one row that is left.
-    const bool continuesHeading = node.nodeType == kOperatingAdjustmentsNode;  // its first line has the triangle
+    const bool continuesHeading =
+        node.nodeType == kOperatingAdjustmentsNode;  // its first line has the triangle
     return (row.kind == RowKind::Title && !continuesHeading) || node.bits.Has(NodeBit::Collapsed);
 }
 

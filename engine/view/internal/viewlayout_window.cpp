@@ -1,10 +1,10 @@
 // The parts of the window, and what of the report fits into them.
-#include "engine/manager/rptmgr.h"
+#include "engine/view/footnotemodel.h"
+#include "engine/view/idlereading.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
 #include "engine/view/subtitle.h"
-#include "storage/snapshots/rptsnapshot.h"
 
 namespace {
 
@@ -25,8 +25,7 @@ int HeaderLine(const ReportTag* view, std::initializer_list<std::pair<unsigned, 
 }
 
 int CommentPaneHeight(const ReportDefTag* report) {
-    const HWND pane = report->pFootnotes ? report->pFootnotes->GetSafeHwnd() : HWND();
-    return IsWindowVisible(pane) ? Height(GetClientRect(pane)) : 0;
+    return report->shownComments ? report->shownComments->HeightInReport() : 0;
 }
 
 // Only the size the cache may take; what it holds too much goes at once.

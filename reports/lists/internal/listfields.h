@@ -1,6 +1,6 @@
 // The fields of the lists' dictionaries that list reports know by name, and how a field becomes a column.
 #pragma once
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 
 namespace listfields {
 

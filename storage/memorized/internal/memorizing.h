@@ -1,6 +1,6 @@
 // What the sources of memorized reports and templates share.
 #pragma once
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "host/lists/listedit.h"
 #include "storage/memorized/rptmem.h"
 

@@ -7,7 +7,7 @@ namespace {
 
 using Nodes = std::span<const NodeTAG>;
 
-Nodes NodesOf(const std::unique_ptr<NodeTreeTag>& axis) { return axis ? Nodes(axis->nodes) : Nodes(); }
+Nodes NodesOf(const Part<NodeTreeTag>& axis) { return axis ? Nodes(axis->nodes) : Nodes(); }
 
 bool IsWithin(int value, int least, int most) { return value >= least && value <= most; }
 

@@ -63,9 +63,9 @@ const Record<Def> ReportSpecificsSerializer = {
 
 const Record<TreeTAG> TreeBitsSerializer = {Flags(0, 5, &TreeTAG::flags, 0)};
 
-auto NodeCountOf(U32 id, std::unique_ptr<NodeTreeTag> Def::*axis) {
+auto NodeCountOf(U32 id, Part<NodeTreeTag> Def::*axis) {
     return Derived<U32>(id, [=](const TreeTAG& tree) {
-        const std::unique_ptr<NodeTreeTag>& nodes = tree.hReport->*axis;
+        const Part<NodeTreeTag>& nodes = tree.hReport->*axis;
         return nodes ? nodes->nodes.size() : 0;
     });
 }

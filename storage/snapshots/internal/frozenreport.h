@@ -3,7 +3,7 @@
 // A frozen report has a viewer callback of its own, which answers from the captured lines. So nothing that
 // draws, prints or exports it can reach the company's data.
 #pragma once
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/repview.h"
 
 namespace snapshot {

@@ -236,11 +236,10 @@ template <class At, class T>
 auto CompoundPointer(U32 id, At at, const Record<T>& table) {
     return Item{id,
                 [=, &table](Writer& out, const auto& record) {
-                    if (const std::unique_ptr<T>& inner = std::invoke(at, record))
-                        table.WriteRecord(out, *inner);
+                    if (const auto& inner = std::invoke(at, record)) table.WriteRecord(out, *inner);
                 },
                 [=, &table](Reader& in, auto& record) {
-                    std::unique_ptr<T>& inner = std::invoke(at, record);
+                    auto& inner = std::invoke(at, record);
                     if (!inner) inner = std::make_unique<T>();
                     table.ReadRecord(in, *inner);
                 }};

@@ -1,6 +1,6 @@
 // The tables of records that stand inside records of other files.
 #pragma once
-#include "engine/definitions/txdict.h"
+#include "engine/report/txdict.h"
 #include "engine/view/repview.h"
 #include "storage/snapshots/internal/records.h"
 

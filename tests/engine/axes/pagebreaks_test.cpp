@@ -1,7 +1,7 @@
-#include "engine/axes/pagebreak.h"
+#include "engine/report/siblingproxies.h"
+#include "engine/view/pagebreak.h"
 #include "engine/view/repview.h"
 #include "host/output/plugins.h"
-#include "output/siblingproxies.h"
 #include "tests/engine/axes/axes.h"
 
 namespace {

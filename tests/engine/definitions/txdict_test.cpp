@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/definitions/txcolumns.h"
+#include "engine/report/txcolumns.h"
 
 namespace {
 

@@ -1,11 +1,12 @@
 // Transaction reports: their groups, running balances and totals.
 #include <gtest/gtest.h>
 
-#include "engine/definitions/txcolumns.h"
+#include "engine/manager/creation.h"
+#include "engine/report/txcolumns.h"
 #include "engine/view/reportfonts.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
     company.Deposit("2024-01-10", {{"Sales", 1000}});
     company.Deposit("2024-01-20", {{"Services", 250.50}});
     company.Check("Lord", "2024-01-25", {{"Rent", 400}});
-    const OpenReport report(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-01-31");
+    const ShownReport report(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Titles(),
               "Type | Date | Num | Adj | Name | Memo | Clr | Split | Debit | Credit | Balance");
     const std::string text = report.Text();
@@ -33,7 +34,7 @@ TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
     const Today today("2024-03-15");
     Company company;
     company.Deposit("2024-03-10", {{"Sales", 1000}});
-    OpenReport report(rpt::kTransactionDetailByAccount);
+    ShownReport report(rpt::kTransactionDetailByAccount);
     constexpr short kBeforeDate = 3;  // the margin is first
     MoveColumnBeforePosition(kBeforeDate, kColName, report.report->hTransDict.get());
     TransDictChanged(report.view());
@@ -44,7 +45,7 @@ TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
     EXPECT_EQ(report.Titles(), moved);
 }
 
-int WidthOfNames(const OpenReport& report) {
+int WidthOfNames(const ShownReport& report) {
     for (const ColEntry& column : report.view()->cols)
         if (column.titles[0] && *column.titles[0] == "Name") return column.width;
     return 0;
@@ -55,14 +56,14 @@ TEST(TransactionReport, NamesFitAtEveryZoom) {
     Company company;
     const char* const name = "Abel Gardens and Greenhouses";
     company.Invoice(name, "2024-03-10", {{"Sales", 1000}});
-    const auto expectFit = [&](const OpenReport& report) {
+    const auto expectFit = [&](const ShownReport& report) {
         GDrawTempDevice device;
         device.SelectFont(report.report->format.fonts[kTransactionFont].font);
         EXPECT_GE(WidthOfNames(report) - 3, device.TextWidth(name)) << "zoom " << report.report->zoomLevel;
     };
     for (const char* first : {"2", "7"}) {
         ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", first));
-        const OpenReport report(rpt::kTransactionDetailByAccount);
+        const ShownReport report(rpt::kTransactionDetailByAccount);
         expectFit(report);
         for (const bool larger : {true, false}) {
             while (RptZoomStep(report.report, larger, "")) {
@@ -77,8 +78,8 @@ TEST(TransactionReport, ColumnsFitTheFirstLinesAlsoWhenTheseComeLater) {
     const Today today("2024-03-15");
     Company company;
     company.Invoice("Abel Gardens and Greenhouses of the North", "2024-03-10", {{"Sales", 1000}});
-    const OpenReport full(rpt::kTransactionDetailByAccount, "2024-03-01", "2024-03-31");
-    OpenReport filled(rpt::kTransactionDetailByAccount, "2024-04-01", "2024-04-30");
+    const ShownReport full(rpt::kTransactionDetailByAccount, "2024-03-01", "2024-03-31");
+    ShownReport filled(rpt::kTransactionDetailByAccount, "2024-04-01", "2024-04-30");
     filled.Change([](ReportDefTag& report) {
         report.dateCrit.from = Day("2024-03-01");
         report.dateCrit.to = Day("2024-03-31");

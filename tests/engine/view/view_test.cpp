@@ -1,17 +1,17 @@
 // What surrounds and carries the figures of a report: header texts, widths, zoom and the ways out.
 #include <gtest/gtest.h>
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/automation.h"
-#include "engine/view/reportexport.h"
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
 #include "engine/view/viewinput.h"
 #include "host/foundation/settings.h"
 #include "host/windows/window.h"
+#include "output/reportexport.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
 #include "tests/support/richcompany.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ TEST(ReportTexts, NotesBreakBetweenWords) {
 }
 
 TEST_F(View, NarrowReportsStandInTheMiddle) {
-    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     GlueSetWindowSizePos(report.report->hWnd, {30, 30, 1030, 530});
     int width = 0;
     for (const ColEntry& column : report.view()->cols) width += column.width;
@@ -48,13 +48,13 @@ TEST_F(View, NarrowReportsStandInTheMiddle) {
 }
 
 // What a column shows in the font of a section.
-int WidthOf(const OpenReport& report, int section, const TString& text) {
+int WidthOf(const ShownReport& report, int section, const TString& text) {
     GDrawTempDevice device;
     device.SelectFont(report.report->format.fonts[std::size_t(section)].font);
     return device.TextWidth(text);
 }
 
-const ColEntry& ColumnTitled(const OpenReport& report, const char* title) {
+const ColEntry& ColumnTitled(const ShownReport& report, const char* title) {
     for (const ColEntry& column : report.view()->cols)
         if (column.titles[0] && *column.titles[0] == title) return column;
     throw std::runtime_error(title);
@@ -62,7 +62,7 @@ const ColEntry& ColumnTitled(const OpenReport& report, const char* title) {
 
 TEST(Widths, FitWhatTheColumnsShow) {
     const RichCompany company;
-    const OpenReport sales(rpt::kInventorySalesBySite, "2024-01-01", "2024-03-15");
+    const ShownReport sales(rpt::kInventorySalesBySite, "2024-01-01", "2024-03-15");
     const auto& columns = sales.view()->cols;
     const auto& groups = sales.view()->twoTitles;
     ASSERT_GE(groups.size(), 3u);
@@ -74,13 +74,13 @@ TEST(Widths, FitWhatTheColumnsShow) {
                   WidthOf(sales, kColumnLabelFont, *groups[group][0]));
     }
 
-    const OpenReport deposits(rpt::kDepositDetail, "2024-01-01", "2024-03-15");
+    const ShownReport deposits(rpt::kDepositDetail, "2024-01-01", "2024-03-15");
     EXPECT_GE(ColumnTitled(deposits, "Name").width,
               WidthOf(deposits, kDataFont, "Abel Gardens:Kitchen Garden"));
     EXPECT_EQ(deposits.view()->rows[0].themeStyle, 0);  // a blank heading is no bar
 
     // A report that is wider than a page takes no more room than its texts.
-    const OpenReport status(rpt::kStockStatusByItem);
+    const ShownReport status(rpt::kStockStatusByItem);
     EXPECT_LT(ColumnTitled(status, "Category").width, 100);
 }
 
@@ -89,13 +89,13 @@ TEST_F(View, ZoomIsKeptForTheNextReport) {
     SetSetting(kGroup, "isZoomEnabled", "1");
     SetSetting(kGroup, "isZoomPersistenceEnabled", "1");
     {
-        const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+        const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
         EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 14);
         EXPECT_TRUE(RptZoomStep(report.report, true, "Key"));
         buildFontsForZoom(report.report, nullptr, "ReportZoom", "Test");
         EXPECT_EQ(ClientFntHeight(report.view(), kDataFont), 15);
     }
-    const OpenReport next(rpt::kTransactionDetailByAccount);
+    const ShownReport next(rpt::kTransactionDetailByAccount);
     EXPECT_EQ(next.report->zoomLevel, 3);
     next.report->zoomLevel = 7;
     EXPECT_FALSE(RptZoomStep(next.report, true, "Key"));
@@ -104,7 +104,7 @@ TEST_F(View, ZoomIsKeptForTheNextReport) {
 }
 
 TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
-    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     const HWND window = report.report->hWnd;
     RowName name;
     int row = 0;
@@ -126,7 +126,7 @@ TEST_F(View, AClickOpensTheTransactionsBehindAnAmount) {
 }
 
 TEST_F(View, FailedExportsAreNotReportedAsDone) {
-    const OpenReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     EXPECT_LT(ExportReportToNewExcelFile(report.view(), "/no such folder/report.xlsx"), 0);
     EXPECT_EQ(report.Cell("Sales"), "1,000.00");
 }

@@ -1,17 +1,19 @@
 #include <gtest/gtest.h>
 
+#include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/regeneration.h"
 #include "host/journal/internal/connection.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/users.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
-ListReportDefTag* ListOf(const OpenReport& open) { return static_cast<ListReportDefTag*>(open.report); }
+ListReportDefTag* ListOf(const ShownReport& open) { return static_cast<ListReportDefTag*>(open.report); }
 
 void Write(CAbstractEdListElement element, int subtype, ComponentType component, int field, DictValue value) {
     const CElDictionary* dictionary = GetElDictionary(GetDictID(element.GetListType(), subtype));
@@ -34,7 +36,7 @@ TEST(ListReports, PhoneListShowsActiveCustomersSortsAndFollowsTheList) {
     ASSERT_TRUE(gone.WriteToDisk());
     company.Name("Vendor", NameTypeType::Vendor);
 
-    OpenReport phones(rpt::kCustomerPhoneList);
+    ShownReport phones(rpt::kCustomerPhoneList);
     EXPECT_EQ(phones.Titles(), "Customer | Phone");
     EXPECT_EQ(phones.Text(), " | Abel | 555-9\n | Baker | 555-1\n");
     const std::vector<PickItem> choices = BuildEdListReportSortingPickList(ListOf(phones))->items;
@@ -60,7 +62,7 @@ TEST(ListReports, NumbersOfDaysSortByTheirValue) {
         value.text = days;
         Write(terms, 0, ComponentType::Own, kNetDue, value);
     }
-    OpenReport listing(rpt::kTermsListing);
+    ShownReport listing(rpt::kTermsListing);
     const PickListPtr orders = BuildEdListReportSortingPickList(ListOf(listing));
     for (const PickItem& order : orders->items)
         if (order.text == "Net Due")
@@ -74,7 +76,7 @@ TEST(ListReports, NumbersOfDaysSortByTheirValue) {
 TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedWhatTheyShow) {
     Company company;
     company.Part("Hose", 8, 14);
-    OpenReport prices(rpt::kItemPriceList);
+    ShownReport prices(rpt::kItemPriceList);
     EXPECT_FALSE(RptIsOutOfDate(prices.report));
     DBMgr::Connection colleague;
     ASSERT_EQ(colleague.Open(GetWZCurDataFSSpec(), SQLITE_OPEN_READWRITE), SQLITE_OK);
@@ -85,7 +87,7 @@ TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedWhatTheyShow) {
 
     // Balances come from the journal, not from the list.
     company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
-    OpenReport accounts(rpt::kAccountListing);
+    ShownReport accounts(rpt::kAccountListing);
     EXPECT_FALSE(RptIsOutOfDate(accounts.report));
     ASSERT_EQ(colleague.Execute("UPDATE line SET amount = 7 * amount; UPDATE trans SET to_print = 1"),
               SQLITE_OK);
@@ -109,7 +111,7 @@ TEST(ListReports, HideWhatMemorizedTransactionsPayFromHiddenAccounts) {
               SQLITE_OK);
     company.Reopen();
     ASSERT_TRUE(LogOn("Sam"));
-    const std::string text = OpenReport(rpt::kMemorizedTransactionListing).Text();
+    const std::string text = ShownReport(rpt::kMemorizedTransactionListing).Text();
     EXPECT_NE(text.find("Receivables | 77.00"), std::string::npos) << text;
     EXPECT_EQ(text.find("77.00"), text.rfind("77.00")) << text;
 }
@@ -120,7 +122,7 @@ TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
     company.Part("Nut", 1, 2);
     company.Bill("Supplier", "2024-03-01", {{"Nut", 5_pcs}});
     company.Invoice("Abel", "2024-03-02", {{"Bolt", 2_pcs}});
-    OpenReport negative(rpt::kNegativeInventoryListing);
+    ShownReport negative(rpt::kNegativeInventoryListing);
     EXPECT_EQ(negative.Text(), " | Bolt |  | Inventory Part | -2\n");
 
     company.Invoice("Abel", "2024-03-03", {{"Nut", 9_pcs}});
@@ -140,7 +142,7 @@ TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
     write.Bind(2, street);
     ASSERT_EQ(write.Run(), 1);
     company.Reopen();
-    const OpenReport contacts(rpt::kCustomerContactList);
+    const ShownReport contacts(rpt::kCustomerContactList);
     EXPECT_NE(contacts.Text().find("OR 97401"), std::string::npos) << contacts.Text();
     TransFillTAG request = RptLineRequest(contacts.view(), 0);
     const auto line = RptFetchLine(contacts.view(), request, nullptr);
@@ -153,7 +155,7 @@ TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
 
 TEST(ListReports, ColumnsOfFeaturesThatAreOffLeaveNoGap) {
     Company company;
-    EXPECT_EQ(OpenReport(rpt::kAccountListing).Titles(),
+    EXPECT_EQ(ShownReport(rpt::kAccountListing).Titles(),
               "Account | Type | Balance Total | Description | Tax Line");
 }
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/samplecompany.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/reporttext.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
@@ -10,8 +10,8 @@
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
 #include "tests/support/editedelements.h"
-#include "tests/support/openreport.h"
 #include "tests/support/richcompany.h"
+#include "tests/support/shownreport.h"
 #include "ui/window/sortlists.h"
 
 namespace {
@@ -34,7 +34,7 @@ bool IsListOrStockReport(StandardReportType type) {
                          rpt::kFixedAssetListing, rpt::kProjectStatus, rpt::kProjectContactList});
 }
 
-std::multiset<std::string> RowsOf(const OpenReport& open) {
+std::multiset<std::string> RowsOf(const ShownReport& open) {
     std::multiset<std::string> rows;
     std::istringstream text(open.Text());
     for (std::string row; std::getline(text, row);) rows.insert(row);
@@ -42,7 +42,7 @@ std::multiset<std::string> RowsOf(const OpenReport& open) {
 }
 
 // The texts of a column, for each group of lines.
-std::map<NodeCount, std::vector<std::string>> ColumnOf(const OpenReport& open, const TString& title) {
+std::map<NodeCount, std::vector<std::string>> ColumnOf(const ShownReport& open, const TString& title) {
     ReportTag* view = open.view();
     const auto column = std::ranges::find_if(
         view->cols, [&](const ColEntry& each) { return each.titles[0] && *each.titles[0] == title; });
@@ -87,7 +87,7 @@ TEST(SampleCompany, EveryListAndStockReportHasRowsAndSortsThemByEveryColumn) {
         const StandardReportType type{number};
         if (!IsListOrStockReport(type)) continue;
         SCOPED_TRACE(number);
-        OpenReport open(type);
+        ShownReport open(type);
         EXPECT_GT(open.report->hRowAxis->nodes[0].txCount, 0u);
         const std::multiset<std::string> rows = RowsOf(open);
         auto* list = dynamic_cast<ListReportDefTag*>(open.report);
@@ -135,7 +135,7 @@ std::string RowText(ReportTag* view, int row) {
 // What the Enter key opens on the first row of figures that holds `text`: the element that is edited, or the
 // titles of the windows, of a report with its last row. Columns count from the right.
 std::string Behind(StandardReportType type, const char* text, int column) {
-    const OpenReport open(type);
+    const ShownReport open(type);
     ReportTag* view = open.view();
     const auto isWanted = [&](int row) {
         return view->rows[view->displayRows[row].entry].kind != RowKind::Title &&
@@ -196,7 +196,7 @@ TEST(SampleCompany, ListAndStockReportsOpenWhatIsBehindARow) {
 TEST(SampleCompany, ListsSayThatTheyAreInTheirOwnOrder) {
     constexpr short kSortBy = 9;
     const RichCompany company;
-    const OpenReport list(rpt::kCustomerContactList, "", "", OpenReport::kWithBars);
+    const ShownReport list(rpt::kCustomerContactList, "", "", ShownReport::kWithBars);
     EXPECT_EQ(FormObjGetText(ToolbarGetObjHandle(list.report->hButtonBar, kSortBy)), "Default");
 }
 

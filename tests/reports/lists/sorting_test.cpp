@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/definitions/txcolumns.h"
-#include "reports/lists/txsortbag.h"
-#include "reports/lists/txsortkeys.h"
+#include "engine/report/txcolumns.h"
+#include "engine/transactions/txsortbag.h"
+#include "engine/transactions/txsortkeys.h"
 #include "tests/support/company.h"
 
 namespace {

@@ -3,14 +3,17 @@
 #include <cmath>
 #include <random>
 
+#include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
 #include "engine/manager/reportcommands.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/windowcommands.h"
+#include "engine/transactions/typetests.h"
 #include "host/forms/form.h"
 #include "host/shell/command.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
 #include "tests/support/reportof.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -18,7 +21,7 @@ using Built = CompanyWriter::Built;
 
 // The cells of a row, by the titles of their columns; nth: among the rows of that title. "": transaction
 // lines.
-std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer_list<const char*> columns,
+std::string Cells(const ShownReport& open, const char* rowTitle, std::initializer_list<const char*> columns,
                   int nth = 0) {
     ReportTag* view = open.view();
     for (int row = 0; row < int(view->displayRows.size()); ++row) {
@@ -39,7 +42,7 @@ std::string Cells(const OpenReport& open, const char* rowTitle, std::initializer
 }
 
 // The mark "Order" of the first item.
-bool IsTicked(const OpenReport& open) {
+bool IsTicked(const ShownReport& open) {
     constexpr int kOrder = 50;
     const auto& rows = open.view()->rows;
     TransFillTAG request;
@@ -61,7 +64,7 @@ struct WidgetCompany : Company {
 
 TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     WidgetCompany company;
-    OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
+    ShownReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
     EXPECT_EQ(Cells(status, "Widget", {"On Hand", "On PO", "Reorder Qty", "Next Deliv", "Sales/Week"}),
               "7 5 8 03/20/2024 1.5");
     EXPECT_TRUE(IsTicked(status));
@@ -105,7 +108,7 @@ TEST(StockReports, KnowWhatWasOnOrderOnAPastDay) {
     OpenAnew(company);
     for (const auto& [day, onOrder] :
          {std::pair{"2024-03-05", "10"}, {"2024-03-15", "4"}, {"2024-03-31", "0"}})
-        EXPECT_EQ(Cells(OpenReport(rpt::kStockStatusByItem, "2024-03-01", day), "Widget", {"On PO"}),
+        EXPECT_EQ(Cells(ShownReport(rpt::kStockStatusByItem, "2024-03-01", day), "Widget", {"On PO"}),
                   onOrder);
 }
 
@@ -138,11 +141,11 @@ TEST(StockReports, OnlyRealSalesAndOpenOrdersCount) {
     OpenAnew(company);
 
     const auto columns = {"On Hand", "On PO", "Next Deliv", "Sales/Week"};
-    OpenReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
+    ShownReport status(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14");
     EXPECT_EQ(Cells(status, "Widget", columns), "71 8 03/25/2024 7");  // 10 - 2 + 6 in two weeks
-    EXPECT_EQ(Cells(OpenReport(rpt::kStockStatusByItem, "2024-03-15", "2024-03-21"), "Widget", columns),
+    EXPECT_EQ(Cells(ShownReport(rpt::kStockStatusByItem, "2024-03-15", "2024-03-21"), "Widget", columns),
               "67 12 03/18/2024 7");
-    EXPECT_EQ(Cells(OpenReport(rpt::kValuationDetail, "2024-03-06", "2024-03-14"), "Widget",
+    EXPECT_EQ(Cells(ShownReport(rpt::kValuationDetail, "2024-03-06", "2024-03-14"), "Widget",
                     {"On Hand", "Asset Value"}),
               "83 332.00");
     status.Change([&](ReportDefTag& report) {
@@ -155,13 +158,13 @@ TEST(StockReports, ValuationSummaryAndDetailAgree) {
     WidgetCompany company;
     company.Part("Gadget", 24, 10);
     company.Bill("Supplier", "2024-03-02", {{"Gadget", 3_pcs}});
-    const OpenReport summary(rpt::kValuationSummary, "2024-03-01", "2024-03-31");
+    const ShownReport summary(rpt::kValuationSummary, "2024-03-01", "2024-03-31");
     const auto values = {"Asset Value", "% of Tot Asset", "Retail Value"};
     EXPECT_EQ(Cells(summary, "Widget", values), "28.00 28.0% 70.00");
     EXPECT_EQ(Cells(summary, "Gadget", values), "72.00 72.0% 30.00");
     EXPECT_EQ(Cells(summary, "TOTAL", values), "100.00 100.0% 100.00");
 
-    const OpenReport detail(rpt::kValuationDetail, "2024-03-05", "2024-03-09");
+    const ShownReport detail(rpt::kValuationDetail, "2024-03-05", "2024-03-09");
     EXPECT_EQ(Cells(detail, "Widget", {"On Hand", "Asset Value"}), "10 40.00");
     EXPECT_EQ(Cells(detail, "", {"Name", "Qty", "On Hand", "Avg Cost", "Asset Value"}),
               "Abel -3 7 4.00 28.00");
@@ -182,7 +185,7 @@ TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
     } cases[] = {{kByAssetValue, false, "24.00 24.00, 4.00 28.00, 3.00 30.00, 4.00 40.00, "},
                  {kByAssetValue, true, "24.00 24.00, 4.00 40.00, 3.00 30.00, 4.00 28.00, "},
                  {kByAvgCost, false, "24.00 24.00, 3.00 30.00, 4.00 40.00, 4.00 28.00, "}};
-    OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    ShownReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
     for (const auto& each : cases) {
         detail.Change([&](ReportDefTag& report) {
             report.sortBy = TxRptSortByTag(each.sortBy);
@@ -199,7 +202,7 @@ TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
 TEST(StockReports, ValuationDetailSortsByWhatItsColumnsShow) {
     const WidgetCompany company;
     constexpr unsigned kByQty = 32, kByCost = 54;
-    OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    ShownReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
     for (const auto& [sortBy, lines] :
          {std::pair(kByQty, "-3 -, 10 40.00, "), std::pair(kByCost, "-3 -, 10 40.00, ")}) {
         detail.Change([&](ReportDefTag& report) { report.sortBy = TxRptSortByTag(sortBy); });
@@ -222,7 +225,7 @@ TEST(StockReports, ValuationDetailCountsInTheOrderOfItsLines) {
             (std::string("UPDATE line SET ") + change + " WHERE line_no > 0 AND trans_id = ?").c_str(),
             {std::int64_t{credit}});
     company.MoveStock("Main", "East", "2024-03-03", {{"Bolt", 4_pcs}});
-    const OpenReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
+    const ShownReport detail(rpt::kValuationDetail, "2024-03-01", "2024-03-31");
     std::string lines;
     for (int nth = 0; nth < 5; ++nth) lines += Cells(detail, "", {"Qty", "On Hand", "Avg Cost"}, nth) + ", ";
     EXPECT_EQ(lines, "14 14 10.00, -1 13 10.00, -2 11 10.00, -4 11 10.00, 4 11 10.00, ");
@@ -234,8 +237,8 @@ TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
     company.Part("Bolt", 1, 2);
     company.Bill("Supplier", "2024-03-01", {{"Bolt", 10_pcs}}, {.site = "Main"});
     company.MoveStock("Main", "East:Shelf", "2024-03-20", {{"Bolt", 4_pcs}});
-    EXPECT_EQ(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-10").Titles(), "Main | TOTAL");
-    EXPECT_EQ(Cells(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
+    EXPECT_EQ(ShownReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-10").Titles(), "Main | TOTAL");
+    EXPECT_EQ(Cells(ShownReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
                     {"Main", "East", "TOTAL"}),
               "6 4 10");
 }
@@ -257,12 +260,12 @@ TEST(StockReports, WhatLiesInNoBinIsListedSo) {
         company.Invoice("Abel", "2024-03-03", {{"Bolt", 1_pcs}}, {.site = "East"});
         company.Bill("Supplier", "2024-03-04", {{"Bolt", 30_pcs}}, {.site = "West"});
 
-        const OpenReport bins(rpt::kItemsByBinLocation);
+        const ShownReport bins(rpt::kItemsByBinLocation);
         std::string pieces;
         for (int nth = 0; nth < 4; ++nth) pieces += Cells(bins, "Bolt", {"On Hand"}, nth) + " ";
         EXPECT_EQ(pieces, "5 4 20 30 ") << bins.Text();
         EXPECT_NE(bins.Text().find("No bin"), std::string::npos) << bins.Text();
-        EXPECT_EQ(Cells(OpenReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
+        EXPECT_EQ(Cells(ShownReport(rpt::kQuantityOnHandBySite, "2024-03-01", "2024-03-31"), "Bolt",
                         {"East", "Main", "West", "TOTAL"}),
                   "9 20 30 59");
     }
@@ -276,12 +279,12 @@ TEST(StockReports, ShortageListsWhatBuildsLack) {
     company.Bill("Supplier", "2024-03-01", {{"Bolt", 2_pcs}});
     company.Invoice("Abel", "2024-03-01", {{"Nut", 2_pcs}});
     company.Build("Frame", "2024-03-02", 1, Built::Pending);
-    const OpenReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    const ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
     EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Available", "Needed / Shortage"}),
               "2 -5 -3 3");
     EXPECT_EQ(shortage.Text().find("Nut"), std::string::npos);
 
-    OpenReport oneBuild(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    ShownReport oneBuild(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
     CArguments arguments;
     arguments.PutLong("Assembly", frame.GetRecNum());
     arguments.PutString("AdditionalPending", "1,000");
@@ -327,10 +330,10 @@ TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
     company.Invoice("Abel", "2024-03-01", {{"Widget", 3_pcs}});  // before there are any
     company.Bill("Supplier", "2024-03-11", {{"Widget", 4_pcs}});
     company.Bill("Supplier", "2024-03-21", {{"Widget", 2_pcs}});
-    const OpenReport summary(rpt::kInventoryAgingSummary, "2024-03-01", "2024-03-31");
+    const ShownReport summary(rpt::kInventoryAgingSummary, "2024-03-01", "2024-03-31");
     EXPECT_EQ(summary.Cell("Widget"), "14") << summary.Text();
     EXPECT_EQ(Cells(summary, "Widget", {"1 - 30", "TOTAL"}), "15.00 15.00");
-    const OpenReport detail(rpt::kInventoryAgingDetail, "2024-03-01", "2024-03-31");
+    const ShownReport detail(rpt::kInventoryAgingDetail, "2024-03-01", "2024-03-31");
     EXPECT_EQ(Cells(detail, "", {"Qty", "Acq Amt", "No of days"}), "1 5.00 20");
 
     ReportTag* view = summary.view();
@@ -358,7 +361,7 @@ std::string Recall(StandardReportType type, const char* item, const char* number
         EXPECT_TRUE(FormUserEnters(objects, kNumber, number));
         EXPECT_TRUE(FormUserClicks(objects, kOk));
     });
-    OpenReport recall(type);
+    ShownReport recall(type);
     recall.Change([](ReportDefTag& report) { TxnBySerialOrLotPreFilterForm().ShowModal(&report.critEdit); });
     SetFormDriver(before);
     std::string lines;
@@ -382,11 +385,11 @@ TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
                     {.site = "Main"});
     company.MoveStock("Main", "East", "2024-03-09", {{.what = "Seeds", .amount = 6_pcs, .lot = "NEW"}});
 
-    const OpenReport bySite(rpt::kLotNumbersInStockBySite);
+    const ShownReport bySite(rpt::kLotNumbersInStockBySite);
     EXPECT_EQ(Cells(bySite, "Seeds", {"Lot Number"}, 0) + Cells(bySite, "Seeds", {"Lot Number"}, 1),
               "NEWOLD");
 
-    OpenReport expiry(rpt::kInventoryExpirationStatus);
+    ShownReport expiry(rpt::kInventoryExpirationStatus);
     const auto columns = {"Lot Number", "Days until expiration date", "Qty", "Value"};
     for (const auto& [range, only] : {std::pair(34, "OLD -10 7 14.00"), std::pair(35, "NEW 365 6 12.00")}) {
         expiry.Change([range = range](ReportDefTag& report) { report.dateCrit.range = std::int8_t(range); });
@@ -413,10 +416,10 @@ TEST(StockReports, SerialNumbersAreInStockUntilTheyAreSold) {
     company.MoveStock("Main", "East", "2024-03-09", {one("Mower", "M2")});
     company.CreditMemo("Abel", "2024-03-10", {one("Mower", "M3")}, {.site = "Main"});
 
-    const OpenReport inStock(rpt::kSerialNumbersInStock);
+    const ShownReport inStock(rpt::kSerialNumbersInStock);
     EXPECT_EQ(Cells(inStock, "Mower", {"Serial Number"}), "M10, M2, M3");
     EXPECT_TRUE(Cells(inStock, "Saw", {}).starts_with("no such row"));
-    const OpenReport bySite(rpt::kSerialNumbersInStockBySite);
+    const ShownReport bySite(rpt::kSerialNumbersInStockBySite);
     EXPECT_EQ(Cells(bySite, "Mower", {"Serial Number"}, 0), "M2");
     EXPECT_EQ(Cells(bySite, "Mower", {"Serial Number"}, 1), "M10, M3");
     EXPECT_EQ(Recall(rpt::kTransactionListBySerialNumber, "Mower", "M1"), "Bill 1, Invoice -1");
@@ -427,9 +430,9 @@ TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
     company.Part("Widget", 4, 10);
     const CName abel = company.Name("Abel", NameTypeType::Customer);
     company.Sql("INSERT INTO price_rule (name, kind, value) VALUES ('A', 2, 900000), ('B', 2, 500000)");
-    const OpenReport rules(rpt::kPriceRulesByCustomer);
+    const ShownReport rules(rpt::kPriceRulesByCustomer);
     EXPECT_EQ(Cells(rules, "", {"Name"}, 1), "B");
-    const OpenReport prices(rpt::kItemPricesByPriceRule);
+    const ShownReport prices(rpt::kItemPricesByPriceRule);
     EXPECT_EQ(Cells(prices, "Widget", {"A", "B"}), "9.00 5.00");
     ReportOf list(rpt::kPriceListForCustomer, "2024-03-01", "2024-03-01", [&](ReportDefTag& report) {
         EdListCritSetOne(report.critEdit.critName, abel.GetRecNum());
@@ -486,14 +489,14 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
             BalType books;
             books.SetFromPennies(company.Balance("Stock", day));
             const std::string value = Money2Str(books).c_str();
-            const OpenReport summary(rpt::kValuationSummary, "2024-03-12", day);
+            const ShownReport summary(rpt::kValuationSummary, "2024-03-12", day);
             const std::string both = Cells(summary, "TOTAL", {"On Hand"}) + " " + value;
             for (const auto type :
                  {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kValuationSummaryBySite})
-                EXPECT_EQ(Cells(OpenReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}),
+                EXPECT_EQ(Cells(ShownReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}),
                           both)
                     << type;
-            OpenReport byBin(rpt::kValuationSummaryBySite, "2024-03-12", day);
+            ShownReport byBin(rpt::kValuationSummaryBySite, "2024-03-12", day);
             byBin.Change([](ReportDefTag& report) {
                 report.critEdit.critSite.sel = 0;
                 EdListCritFilteredBySubLevel(report.critEdit.critSite, 1, EdListTypeType::Sites, 0);
@@ -501,7 +504,7 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
             });
             EXPECT_EQ(Cells(byBin, "TOTAL", {"On Hand", "Asset Value"}), both);
             if (!fifo) continue;
-            EXPECT_EQ(Cells(OpenReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
+            EXPECT_EQ(Cells(ShownReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
                       value);
             std::int64_t left = 0;
             for (std::string lot : ReportOf(rpt::kFifoCostLotHistoryByItem, "2024-03-01", day)
@@ -512,8 +515,8 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
             EXPECT_EQ(left, company.Balance("Stock", day));
         }
         EXPECT_EQ(
-            Cells(OpenReport(rpt::kStockStatusByLotNumber), "TOTAL", {"Qty On Hand"}),
-            Cells(OpenReport(rpt::kValuationSummary, "2024-03-01", "2024-03-31"), "Seeds", {"On Hand"}));
+            Cells(ShownReport(rpt::kStockStatusByLotNumber), "TOTAL", {"Qty On Hand"}),
+            Cells(ShownReport(rpt::kValuationSummary, "2024-03-01", "2024-03-31"), "Seeds", {"On Hand"}));
     }
 }
 
@@ -536,7 +539,7 @@ TEST(StockReports, SumsOfTheDatabaseAreThoseOfTheLines) {
     for (const auto type : {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite,
                             rpt::kValuationDetail}) {
         for (const bool oneSite : {false, true}) {
-            OpenReport open(type, "2024-03-15", "2024-03-25");
+            ShownReport open(type, "2024-03-15", "2024-03-25");
             if (oneSite)
                 open.Change([&](ReportDefTag& report) {
                     EdListCritSetOne(report.critEdit.critSite, east.GetRecNum());

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/definitions/txcolumns.h"
+#include "engine/audittrail/auditqueryrows.h"
+#include "engine/report/txcolumns.h"
 #include "engine/transactions/lineitem.h"
 #include "host/shell/users.h"
-#include "reports/special/auditqueryrows.h"
 #include "tests/support/company.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include <fstream>
 #include <random>
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/reporttext.h"
 #include "host/forms/rowlist.h"
 #include "host/foundation/platform.h"
@@ -18,7 +18,7 @@
 #include "host/windows/messagedriver.h"
 #include "reports/special/consolidator.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -262,7 +262,7 @@ TEST_F(Combining, EachColumnIsItsCompanysOwnReportAndTheTotalTheirSum) {
             paths.push_back(Make(name, [&] { WriteAtRandom(seed + unsigned(paths.size())); }));
             Open(paths.back());
             for (std::size_t kind = 0; kind < std::size(sources); ++kind)
-                own[kind].push_back(RowsOf(OpenReport(sources[kind], "2024-03-01", "2024-03-31").report));
+                own[kind].push_back(RowsOf(ShownReport(sources[kind], "2024-03-01", "2024-03-31").report));
         }
         Begin(paths, {0, 1, 2, 3, 4, 5, 6});
         ASSERT_TRUE(Combine());

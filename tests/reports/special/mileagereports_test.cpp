@@ -1,6 +1,7 @@
 // Mileage reports, and the forms in which trips and rates are entered.
 #include <deque>
 
+#include "engine/manager/creation.h"
 #include "host/business/businessforms.h"
 #include "host/business/mileagerates.h"
 #include "host/forms/rowlist.h"
@@ -45,13 +46,13 @@ std::string Ends(const ReportDefTag* report, int columns) {
     return text;
 }
 
-void DoubleClick(const OpenReport& open, int row, int columnFromEnd = 0) {
+void DoubleClick(const ShownReport& open, int row, int columnFromEnd = 0) {
     open.view()->curRow = row;
     open.view()->curCol = int(open.view()->cols.size()) - 1 - columnFromEnd;
     RepViewKiroZoomCurrentCell(open.view());
 }
 
-OwnedReport Behind(const OpenReport& open, const char* title, int columnFromEnd = 0) {
+OwnedReport Behind(const ShownReport& open, const char* title, int columnFromEnd = 0) {
     const ReportTag* view = open.view();
     for (int row = 0; row < int(view->displayRows.size()); ++row) {
         const RowEntry& entry = view->rows[view->displayRows[row].entry];
@@ -84,8 +85,8 @@ protected:
         Trip("Truck", "2024-03-03", 30, {"Smith", "Delivery", kTripBillable});
         Trip("Car", "2024-03-01", 5, {"Jones", "Delivery"});
     }
-    static OpenReport Open(StandardReportType type) {
-        return OpenReport(type, "", "", OpenReport::kWithBars);
+    static ShownReport Open(StandardReportType type) {
+        return ShownReport(type, "", "", ShownReport::kWithBars);
     }
 
     Today today{"2024-03-15"};
@@ -93,7 +94,7 @@ protected:
 };
 
 TEST_F(MileageReports, ByVehicleFollowsANewTripAndOpensItsLines) {
-    const OpenReport summary = Open(rpt::kMileageByVehicleSummary);
+    const ShownReport summary = Open(rpt::kMileageByVehicleSummary);
     EXPECT_EQ(Ends(summary.report, 2), "Car 20 10.00;Truck 150 75.00;TOTAL 170 85.00;");
     Trip("Truck", "2024-01-15", 10);
     EXPECT_EQ(Ends(summary.report, 2), "Car 20 10.00;Truck 160 80.00;TOTAL 180 90.00;");
@@ -103,14 +104,14 @@ TEST_F(MileageReports, ByVehicleFollowsANewTripAndOpensItsLines) {
 
 TEST_F(MileageReports, ByJobCountsJobsInTheirCustomer) {
     DriveForJobs();
-    const OpenReport detail = Open(rpt::kMileageByJobDetail);
+    const ShownReport detail = Open(rpt::kMileageByJobDetail);
     EXPECT_EQ(detail.Titles(),
               "Vehicle | Trip End Date | Billing Status | Item | Total Miles | Sales Price | Amount");
     EXPECT_THAT(detail.Text(), HasSubstr("Truck | 03/02/2024 | Billed | Delivery | 20 | 0.6 | 12.00"));
     EXPECT_THAT(Ends(detail.report, 3), HasSubstr("Total Deck 20  12.00;"));
     EXPECT_THAT(Ends(detail.report, 3), HasSubstr("Total Smith 50  30.00;"));
 
-    const OpenReport summary = Open(rpt::kMileageByJobSummary);
+    const ShownReport summary = Open(rpt::kMileageByJobSummary);
     for (const auto& [row, total] : {std::pair{"Deck", "20  12.00"},
                                      {"Smith - Other", "30  18.00"},
                                      {"Total Smith", "50  30.00"},
@@ -127,7 +128,7 @@ TEST_F(MileageReports, OpenOnesShowAfterEachChangeWhatANewOneWould) {
     const auto byMonth = [](ReportDefTag& report) {
         if (report.reportType == RT_SUMMARY) report.colAxisType = axis::kMonths;
     };
-    std::deque<OpenReport> open;
+    std::deque<ShownReport> open;
     for (StandardReportType type : types) open.emplace_back(type).Change(byMonth);
 
     const std::int32_t smith = Name("Smith", NameTypeType::Customer).GetRecNum();
@@ -148,8 +149,8 @@ TEST_F(MileageReports, OpenOnesShowAfterEachChangeWhatANewOneWould) {
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
         change();
-        for (const OpenReport& followed : open) {
-            OpenReport fresh(followed.report->stdReportType);
+        for (const ShownReport& followed : open) {
+            ShownReport fresh(followed.report->stdReportType);
             fresh.Change(byMonth);
             EXPECT_EQ(followed.Text(), fresh.Text());
         }
@@ -166,7 +167,7 @@ TEST_F(MileageReports, WhatTripsNameCannotBeDeletedAndKeepsItsMilesWhenInactive)
     }
     CAbstractEdListElement car = Stored(byCar).GetVehicle();
     ASSERT_TRUE(car.SetHidden(true) && car.WriteToDisk());
-    EXPECT_EQ(OpenReport(rpt::kMileageByVehicleSummary).Cell("Car"), "20");
+    EXPECT_EQ(ShownReport(rpt::kMileageByVehicleSummary).Cell("Car"), "20");
 }
 
 TEST_F(MileageReports, EveryCellOfMilesIsTheTotalOfTheTripsBehindIt) {
@@ -187,7 +188,7 @@ TEST_F(MileageReports, EveryCellOfMilesIsTheTotalOfTheTripsBehindIt) {
         }};
     for (const StandardReportType type : {rpt::kMileageByVehicleSummary, rpt::kMileageByJobSummary}) {
         for (const auto& setting : settings) {
-            OpenReport summary(type);
+            ShownReport summary(type);
             summary.Change([&](ReportDefTag& report) {
                 report.colAxisType = axis::kMonths;
                 setting(dynamic_cast<CTripReportDef&>(report));
@@ -212,13 +213,13 @@ TEST_F(MileageReports, EveryCellOfMilesIsTheTotalOfTheTripsBehindIt) {
 }
 
 TEST_F(MileageReports, MilesThatNobodyPaysForAreNotZero) {
-    OpenReport summary(rpt::kMileageByJobSummary);
+    ShownReport summary(rpt::kMileageByJobSummary);
     summary.Change([](ReportDefTag& report) { report.includedRows = kIncludeNonZero; });
     EXPECT_EQ(Ends(summary.report, 2), "No name 170 0.00;TOTAL 170 0.00;");
 }
 
 TEST_F(MileageReports, ALineWhoseTripIsGoneSaysSoAndGoes) {
-    const OpenReport detail = Open(rpt::kMileageByVehicleDetail);
+    const ShownReport detail = Open(rpt::kMileageByVehicleDetail);
     ASSERT_EQ(DBMgr::Statement("DELETE FROM trip WHERE end_date = 20240120").Run(), 1);
     const MessageCollector messages;
     DoubleClick(detail, 1);
@@ -228,7 +229,7 @@ TEST_F(MileageReports, ALineWhoseTripIsGoneSaysSoAndGoes) {
 }
 
 TEST_F(MileageReports, ATripBeyondTheLastColumnOfAllDatesGetsItsColumn) {
-    OpenReport summary(rpt::kMileageByVehicleSummary);
+    ShownReport summary(rpt::kMileageByVehicleSummary);
     summary.Change([](ReportDefTag& report) {
         report.dateCrit = {};
         report.colAxisType = axis::kYears;
@@ -241,7 +242,7 @@ TEST_F(MileageReports, ATripBeyondTheLastColumnOfAllDatesGetsItsColumn) {
 
 TEST_F(MileageReports, ATripCountsOnInRunningBalancesAndToTheEndOfItsYear) {
     for (const bool yearToDate : {false, true}) {
-        OpenReport summary(rpt::kMileageByVehicleSummary, "2022-10-01", "2023-01-31");
+        ShownReport summary(rpt::kMileageByVehicleSummary, "2022-10-01", "2023-01-31");
         summary.Change([](ReportDefTag& report) {
             report.colAxisType = axis::kMonths;
             report.compareOptions.mileageExpense = false;
@@ -261,7 +262,7 @@ TEST_F(MileageReports, ATripCountsOnInRunningBalancesAndToTheEndOfItsYear) {
 }
 
 TEST_F(MileageReports, TheOtherNoticesOfAChangeOrDeletionCountToo) {
-    const OpenReport summary = Open(rpt::kMileageByVehicleSummary);
+    const ShownReport summary = Open(rpt::kMileageByVehicleSummary);
     const CTripRecord before = Stored(byCar);
     CTripRecord after = before;
     after.f.miles = 30_pcs;
@@ -287,7 +288,7 @@ TEST_F(MileageReports, FiltersNarrowThemAndAreMemorized) {
                  {"Billing Status", kUnbilledButton, "Unbilled", "TOTAL 30  18.00;"}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.filter);
-        const OpenReport detail = Open(rpt::kMileageByJobDetail);
+        const ShownReport detail = Open(rpt::kMileageByJobDetail);
         EXPECT_FALSE(OnFiltersPage(detail.report, [](User) {}));
         EXPECT_TRUE(OnFiltersPage(detail.report, [&](User user) {
             user.Chooses(each.filter);
@@ -314,7 +315,7 @@ TEST_F(MileageReports, FiltersNarrowThemAndAreMemorized) {
 TEST_F(MileageReports, MilesByBillingStatusAreChosenOnTheDisplayPage) {
     using Page = CRMTripByJobSummaryDisplay;
     DriveForJobs();
-    const OpenReport summary = Open(rpt::kMileageByJobSummary);
+    const ShownReport summary = Open(rpt::kMileageByJobSummary);
     InForm([&] { CReportModifierForm::ModifyReport(summary.report, "", 0, nullptr); },
            [](User user) {
                EXPECT_TRUE(user.Enters(displayobjects::kFrom, "03/01/2024"));
@@ -330,7 +331,7 @@ TEST_F(MileageReports, MilesByBillingStatusAreChosenOnTheDisplayPage) {
 TEST_F(MileageReports, FurtherColumnsAreMemorizedAndFrozen) {
     constexpr short kColumns = CRMTransactionDisplay::kColumnList;
     Trip("Car", "2024-03-01", 5, {"Smith:Deck", "Delivery", 7, "Two\nlines"});
-    const OpenReport detail = Open(rpt::kMileageByVehicleDetail);
+    const ShownReport detail = Open(rpt::kMileageByVehicleDetail);
     InForm([&] { CReportModifierForm::ModifyReport(detail.report, "", 0, nullptr); },
            [](User user) {
                for (const char* column : {"Trip Start Date", "Odometer End", "Customer", "Billing Status",
@@ -352,7 +353,7 @@ TEST_F(MileageReports, FurtherColumnsAreMemorizedAndFrozen) {
 TEST_F(MileageReports, TripsAreEnteredChangedAndDeletedInTheirForm) {
     enum : short { kVehicle = 1, kOdometerStart = 4, kOdometerEnd, kMiles, kJob, kDelete = 13 };
     Name("Smith", NameTypeType::Customer);
-    const OpenReport detail = Open(rpt::kMileageByVehicleDetail);
+    const ShownReport detail = Open(rpt::kMileageByVehicleDetail);
     const MessageCollector messages;
     InForm([] { ExecuteCommand(CCommandAndArgs("enter_mileage")); },
            [](User user) {
@@ -386,7 +387,7 @@ TEST_F(MileageReports, TripsAreEnteredChangedAndDeletedInTheirForm) {
 
 TEST_F(MileageReports, RatesAreAddedAndRemovedInTheirTable) {
     constexpr short kRates = 12, kDay = 1, kRate = 2;
-    const OpenReport summary = Open(rpt::kMileageByVehicleSummary);
+    const ShownReport summary = Open(rpt::kMileageByVehicleSummary);
     const auto typeRates = [](User user) {
         TableTag* table = FOTableGetHandle(FormMgrGetObjHandle(user.form, 1));
         EXPECT_TRUE(TableUserEnters(table, 1, kDay, "01/15/2024") &&

@@ -3,12 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/manager/rptmgr.h"
-#include "engine/view/reportexport.h"
+#include "engine/manager/creation.h"
 #include "host/windows/dialogs.h"
+#include "output/reportexport.h"
 #include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 inline const unsigned kUnseen =
     FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoModify, StdRptFlag::NoToolbars}.Word();

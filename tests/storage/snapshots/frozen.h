@@ -5,7 +5,8 @@
 #include <fstream>
 #include <regex>
 
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
+#include "output/reportexport.h"
 #include "host/forms/form.h"
 #include "host/foundation/settings.h"
 #include "host/output/outputfile.h"
@@ -16,7 +17,7 @@
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
 #include "tests/support/files.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 
 inline ReportSnapshotMgr& Manager() { return *ReportSnapshotMgr::GetInstance(); }
 
@@ -78,8 +79,8 @@ struct January : testing::Test {
         company.Bill("Cole", "2024-01-15", {{"Rent", 400}});
         deposit = company.Payment("Abel", "2024-01-31", 1250.50);
     }
-    static OpenReport Live(StandardReportType type = rpt::kProfitAndLoss) {
-        return OpenReport(type, "2024-01-01", "2024-01-31");
+    static ShownReport Live(StandardReportType type = rpt::kProfitAndLoss) {
+        return ShownReport(type, "2024-01-01", "2024-01-31");
     }
     Company company;
     std::uint32_t deposit = 0;

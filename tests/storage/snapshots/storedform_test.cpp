@@ -2,6 +2,9 @@
 #include <random>
 
 #include "engine/definitions/ddm.h"
+#include "output/reportexport.h"
+#include "engine/manager/creation.h"
+#include "engine/report/questions.h"
 #include "host/business/workfacts.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/records.h"
@@ -73,8 +76,8 @@ TEST_P(EveryReport, OutlivesTheBooksThatItWasMadeFrom) {
             RptListFind(type) || DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
         if (!exists || IsGraphReport(type) || !IsSnapshotAllowedForReportType(type)) continue;
         if (CheckForPayrollReportTxn(type, 0) == 1 || IsKiroReport(type)) continue;
-        const OwnedReport live(WindowData<ReportDefTag>(CreateStdReport(
-            type, nullptr, nullptr, {StdRptFlag::Hidden, StdRptFlag::NoToolbars}, nullptr, 0, false, false)));
+        const OwnedReport live(
+            WindowData<ReportDefTag>(OpenReport(type, {.hidden = true, .noToolbars = true})));
         ProcessPendingMessages();  // some open empty and are computed then
         if (!GlueValidHandle(live.get())) continue;
         const int id = Store(live.get(), Util::FormatText("%d", number));
@@ -185,7 +188,7 @@ TEST_F(January, CancellingLeavesNoWindowAndNoReadingBehind) {
         void Hide() override {}
         void StatusText(const TString&) override {}
     };
-    const OpenReport live = Live(rpt::kGeneralLedger);
+    const ShownReport live = Live(rpt::kGeneralLedger);
     const std::string before = live.Text();
     static RTCallBackProc* own = nullptr;
     own = std::exchange(live.report->tree.callBackProc,

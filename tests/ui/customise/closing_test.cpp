@@ -2,14 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/definitions/ddm.h"
-#include "engine/definitions/txdict.h"
+#include "engine/manager/creation.h"
+#include "engine/manager/filterbarswitches.h"
+#include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
+#include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
-#include "tests/support/openreport.h"
 #include "tests/support/richcompany.h"
+#include "tests/support/shownreport.h"
 #include "ui/customise/filterbar.h"
 #include "ui/properties/reportproperties.h"
 
@@ -32,9 +35,8 @@ void Zoom(ReportDefTag* report, int steps) {
 }
 
 OwnedReport Open(StandardReportType type) {
-    return OwnedReport(WindowData<ReportDefTag>(CreateStdReport(
-        type, nullptr, nullptr, {StdRptFlag::Hidden, StdRptFlag::NoToolbars, StdRptFlag::NoModify}, nullptr,
-        0, false, false)));
+    return OwnedReport(
+        WindowData<ReportDefTag>(OpenReport(type, {.hidden = true, .noModify = true, .noToolbars = true})));
 }
 
 }  // namespace

@@ -2,10 +2,11 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/manager/creation.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
-#include "tests/support/openreport.h"
+#include "tests/support/shownreport.h"
 #include "ui/customise/filterbar.h"
 #include "ui/customise/reportmodifierform.h"
 
@@ -21,8 +22,9 @@ struct FilterBooks : Company {
     }
 };
 
-struct FirstQuarter : OpenReport {
-    explicit FirstQuarter(StandardReportType type) : OpenReport(type, "2024-01-01", "2024-03-31", kWithBars) {
+struct FirstQuarter : ShownReport {
+    explicit FirstQuarter(StandardReportType type)
+        : ShownReport(type, "2024-01-01", "2024-03-31", kWithBars) {
         ProcessPendingMessages();
     }
     CFilterListRibbonBarWnd& Bar() const { return *report->pFilterBar->barWindow; }

@@ -1,4 +1,5 @@
 // Every filter of transactions, set on the Filters page, against a plain query of the company file.
+#include "engine/manager/creation.h"
 #include "tests/support/richcompany.h"
 #include "tests/ui/customise/filterbooks.h"
 
@@ -33,7 +34,7 @@ constexpr const char* kDetails[] = {
     "UPDATE name SET phone = '777', fax = '888', email = 'odd@shop', account_no = 'X9' WHERE id % 2 = 1",
 };
 
-int LinesShown(const OpenReport& open) {
+int LinesShown(const ShownReport& open) {
     int lines = 0;
     for (const auto& row : open.view()->displayRows)
         lines += open.view()->rows[row.entry].kind == RowKind::Lines;
@@ -102,7 +103,7 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
     const int all = LinesWhere("1");
     for (const auto& each : cases) {
         SCOPED_TRACE(each.filter + (": " + each.where));
-        const OpenReport detail(rpt::kCustomDetail, "2000-01-01", "2024-03-15");
+        const ShownReport detail(rpt::kCustomDetail, "2000-01-01", "2024-03-15");
         ProcessPendingMessages();
         ASSERT_EQ(LinesShown(detail), all);
         OnFiltersPage(detail.report, [&](const FiltersUser& user) {

@@ -1,5 +1,6 @@
 // Filters as a user sets them on the Filters page, and the lines that they leave.
 #include "ui/customise/filterspage.h"
+#include "engine/manager/creation.h"
 #include "host/shell/users.h"
 #include "tests/support/richcompany.h"
 #include "tests/ui/customise/filterbooks.h"
@@ -133,7 +134,7 @@ TEST(FiltersPage, AUserOfOneAreaCanNeitherChangeNorRemoveTheTypes) {
 
 TEST(FiltersPage, FiltersAListByItsFields) {
     FilterBooks books;
-    OpenReport customers(rpt::kCustomerPhoneList, "", "", OpenReport::kWithBars);
+    ShownReport customers(rpt::kCustomerPhoneList, "", "", ShownReport::kWithBars);
     OnFiltersPage(customers.report, [](User user) {
         user.Chooses("Customer");
         EXPECT_TRUE(user.Enters(kSelection, "Baker Ltd"));
@@ -184,7 +185,7 @@ TEST(FiltersPage, LookingAtTheFiltersOfAnyReportChangesNothing) {
     const MessageCollector quiet;
     int opened = 0;
     for (unsigned number = 0; number < 500; ++number) {
-        std::optional<OpenReport> open;
+        std::optional<ShownReport> open;
         try {
             open.emplace(StandardReportType(number));
         } catch (const std::runtime_error&) {

@@ -3,16 +3,18 @@
 
 #include <QApplication>
 #include <QScreen>
-
+#include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/questions.h"
+#include "engine/report/regeneration.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/budgets.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
-#include "tests/support/openreport.h"
 #include "tests/support/richcompany.h"
+#include "tests/support/shownreport.h"
 #include "ui/customise/filterbar.h"
 #include "ui/customise/fontspage.h"
 #include "ui/customise/formatpreferences.h"
@@ -57,7 +59,7 @@ void InForm(const std::function<void()>& open, const Work& work, short button = 
     SetFormDriver(former);
 }
 
-bool Modify(const OpenReport& open, const Work& work, short button = kOk) {
+bool Modify(const ShownReport& open, const Work& work, short button = kOk) {
     bool applied = false;
     InForm([&] { applied = Dialog::ModifyReport(open.report, "", 0, nullptr); }, work, button);
     ProcessPendingMessages();
@@ -75,15 +77,15 @@ protected:
         company.Invoice("Baker", "2024-02-20", {{"Consulting", 500}}, {.due = "2024-02-20"});
         company.Check("Delta", "2024-01-20", {{"Rent", 300}});
     }
-    static OpenReport FirstQuarter(StandardReportType type) {
-        return OpenReport(type, "2024-01-01", "2024-03-31");
+    static ShownReport FirstQuarter(StandardReportType type) {
+        return ShownReport(type, "2024-01-01", "2024-03-31");
     }
     Company company;
     MessageCollector messages;
 };
 
 TEST_F(ModifyReport, ChangesTheReportOnlyWithOk) {
-    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
     const Work toCash = [](const User& user) { user.Clicks(kCash); };
     EXPECT_FALSE(Modify(report, toCash, kCancel));
     EXPECT_EQ(report.Cell("Net Income"), "1,200.00");
@@ -104,7 +106,7 @@ TEST_F(ModifyReport, TakesThePagesThatOtherModulesBring) {
     constexpr short kHideBins = 10315;
     company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
     for (const bool ofBins : {true, false}) {
-        const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+        const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
         const std::unique_ptr<CReportProperties> settings = CReportProperties::Create(report.report);
         const bool binsWereHidden = settings->GetIsRSBHiddenOnDisplay();
         WithPage dialog(settings.get(), ofBins);
@@ -119,7 +121,7 @@ TEST_F(ModifyReport, TakesThePagesThatOtherModulesBring) {
 }
 
 TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {
-    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
     constexpr short kPreviousYear[] = {10211, 10212, 10213};
     Modify(report, [&](const User& user) {
         EXPECT_EQ(user.Sees(10212), "$ Change");
@@ -162,7 +164,7 @@ TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
         user.Enters(kRowAxis, "Customer");
         user.Enters(kColumnAxis, "Vendor");
     }));
-    const OpenReport lines = FirstQuarter(rpt::kCustomDetail);
+    const ShownReport lines = FirstQuarter(rpt::kCustomDetail);
     EXPECT_FALSE(Modify(lines, [&](const User& user) {
         const TransDictTAG* columns = lines.report->hTransDict.get();
         for (int shown : ShownColumns(columns)) {
@@ -175,7 +177,7 @@ TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
 }
 
 TEST_F(ModifyReport, PutsANewColumnBeforeTheNextShownOne) {
-    const OpenReport report = FirstQuarter(rpt::kCustomDetail);
+    const ShownReport report = FirstQuarter(rpt::kCustomDetail);
     Modify(report, [](const User& user) {
         user.Enters(CRMTransactionDisplay::kColumnSearch, "due");
         EXPECT_FALSE(FormUserEnters(user.form, CRMTransactionDisplay::kColumnList, "Memo"));
@@ -190,7 +192,7 @@ TEST_F(ModifyReport, PutsANewColumnBeforeTheNextShownOne) {
 }
 
 TEST_F(ModifyReport, NamesTheAmountsByTheBasis) {
-    const OpenReport report = FirstQuarter(rpt::kSalesByItemDetail), list(rpt::kCustomerContactList);
+    const ShownReport report = FirstQuarter(rpt::kSalesByItemDetail), list(rpt::kCustomerContactList);
     const std::string onAccrual = report.Titles(), ofList = list.Titles();
     Modify(report, [](const User& user) { user.Clicks(kCash); });
     EXPECT_THAT(report.Titles(), HasSubstr("Original Amount | Paid Amount"));
@@ -204,7 +206,7 @@ TEST_F(ModifyReport, NamesTheAmountsByTheBasis) {
 }
 
 TEST_F(ModifyReport, AgesByTheChosenDays) {
-    const OpenReport report(rpt::kReceivablesAgingSummary, "2024-03-31", "2024-03-31");
+    const ShownReport report(rpt::kReceivablesAgingSummary, "2024-03-31", "2024-03-31");
     Modify(report, [](const User& user) { user.Enters(10258, "15"); });
     EXPECT_THAT(report.Titles(), HasSubstr("Current | 1 - 15 | 16 - 30 | 31 - 45"));
     EXPECT_EQ(report.Cell("Baker", 3), "500.00");
@@ -215,7 +217,7 @@ TEST_F(ModifyReport, HasNoDifferencesFromABudgetWithoutActuals) {
     BudgetRow rent{company.Account("Rent").GetRecNum(), 0, 0, {}};
     rent.months.fill(100_usd);
     ASSERT_TRUE(SaveBudget(budget, {rent}));
-    OpenReport report = FirstQuarter(rpt::kProfitAndLossBudgetVsActual);
+    ShownReport report = FirstQuarter(rpt::kProfitAndLossBudgetVsActual);
     report.Change([&](ReportDefTag& definition) { definition.budgetCriteria = budget; });
     constexpr short kActuals = 10232;
     Modify(report, [](const User& user) { user.Enters(kColumnAxis, "Total only"); });
@@ -230,7 +232,7 @@ TEST_F(ModifyReport, HasNoDifferencesFromABudgetWithoutActuals) {
 }
 
 TEST_F(ModifyReport, LetsTheAuditTrailAndItsSubtitleFollowTheDaysOfEntry) {
-    const OpenReport report(rpt::kAuditTrail);
+    const ShownReport report(rpt::kAuditTrail);
     const auto entered = [&](const char* range) {
         Modify(report, [&](const User& user) {
             user.Enters(kDates, "All");
@@ -244,7 +246,7 @@ TEST_F(ModifyReport, LetsTheAuditTrailAndItsSubtitleFollowTheDaysOfEntry) {
 }
 
 TEST_F(ModifyReport, KeepsOnlyTitlesOfTheUsersOwn) {
-    const OpenReport report = FirstQuarter(rpt::kProfitAndLoss);
+    const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
     const auto title = [&](const char* text) {
         Modify(report, [&](const User& user) {
             user.Enters(kTabs, "Header/Footer");
@@ -267,7 +269,7 @@ TEST_F(ModifyReport, WordsTheSubtitleLikeTheDatesChosenBefore) {
     const std::pair<StandardReportType, const char*> kReports[] = {
         {rpt::kProfitAndLoss, "January 2024"}, {rpt::kBalanceSheet, "As of January 31, 2024"}};
     for (const auto& [type, subtitle] : kReports) {
-        const OpenReport report = FirstQuarter(type);
+        const ShownReport report = FirstQuarter(type);
         Modify(report, [&](const User& user) {
             user.Enters(kTo, "01/31/2024");
             user.Enters(kTabs, "Header/Footer");
@@ -279,7 +281,7 @@ TEST_F(ModifyReport, WordsTheSubtitleLikeTheDatesChosenBefore) {
 }
 
 TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
-    const OpenReport report = FirstQuarter(rpt::kStatementOfCashFlows);
+    const ShownReport report = FirstQuarter(rpt::kStatementOfCashFlows);
     const QFont usual = QApplication::font();
     for (const double scale : {1.0, 1.8}) {  // the second page is higher than the screen
         QFont font = usual;
@@ -299,7 +301,7 @@ TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
 }
 
 TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
-    const OpenReport report(rpt::kProfitAndLoss, "2024-01-15", "2024-01-31");
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-15", "2024-01-31");
     constexpr std::pair<short, const char*> kSteps[] = {
         {10801, "(300.00)"}, {10805, "(300)"}, {10802, "300-"}, {kRevert, "-300.00"}};
     for (const auto& step : kSteps) {
@@ -312,7 +314,7 @@ TEST_F(ModifyReport, WritesNegativeNumbersAsChosen) {
 }
 
 TEST_F(ModifyReport, ColumnsOfLinesFollowTheFontAndNothingElse) {
-    const OpenReport report = FirstQuarter(rpt::kGeneralLedger);
+    const ShownReport report = FirstQuarter(rpt::kGeneralLedger);
     const auto lastWidth = [&] { return report.view()->cols.back().width; };
     const int before = lastWidth();
     ASSERT_TRUE(Modify(report, [](const User& user) {
@@ -360,7 +362,7 @@ TEST_F(ModifyReport, StoresTheFormatThatNewReportsBeginWith) {
 // Also those of reports that nothing opens here, on settings without a report.
 TEST(DisplayPages, AllHaveTheirFormAndSurviveRevert) {
     const Company company;
-    const OpenReport startsTheEngine(rpt::kProfitAndLoss);
+    const ShownReport startsTheEngine(rpt::kProfitAndLoss);
     const MessageCollector messages;
     for (unsigned type = 0; type <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++type) {
         ReportDefTag definition;
@@ -386,7 +388,7 @@ TEST(EveryReport, StaysAsItIsWhenAllPagesAreSeenAndNothingIsChanged) {
     int opened = 0;
     for (unsigned number = 0; number <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++number) {
         const auto type = StandardReportType(number);
-        std::optional<OpenReport> report;
+        std::optional<ShownReport> report;
         try {
             if (!IsGraphReport(type)) report.emplace(type);
         } catch (const std::runtime_error&) {  // no such report, or not in this company

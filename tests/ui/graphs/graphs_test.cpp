@@ -9,7 +9,7 @@
 #include "host/foundation/settings.h"
 #include "host/output/printservice.h"
 #include "host/shell/savedactions.h"
-#include "output/siblingproxies.h"
+#include "engine/report/siblingproxies.h"
 #include "tests/ui/reportcenter/program.h"
 #include "ui/graphs/internal/charts.h"
 #include "ui/graphs/internal/window.h"

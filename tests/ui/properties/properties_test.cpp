@@ -1,7 +1,6 @@
 // The settings of reports: what Modify Report and the toolbars work with.
 #include <gtest/gtest.h>
 
-#include "engine/manager/rptmgr.h"
 #include "tests/support/company.h"
 #include "ui/properties/agingproperties.h"
 #include "ui/properties/datedproperties.h"
@@ -145,7 +144,7 @@ TEST_F(Properties, CarryEverySortOfAReport) {
 
 TEST_F(Properties, KeepColumnTitlesWhenTheReportIsGone) {
     auto report = NewReport(rpt::kMissingChecks);
-    AddTxDictStringsToTree(report.get(), GetWZWRptInstance(), 7200);
+    AddTxDictStringsToTree(report.get(), HINSTANCE::Engine, 7200);
     auto source = CReportProperties::Create(report.get());
     const auto copy = CReportProperties::Create(rpt::kMissingChecks);
     copy->Copy(source.get());

@@ -5,7 +5,7 @@
 
 #include "app/enginebinding.h"
 #include "app/mainwindow.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "engine/view/reporttext.h"
 #include "engine/view/repview.h"
 #include "host/shell/command.h"

@@ -1,8 +1,8 @@
 // Dates and aging buckets of reports.
 #include <gtest/gtest.h>
 
-#include "engine/axes/axiskinds.h"
 #include "engine/axes/dateutils.h"
+#include "engine/report/axiskinds.h"
 #include "tests/support/company.h"
 
 namespace {

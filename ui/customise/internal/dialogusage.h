@@ -1,6 +1,6 @@
 // What the usage log learns about Modify Report. Nothing happens while the log is off.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 
 namespace dialogusage {
 

@@ -1,8 +1,10 @@
 #include "ui/graphs/internal/analyzer.h"
 
 #include "engine/definitions/standardreports.h"
+#include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
-#include "engine/manager/rptmgr.h"
+#include "engine/report/clientcallback.h"
 #include "host/windows/messages.h"
 
 namespace graphs {
@@ -84,9 +86,8 @@ void GraphReportCallback(ReportDefTag* report, RptMsgTag message, MsgValue, MsgV
 // With the override key held the user sees the report, too.
 HWND CreateViewReport(StandardReportType type, CAnalyzer& analyzer) {
     constexpr int kShowReportKey = 8;
-    FlagSet<StdRptFlag> flags;
-    flags.Set(StdRptFlag::Hidden, !KeyboardOverride(kShowReportKey));
-    const HWND window = CreateStdReport(type, &analyzer.dates, nullptr, flags, nullptr, 0, false, false);
+    const HWND window =
+        OpenReport(type, {.dates = &analyzer.dates, .hidden = !KeyboardOverride(kShowReportKey)});
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     if (!report) return {};
     analyzer.dates = report->dateCrit;

@@ -5,7 +5,7 @@
 #include "host/shell/notifications.h"
 #include "host/windows/menus.h"
 #include "host/windows/pictures.h"
-#include "output/siblingproxies.h"
+#include "engine/report/siblingproxies.h"
 
 namespace graphs {
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/standardreports.h"
+#include "engine/report/questions.h"
 #include "ui/customise/reportmodifierform.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/reportcenter/internal/reporttitle.h"
@@ -91,7 +92,7 @@ bool RptNavSetDateForm::Run() {
     options.result = &result;
     options.fields = {Field::Var(kRange, dates.range, ranges), Field::Var(kFrom, dates.from),
                       Field::Var(kTo, dates.to)};
-    FormWinCreate(GetWZWRptInstance(), kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
     request.asked = true;
     return result == kOk || result == kModify;
 }

@@ -1,6 +1,6 @@
 // "Set Date Range": asks for a report's dates before it opens, and leads to Modify Report on a preview of it.
 #pragma once
-#include "engine/manager/rptmgr.h"
+#include "engine/manager/creation.h"
 #include "host/forms/form.h"
 
 // One report that is to be opened by its number.

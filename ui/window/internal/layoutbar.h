@@ -2,7 +2,7 @@
 //
 // A number means the same setting on every toolbar.
 #pragma once
-#include "engine/definitions/rptdef.h"
+#include "engine/report/rptdef.h"
 #include "host/forms/toolbar.h"
 
 namespace layoutbar {

@@ -1,0 +1,98 @@
+// What changes about an axis after it was built: collapsed, hidden and split rows.
+#include "engine/axes/nodebuilders.h"
+#include "engine/report/questions.h"
+#include "engine/transactions/rpttx.h"
+#include "host/foundation/progress.h"
+#include "host/windows/dialogs.h"
+
+namespace {
+
+void SetCollapsed(const NodeTreeTag* tree, NodeTAG& node, bool collapse) {
+    node.bits.Set(NodeBit::Collapsed, collapse);
+    if (tree->hReport->snapshotKind == kLiveReport) node.bits2.Set(NodeBit2::LevelCollapsed, collapse);
+}
+
+bool HasSubs(const NodeTAG& node) { return node.subCount != 0 || node.firstChild != NODELINKPTR_NULL; }
+
+bool IsStatement(const NodeTreeTag* tree) {
+    constexpr AxisType kStatements[] = {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kIncomeExpense,
+                                        axis::kCashFlow};
+    return std::ranges::count(kStatements, tree->axisID) != 0;
+}
+
+// Entries of lists collapse into their parents. The titled groups do, too, except in a statement, which would
+// be left with its last line.
+bool CanCollapse(const NodeTreeTag* tree, const NodeTAG& node) {
+    if (node.dataType == kEntryNode && node.subCount != 0) return true;
+    if (IsStatement(tree) || !IsInventoryRowCollapseEnabled()) return false;
+    const bool isGroup = node.dataType == kTotalNode && node.title.kind != kNoLabel;
+    return (node.dataType == kEntryNode || isGroup) && node.totalTitle.kind != kNoLabel && HasSubs(node);
+}
+
+// The first column of a branch that shows, children before their parents
+NodeCount FirstShown(const NodeTreeTag* tree, NodeCount node) {
+    const NodeTAG& n = tree->nodes[node];
+    for (NodeCount child = n.firstChild; child != NODELINKPTR_NULL; child = tree->nodes[child].next)
+        if (const NodeCount shown = FirstShown(tree, child); shown != NODELINKPTR_NULL) return shown;
+    const bool shows = !n.bits.Has(NodeBit::HiddenZero) && !n.bits2.Has(NodeBit2::OtherNode);
+    return shows ? node : NODELINKPTR_NULL;
+}
+
+// Transaction kinds keep opening and closing balances in these cells of a row.
+bool HasBalances(const NodeTreeTag* tree, const NodeTAG& node) {
+    constexpr NodeCount kBalanceCells[] = {1, 6}, kInventoryBalanceCells[] = {11, 12};
+    const ReportTypeTag kind = tree->reportKind;
+    const bool inventory = kind >= RT_INV_SUMMARY && kind <= RT_INV_DETAIL;
+    if (!tree->hReport->hData) return false;
+    for (const NodeCount cell : inventory ? kInventoryBalanceCells : kBalanceCells) {
+        const BalType amount = GetBalFromArray(tree->hReport, *tree->hReport->hData, node.index, cell, 0);
+        if (!(amount.GetMbits() & kBalNoValue) && !amount.IsZero()) return true;
+    }
+    return false;
+}
+
+bool IsEmpty(const NodeTreeTag* tree, const NodeTAG& node) {
+    if (node.txCount != 0) return false;
+    if (tree->specialNode != NODELINKPTR_NULL && node.parent == tree->specialNode) return false;
+    if (node.summaryCount == 0) return true;
+    return tree->reportKind != RT_SUMMARY && !HasBalances(tree, node);
+}
+
+bool MayBeHidden(const NodeTAG& node) {
+    if (node.shape == NodeShape::InfoLine) return false;
+    return node.dataType == kEntryNode || (node.dataType == kTotalNode && node.level != 0);
+}
+
+}  // namespace
+
+void AxisExpandCollapse(NodeTreeTag* tree, bool collapse, bool warnIfNone) {
+    bool found = false;
+    for (NodeTAG& node : tree->nodes) {
+        if (node.bits2.Has(NodeBit2::LevelCollapsed)) SetCollapsed(tree, node, false);
+        if (CanCollapse(tree, node)) {
+            SetCollapsed(tree, node, collapse);
+            found = true;
+        }
+    }
+    if (collapse && warnIfNone && !found) WZInfoMsgO(MsgText(HINSTANCE::Engine, 25000, 2));
+}
+
+void AxisExpandCollapseForColumn(NodeTreeTag* tree, bool collapse, bool) {
+    if (!tree || !IsHorizontalCollapseAllowed(tree->hReport)) return;
+    for (NodeTAG& node : tree->nodes) {
+        if (node.dataType != kEntryNode || node.subCount == 0 || node.parent != 0) continue;
+        const NodeCount shown = FirstShown(tree, node.index);
+        if (shown != NODELINKPTR_NULL && shown != node.index) SetCollapsed(tree, node, collapse);
+    }
+}
+
+bool HideZeroNodes(NodeTreeTag* tree) {
+    bool changed = false;
+    for (NodeTAG& node : tree->nodes) {
+        if (!MayBeHidden(node)) continue;
+        const bool hide = IsEmpty(tree, node);
+        changed |= hide != node.bits.Has(NodeBit::HiddenZero);
+        node.bits.Set(NodeBit::HiddenZero, hide);
+    }
+    return changed;
+}

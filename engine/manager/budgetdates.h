@@ -1,0 +1,6 @@
+// The dates of budget reports.
+#pragma once
+#include "engine/report/rptdef.h"
+
+// The year or month of a budget: as the range of today when it holds today, else by its days.
+void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCritTag& dates);

@@ -1,0 +1,15 @@
+// Generation: the axes of a report, at first and whenever it is computed anew.
+#pragma once
+#include "engine/report/rptdef.h"
+
+// Build the axes; false: failed, none is left.
+bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report);
+bool CreateTransReport(TreeTAG* tree, ReportDefTag* report);
+// Generates a report with a window again. False: its window closes.
+bool RptReGenVis(ReportDefTag* report, bool visible);
+bool RptReGen(ReportDefTag* report);
+// Procedures of types that are described by a class.
+MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);
+MsgValue DdmReportProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);
+// Switches the comparison columns of a new generation on or off as their sub-column axis needs it.
+void RptSyncCompareColumnsOption(ReportDefTag* report);

@@ -1,0 +1,43 @@
+// Stock reports: one row an item (stock status, valuation, shortages, the worksheet), or the lines of each
+// item with what is on hand after them.
+//
+// They have a column dictionary of their own and 22 cells a row. A Build... step fills the cells when the
+// view asks; lines and footers are made of the cells when they are drawn. False always means: it could not be
+// read.
+#pragma once
+#include "engine/report/txdict.h"
+#include "engine/transactions/rpttx.h"
+
+RptProc InvRptProc;
+RptMsgProc QtyOnHandBySiteCallback;
+[[nodiscard]] bool CreateInvReport(TreeTAG* tree, ReportDefTag* report);
+
+// The 39 columns, into hTransDict; never null. forOtherAssemblies: the report is about one build.
+TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies);
+// Reports with one row an item cannot show what belongs to a transaction.
+void MarkInvSmryColumnsUnavailable(ReportDefTag* report, bool shortage);
+
+// ---- One row an item
+
+[[nodiscard]] bool BuildInvSmryReportTxList(ReportDefTag* report);
+// Its figures by item and site, as of the report's last day.
+[[nodiscard]] bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report);
+std::unique_ptr<TransLine> FillInInvSmryLine(TreeTAG* tree, TransFillTAG* fill);
+std::unique_ptr<TransLine> FillInInvSmryFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
+
+// ---- The lines of each item
+
+[[nodiscard]] bool BuildInvTransReportTxList(ReportDefTag* report);
+std::unique_ptr<TransLine> FillInInvTransLine(TreeTAG* tree, TransFillTAG* fill);  // null: no such line
+std::unique_ptr<TransLine> FillInInvTransHeader(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
+std::unique_ptr<TransLine> FillInInvTransFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
+
+// ---- Reports with RptBit3::StoreFilled: their rows come ready-made from the host's inventory queries
+
+[[nodiscard]] bool RptCreateTxListFromSQL(ReportDefTag* report);
+[[nodiscard]] bool ReadSqlReportTxList(ReportDefTag* report);  // places the rows on the axis
+[[nodiscard]] bool BuildTransReportTxListFromSql(ReportDefTag* report);
+[[nodiscard]] bool BuildSmryReportTxListFromSql(ReportDefTag* report);
+// Null: the type has no such lines.
+std::unique_ptr<TransLine> FillInSqlReportLine(TreeTAG* tree, TransFillTAG* fill);
+std::unique_ptr<TransLine> FillInSqlReportFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);

@@ -1,0 +1,82 @@
+#include "engine/stock/internal/stockcells.h"
+
+#include "engine/axes/dateutils.h"
+#include "engine/axes/findnode.h"
+#include "engine/report/txdict.h"
+#include "host/journal/openbalance.h"
+
+namespace stock {
+
+CellTypeTag& RowCells::At(NodeCount node, Cell cell) const {
+    return *GetCellInArray(report_, *report_->hData, node, NodeCount(cell), 0);
+}
+
+void RowCells::Add(Cell cell, const BalType& amount) const {
+    for (NodeCount node = node_; node != NODELINKPTR_NULL; node = report_->hRowAxis->nodes[node].parent)
+        AddBalToArray(report_, *report_->hData, amount, node, NodeCount(cell), 0);
+}
+
+void RowCells::AddUnit(const CUnit& unit) const {
+    for (NodeCount node = node_; node != NODELINKPTR_NULL; node = report_->hRowAxis->nodes[node].parent)
+        At(node, Cell::Unit).unitTotal.AddUnit(unit);
+}
+
+NodeCount NodeOfItem(NodeTreeTag& axis, const CItem& item, const CSite& place) {
+    const bool isBin = place.GetSubLevel() > 0;
+    TargType line;
+    line.SetItem(item);
+    line.SetSite(isBin ? CSite(place.GetParent()) : place);
+    line.SetRSBSite(isBin ? place : CSite());
+    return FindTxIn(axis, &line, 0, nullptr, nullptr);
+}
+
+bool IsShortageReport(const ReportDefTag* report) {
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite});
+}
+
+bool ShowsCategories() {
+    return IsCategoryReportEnabledInVXC() && PrefsTag::Current().GetActivateCategories();
+}
+
+std::vector<int> ShownColumnIDs(const ReportDefTag* report) {
+    std::vector<int> ids = ShownColumns(report->hTransDict.get());
+    for (int& id : ids) id = int(report->hTransDict->columns[std::size_t(id)].id);
+    return ids;
+}
+
+DateType32 LastDayOf(const ReportDefTag* report) {
+    return RptDateRangeIsAll(report) || report->dateCrit.to.IsZero() ? HighDate() : report->dateCrit.to;
+}
+
+void SetTitleDate(ReportDefTag* report) {
+    DateType32& date = report->tree.titleDateCrit.to;
+    if (LastDayOf(report).IsHigh() && !GetLatestTransDate(date)) date = GetSystemDate();
+}
+
+TString OneLine(const TString& text) {
+    constexpr std::size_t kLongest = 100;
+    return ConvertCRLFToSpaces(StrGetEllipsizedPrefix(text, kLongest));
+}
+
+TString DescriptionOf(const CItem& item) {
+    return OneLine(item.IsInventoryOrAssembly() ? item.GetPurchaseDesc() : item.GetLongDesc());
+}
+
+// In whole cents, so that a total is the sum of the rows as they are shown.
+BalType RetailValueOf(const CItem& item, const BalType& onHand) {
+    if (!WasEntered(item.GetSalesPrice())) return BalCreate(0, 0, 0);
+    return BalRound(BalMultiplyCut(Qnty2Bal(item.GetSalesPrice()), onHand), 0, 2);
+}
+
+bool WasEntered(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }
+
+ItemCustomFieldFilterHelper::ItemCustomFieldFilterHelper(const TCritEditTag& filter) {
+    for (int field = CCustomFieldDefs::kFirstOfItems; field < CCustomFieldDefs::kCount; ++field) {
+        const TString& text = filter.custFieldData[std::size_t(field)];
+        if (!text.IsEmpty())
+            filters_.Add(std::make_unique<CStringFilter>(ComponentType::Custom, field, text));
+    }
+}
+
+}  // namespace stock

@@ -1,0 +1,29 @@
+// A report's header lines, and its ways out of the program: workbook, CSV, XML and XAML.
+//
+// Every export is one walk of DrawReport over the view with a writer in place of the screen.
+#pragma once
+#include "engine/report/rptdef.h"
+#include "host/output/reportdraw.h"
+class CArguments;
+class ExcelFile;
+class ExportOptions;
+
+enum ExportReportOptions { kExportSpreadsheet = 0, kExportCSV = 3, kExportByOptions = 4 };
+enum ExportReportAction { kShowWorkbook, kSaveWorkbook, kSaveNewWorkbook };
+enum ExportDataType : int {};
+enum ExportFileType : int {};
+
+// The user's export. Data and file type count for kExportByOptions only.
+[[nodiscard]] HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportAction action,
+                                   ExcelFile* target, const TString& file, ExportDataType dataType,
+                                   ExportFileType fileType);
+// The command's export of a memorized report. 0x80040506: the dates are the wrong way round.
+[[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
+[[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
+// `refresh`: brings the report up to date first.
+[[nodiscard]] HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
+                                          ExcelFile* target, const TString& file, bool refresh);
+[[nodiscard]] HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
+[[nodiscard]] HRESULT ExportReportToXml(ReportTag* view, const TString& file);
+// The text written; empty: failed. `asText`: no file.
+TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText);
