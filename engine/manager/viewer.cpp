@@ -171,9 +171,8 @@ bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, V
                        false);  // nothing is computed that the end would have to wait for
         return false;
     }
-    const FailureNotice failure;
     if (!ComputeFigures(view, options.show)) {
-        failure.Give(report);
+        TellFailure(report);
         return false;
     }
     owned.release();

@@ -495,6 +495,7 @@ struct ReportDefTag : LiveRecord, ReportDefValues {
     TString (*footerTextProc)(ReportDefTag*) = nullptr;
     Part<CExchangeRateForm> pExchangeRateForm;
     std::unique_ptr<TransTag, std::function<void(TransTag*)>> hLinkedTrans;  // of a transaction history
+    bool reasonTold = false;          // the user knows why it cannot be made; new with each generation
     bool defOnly = false;             // filled from stored contents: no questions, no format
     bool useAltDateOnCreate = false;  // given dates go to paidThruDateCrit
 };

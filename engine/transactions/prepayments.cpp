@@ -1,6 +1,7 @@
 #include "engine/transactions/internal/prepayments.h"
 
 #include "engine/axes/nodebuilders.h"
+#include "engine/report/failurereason.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/internal/detailnodes.h"
@@ -10,7 +11,6 @@
 #include "engine/transactions/listcriteria.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/foundation/progress.h"
-#include "host/windows/dialogs.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ private:
     bool Add(const Prepayment& prepayment);
     RDNodeCache& AddHeading(const Prepayment& prepayment, NodeCount customer);
     NodeCount AddLinkedNodes(const Prepayment& prepayment, NodeCount group, RDNodeCache& heading);
-    static bool Fail(const Prepayment& prepayment, const char* reason);
+    bool Fail(const Prepayment& prepayment, const char* reason);
 
     NodeTreeTag* axis_;
     const std::map<int, NodeCount>& customers_;
@@ -115,7 +115,7 @@ bool PrepaymentRows::Fail(const Prepayment& prepayment, const char* reason) {
     const TString text = Util::FormatText("The prepayment %s of %s %s. The report cannot be made without it.",
                                           prepayment.number, prepayment.customer.GetQualifiedName(), reason);
     Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "PRPAY_ERROR::%s", text);
-    WarnMsgO(text);
+    TellWhyReportFails(axis_->hReport, text);
     return false;
 }
 

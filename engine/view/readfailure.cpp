@@ -1,7 +1,7 @@
 #include "engine/view/readfailure.h"
 
+#include "engine/report/failurereason.h"
 #include "engine/view/repview.h"
-#include "host/windows/dialogs.h"
 
 TString ReadFailureText(const TString& reason) {
     return ParamString("The report cannot be made, because the company file cannot be read: %1.", {reason});
@@ -11,7 +11,7 @@ void TellReadFailure(ReportDefTag* report) {
     const TString reason = TakeReadFailure();
     if (reason.IsEmpty()) return;
     if (GlueValidHandle(report) && report->snapshotKind == kLiveReport) RepClearDisplayCache(report);
-    WarnMsgO(ReadFailureText(reason));
+    TellWhyReportFails(report, ReadFailureText(reason));
 }
 
 bool EndReading(ReadScope& reading, ReportDefTag* report) {

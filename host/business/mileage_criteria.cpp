@@ -1,4 +1,4 @@
-// Filters of mileage reports: how two are combined, compared and stored.
+// Filters of mileage reports: how two are combined and compared, which trips pass, and how one is stored.
 #include "host/business/mileage.h"
 
 namespace {

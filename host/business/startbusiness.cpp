@@ -1,4 +1,5 @@
-// The tables of budgets, trips and mileage rates, and what the business layer registers at start.
+// The tables of budgets, trips, mileage and exchange rates and customer notes, and what the business layer
+// registers at start.
 #include "host/business/internal/factstore.h"
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"

@@ -1,4 +1,4 @@
-// Turns an edited filter into the conditions that lines are tested with.
+// Turns a filter into the conditions that lines are tested with.
 #include "host/business/accountgroups.h"
 #include "host/criteria/internal/critgroups.h"
 #include "host/criteria/txcrit.h"

@@ -1,4 +1,4 @@
-// Keeps the former version of every changed or deleted transaction.
+// Keeps a version of a transaction: its header and lines, with names as they are now.
 #include "host/business/closingdate.h"
 #include "host/journal/internal/store.h"
 #include "host/lists/elements.h"

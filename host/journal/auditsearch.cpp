@@ -1,4 +1,4 @@
-// Finds and reads former versions of transactions.
+// Finds transactions of which a former version matches a filter, and reads what names a transaction.
 #include "host/journal/internal/conditions.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/query.h"

@@ -1,4 +1,5 @@
-// Records of the company file that are no tables of their own: read, written and counted by type and number.
+// Files of byte records beside the company file, and records that are read, written and walked by a table's
+// number and their own.
 #include "host/journal/internal/connection.h"
 #include "host/journal/newfile.h"
 

@@ -1,4 +1,4 @@
-// SQL statements: prepared once, bound and stepped; a failure ends the open transaction.
+// SQL statements: prepared once, bound and stepped. When one fails, the open transactions cannot end well.
 #include "host/journal/internal/connection.h"
 
 namespace DBMgr {

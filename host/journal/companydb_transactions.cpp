@@ -1,4 +1,5 @@
-// Database transactions, nested ones included, and who is told when they are kept or undone.
+// Transactions that write and that read, nested ones included: who is told how one ended, and what made a
+// reading fail.
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/journal/readscope.h"

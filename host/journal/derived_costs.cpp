@@ -1,4 +1,4 @@
-// What goods cost: average or first in, first out, worked out for each movement of an item.
+// What goods cost: worked out anew for each movement of an item, by average or first in, first out.
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/costs.h"
 #include "host/journal/internal/derived.h"

@@ -1,4 +1,4 @@
-// How much of a document each of its lines has settled.
+// What falls on each line of a document when the document is settled, in part or whole.
 #include "host/journal/internal/derived.h"
 
 using DBMgr::Statement;

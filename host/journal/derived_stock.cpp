@@ -1,4 +1,4 @@
-// The movements of stock that follow from the lines of a transaction.
+// What the lines of a transaction change of the stock, and the stock and cost lines that a sale gets.
 #include "host/journal/internal/derived.h"
 #include "host/journal/internal/linereader.h"
 

@@ -1,4 +1,5 @@
-// Checks, deposits, transfers and the other documents that are no sales, purchases or payments.
+// Checks, transfers, journal entries, builds and opening balances; locks on transactions; and changes without
+// a document: voiding, deleting, clearing.
 #include "host/journal/documents.h"
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/documentrules.h"

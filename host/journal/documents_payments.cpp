@@ -1,4 +1,4 @@
-// Payments, credits and what they settle.
+// Received payments, payments of bills, and deposits, with what each settles.
 #include "host/journal/documents.h"
 #include "host/journal/internal/documentrules.h"
 

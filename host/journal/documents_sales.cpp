@@ -1,4 +1,5 @@
-// Invoices, sales receipts, estimates and orders.
+// Invoices, also those made from an estimate or sales order; statement charges; and the dates and terms of
+// bills.
 #include "host/journal/documents.h"
 
 using journal::Entry;

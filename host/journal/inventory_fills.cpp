@@ -1,4 +1,4 @@
-// The rows of stock reports that the journal fills itself.
+// Fills the lists of stock reports that are not made of journal lines: lots, prices, turnover, linked orders.
 #include "host/journal/inventory.h"
 
 #include "host/criteria/ranges.h"

@@ -1,4 +1,5 @@
-// Dialogs that ask for a statement, an account or numbers of an item.
+// Small dialogs about transactions: which reconciliation to report, whether to save, an item's serial
+// numbers, a price rule.
 #include <QComboBox>
 #include <QDialog>
 #include <QDialogButtonBox>

@@ -1,4 +1,4 @@
-// Filters that single reports ask for: reconciled lines, online payments and others.
+// Filters that single reports ask for: unreconciled lines, online payments and others.
 #include "host/foundation/settings.h"
 #include "host/journal/internal/cardmarks.h"
 #include "host/journal/internal/linereader.h"

@@ -1,4 +1,4 @@
-// What a transaction list fetches for the needs of its reader.
+// Which parts of a line a transaction list must read for what its reader needs.
 #include "host/journal/internal/txlistdata.h"
 
 namespace journal {

@@ -1,4 +1,4 @@
-// Views of a list: its entries of certain kinds, in order.
+// Views of a list: its entries of certain kinds, in order. Also finds entries by name and by filters.
 #include "host/lists/internal/liststore.h"
 
 using lists::RecordPtr;

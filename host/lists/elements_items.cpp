@@ -1,4 +1,4 @@
-// The fields of items, sites and units.
+// The fields of items, sites and units, and quantities in other units.
 #include "host/lists/elements.h"
 
 #include <cmath>

@@ -1,4 +1,4 @@
-// Price levels and price rules: what an item costs a customer.
+// Price rules: whom and what one covers, and the price that it makes.
 #include "host/lists/elements.h"
 #include "host/lists/internal/liststore.h"
 

@@ -1,4 +1,4 @@
-// The tables of all lists.
+// The tables of all lists, and the triggers that count their changes.
 #include "host/lists/internal/listdefs.h"
 #include "host/lists/internal/taxform.h"
 #include "host/lists/listproviders.h"

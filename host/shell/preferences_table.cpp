@@ -1,4 +1,4 @@
-// All preferences, a row each: name, scope and standard value.
+// All preferences, a row each: name, scope, standard value, and how the preferences window shows it.
 #include "host/shell/internal/preferencetable.h"
 
 namespace {

@@ -20,7 +20,6 @@ constexpr int kOk = 51;
 constexpr const char* kOneTimeSection = "OneTimeMessages";
 MessageCollector* innermost = nullptr;
 MessageDriver driver;
-unsigned messageCount = 0;
 
 enum class Tone { Warning, Information, Question };
 
@@ -89,7 +88,6 @@ int Ask(const Box& box) {
 // The one road of every box: shown, or answered without a user.
 int Show(const Box& box, CallPlace place) {
     WriteToLog(box, place);
-    ++messageCount;
     const int answer = !IsHeadless() ? Ask(box) : driver ? driver(box.text, box.unattended) : box.unattended;
     if (innermost) innermost->Keep({box.title, box.text, answer});
     return answer;
@@ -194,7 +192,6 @@ void SetOneTimeMessageAsked(int message) {
 // --- the collector
 
 MessageDriver SetMessageDriver(MessageDriver another) { return std::exchange(driver, std::move(another)); }
-unsigned CountOfMessages() { return messageCount; }
 
 MessageCollector::MessageCollector() : outer(std::exchange(innermost, this)) {}
 MessageCollector::~MessageCollector() { innermost = outer; }

@@ -5,6 +5,3 @@
 // Gets the text of a box and the answer that it has without a user, and gives the one that counts.
 using MessageDriver = std::function<int(const Util::TString& text, int unattended)>;
 MessageDriver SetMessageDriver(MessageDriver driver);  // answers the former one
-
-// How many boxes there were so far, whoever answered them.
-unsigned CountOfMessages();

@@ -7,7 +7,6 @@
 #include "ui/properties/otherproperties.h"
 #include "ui/properties/tripproperties.h"
 
-// Which settings class a report has.
 namespace {
 
 using SettingsPtr = std::unique_ptr<CReportProperties>;

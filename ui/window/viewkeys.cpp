@@ -1,4 +1,4 @@
-// Keys in a report: they move the selected cell, open what is behind it, and scroll.
+// Keys in a report: they move the selected cell, open what is behind it, scroll, zoom, search and close.
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"

@@ -26,16 +26,9 @@ void FollowSelectedState(ReportDefTag* report);
 
 // ---- Generation
 
-// Made before a report is computed, so that a failure does not pass without a word.
-class FailureNotice {
-public:
-    FailureNotice();
-    // Says nothing when the user has cancelled, closed the report, or been told a reason meanwhile.
-    void Give(ReportDefTag* report) const;
-
-private:
-    unsigned messagesBefore_;
-};
+// When a report could not be computed. Says nothing when the user has cancelled, closed the report, or been
+// told a reason.
+void TellFailure(ReportDefTag* report);
 
 // Builds the axes of a report whose dates and filter stand. noProc: only prepares dates and switches.
 bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc);

@@ -1,4 +1,4 @@
-// Draws the body of a summary report: row titles, and an amount for each column.
+// Draws the body of a summary report: row titles, and a figure or text for each column.
 #include "engine/report/questions.h"
 #include "engine/view/internal/drawbody.h"
 #include "engine/view/internal/summaryformulas.h"

@@ -1,4 +1,4 @@
-// Draws the body of a report of lines: each line, and the headers and footers of their groups.
+// Draws the body of a report of lines: each line, and the headings and totals of their groups.
 #include "engine/report/txdict.h"
 #include "engine/view/internal/drawbody.h"
 #include "engine/view/internal/viewaxes.h"
