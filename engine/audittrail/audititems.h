@@ -1,8 +1,8 @@
 // Line items of former versions of transactions, made from their audit records. The records stay the
 // caller's.
 #pragma once
-#include "engine/transactions/lineitem.h"
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/transactions/lineitem.h"
 
 std::unique_ptr<ReportTransactionLineItem> CreateAuditTrailLineItem(
     const AuditTrailReportData::TransactionHeader& header,

@@ -99,16 +99,15 @@ void SetOwnDates(const ReportDefTag* report, TCritType& criteria) {
 }
 
 std::unique_ptr<TCritType> CriteriaOf(ReportDefTag* report) {
-    constexpr std::uint8_t kByDate = 23;
     std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
     if (!criteria) return nullptr;
     IncludeEverything(*criteria);
     SelectActions(report, *criteria);
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
     SetOwnDates(report, *criteria);
-    criteria->SortKey1 = kByDate;
-    criteria->SortKey2 = 0;
-    SetNeeds(criteria.get(), {0, 2});
+    criteria->SortKey1 = {TxSortKind::DateEntered};
+    criteria->SortKey2 = {};
+    SetNeeds(criteria.get(), {kDateField, kTransactionField});
     return criteria;
 }
 

@@ -1,8 +1,8 @@
 // What changed from one version of a transaction to the next.
-#include "engine/report/txcolumns.h"
 #include "engine/audittrail/audititems.h"
-#include "host/foundation/progress.h"
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/report/txcolumns.h"
+#include "host/foundation/progress.h"
 
 namespace {
 

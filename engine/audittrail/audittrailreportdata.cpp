@@ -1,8 +1,8 @@
 #include "engine/audittrail/audittrailreportdata.h"
 
+#include "engine/audittrail/auditqueryrows.h"
 #include "host/foundation/progress.h"
 #include "host/shell/users.h"
-#include "engine/audittrail/auditqueryrows.h"
 
 namespace {
 

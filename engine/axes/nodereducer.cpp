@@ -1,6 +1,6 @@
 #include "engine/axes/nodereducer.h"
 #include "engine/transactions/rpttx.h"
-#include "host/criteria/txcrit.h"
+#include "host/criteria/linefields.h"
 #include "host/foundation/settings.h"
 #include "host/journal/txlist.h"
 
@@ -32,11 +32,12 @@ struct PairReader {
     PairOfLine pair;
     std::set<std::pair<std::int32_t, std::int32_t>>& found;
 };
-constexpr int kNeeds[] = {2, 5, 8, 13, 14};  // header, name, item, the other account, source name
+constexpr LineField kNeeds[] = {kTransactionField, kNameField, kItemField, kSplitAccountField,
+                                kSourceNameField};
 
 std::int64_t ReduceTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     if (message == TxListProcMsgTag::Needs)
-        for (const int field : kNeeds) list.Criteria().TargetNeeds.set(field);
+        for (const LineField field : kNeeds) list.Criteria().TargetNeeds.set(field);
     if (message == TxListProcMsgTag::Read && change.newLine) {
         const auto* reader = static_cast<const PairReader*>(list.GetRefCon());
         const TargType& line = *change.newLine;
@@ -72,7 +73,7 @@ bool ReduceAxisNodes::ReadTransactions(NodeTreeTag* tree) {
     const auto criteria = EditToCrit(report->critEdit);
     criteria->From = report->dateCrit.from;
     criteria->To = report->dateCrit.to;
-    for (const int field : kNeeds) criteria->ListNeeds.set(field);
+    for (const LineField field : kNeeds) criteria->ListNeeds.set(field);
     if (tree->type->SetTCrit) tree->type->SetTCrit(tree, criteria.get());
     SetTCritForAllAxis(report, criteria.get());
     RestrictToPermittedTypes(*criteria);

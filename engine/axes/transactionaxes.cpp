@@ -2,12 +2,12 @@
 #include "engine/axes/internal/axishelp.h"
 #include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/rpttx.h"
+#include "engine/transactions/txsortbag.h"
 #include "host/business/reconciliation.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/journal/txlist.h"
-#include "engine/transactions/txsortbag.h"
 
 namespace {
 
@@ -19,16 +19,13 @@ NodeCount AddRoot(NodeTreeTag* tree, int total) {
     return root;
 }
 
-// Keys from here on are columns of the report, which the host's lists cannot sort by themselves.
-constexpr std::uint8_t kFirstColumnKey = 96;
-
 std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& criteria) {
-    if (criteria.SortKey1 < kFirstColumnKey) return nullptr;
+    if (criteria.SortKey1.kind != TxSortKind::Column) return nullptr;
     auto bag = MakeTxSortBag(TxSortBagKind::Journal);
     if (!bag) return nullptr;
     bag->SetReport(report);
-    bag->AddSortForColumn(criteria.SortKey1, criteria.key1Descending);
-    bag->AddSortForColumn(criteria.SortKey2, criteria.key2Descending);
+    bag->AddSort(criteria.SortKey1, criteria.key1Descending);
+    bag->AddSort(criteria.SortKey2, criteria.key2Descending);
     return bag;
 }
 
@@ -48,8 +45,7 @@ OwnedList ReadJournal(ReportDefTag* report) {
     SetSortBy(report, criteria.get());
     SetTCritForAllAxis(report, criteria.get());
     RestrictToPermittedTypes(*criteria);
-    constexpr std::uint8_t kByNumber = 11;
-    const bool byNumber = criteria->SortKey1 == kByNumber;
+    const bool byNumber = criteria->SortKey1.kind == TxSortKind::Journal;
     return OwnedList(CreateTxList({.criteria = criteria.get(),
                                    .filterProc = byNumber ? KeepOneLineOfEach : nullptr,
                                    .sortBag = SortBagOf(report, *criteria)}));

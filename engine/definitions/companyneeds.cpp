@@ -55,8 +55,8 @@ bool IsOfferedReport(StandardReportType type) {
     if (rpt::IsOneOf(type, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
                             rpt::kTransactionListBySerialNumber}))
         return prefs.GetSerialNumberTracking();
-    if (rpt::IsOneOf(type, {rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite,
-                            rpt::kTransactionListByLotNumber}))
+    if (rpt::IsOneOf(
+            type, {rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite, rpt::kTransactionListByLotNumber}))
         return prefs.GetLotNumberTracking();
     return MissingFeature(type) == 0;
 }

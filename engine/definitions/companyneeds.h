@@ -6,6 +6,6 @@
 int MissingFeature(StandardReportType type, AxisType rows, AxisType columns);
 int MissingFeature(StandardReportType type);  // with the rows and columns of a new report
 
-// Whether the menus offer a report. Numbers in stock are either serial or lot numbers; the other kind's reports
-// would show the same under a wrong name.
+// Whether the menus offer a report. Numbers in stock are either serial or lot numbers; the other kind's
+// reports would show the same under a wrong name.
 bool IsOfferedReport(StandardReportType type);

@@ -68,8 +68,7 @@ inline constexpr Pages
     kWorkInProgressPage  = {15,  9, 10162};
 // clang-format on
 
-inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings},
-                      kBasis = {ReportKeyTag::HasBasisSetting},
+inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings}, kBasis = {ReportKeyTag::HasBasisSetting},
                       kDatedBasis = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting,
                                      ReportKeyTag::BasisInRibbon},
                       kDatedBasisNoRibbon = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting};

@@ -398,8 +398,8 @@ struct ReportDefValues {
 // TreeTAG::flags; NoDrillDown and ReverseSigns are copies of the report's.
 enum class TreeBit { NoColumnTitles = 0, NoRecalc = 1, AsOfTitles = 2, NoDrillDown = 4, ReverseSigns = 5 };
 
-// What links a report and its view, in spite of its name no tree: the view knows its report by it, and asks the
-// report's kind for content through it.
+// What links a report and its view, in spite of its name no tree: the view knows its report by it, and asks
+// the report's kind for content through it.
 struct TreeTAG {
     ReportDefTag* hReport = nullptr;  // null once the report is being freed
     ReportTag* hRV = nullptr;         // null without a window
@@ -477,7 +477,7 @@ struct ReportDefTag : LiveRecord, ReportDefValues {
     ViewerFocusType keyFocus = kFocusView;  // who gets the keys
     Part<FilterListRibbonBarMgr> pFilterBar;
     Part<FootnotePane> pFootnotes;
-    ShownComments* shownComments = nullptr;                 // the same, as the view sees it
+    ShownComments* shownComments = nullptr;      // the same, as the view sees it
     Part<CReportProperties> pInitialProperties;  // when opened, to offer memorizing
     Part<LogUserAction> pUserActionLog;
     std::vector<std::unique_ptr<CNotificationBase>> subscribers;

@@ -9,8 +9,8 @@ namespace {
 
 constexpr int kByTaxLine = 2;  // ReportDefTag::condenseMode
 
-bool SortsByPayItem(std::uint8_t key) { return key == 20 || key == 37; }
-bool SortsByCompensationCode(std::uint8_t key) { return key == 44; }
+bool SortsByPayItem(TxSortKind key) { return key == TxSortKind::PayItem || key == TxSortKind::NamePayItem; }
+bool SortsByCompensationCode(TxSortKind key) { return key == TxSortKind::WorkersComp; }
 
 // The first line of a row; the others are compared with it.
 struct RowStart {
@@ -49,7 +49,7 @@ std::uint32_t Differences(const RowStart& a, const RowStart& b) {
 // The rows of the list that is being made.
 struct Rollup {
     TxListProc reportFilter;
-    std::uint8_t sortKey;
+    TxSortKind sortKey;
     bool byAccount;                               // tax preparation: one row for each account
     std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
     bool inShares;                                // cash basis: a line comes once for each payment
@@ -105,14 +105,15 @@ bool IsCondensed(const ReportDefTag* report) {
 
 DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
     rollup = Rollup{reportFilter,
-                    criteria->SortKey1,
+                    criteria->SortKey1.kind,
                     report->condenseMode == kByTaxLine,
                     {},
                     report->basis == kCashBasis};
-    SetNeeds(criteria, {0, 1, 2, 3, 5, 6, 9, 239});
-    if (SortsByPayItem(criteria->SortKey1)) SetNeeds(criteria, {32});
-    if (SortsByCompensationCode(criteria->SortKey1)) SetNeeds(criteria, {47});
-    if (report->basis == kCashBasis) SetTargetNeeds(criteria, {69});
+    SetNeeds(criteria, {kDateField, kAccountField, kTransactionField, kClassField, kNameField, kAmountField,
+                        kMemoField, kSiteField});
+    if (SortsByPayItem(criteria->SortKey1.kind)) SetNeeds(criteria, {kPayrollItemField});
+    if (SortsByCompensationCode(criteria->SortKey1.kind)) SetNeeds(criteria, {kWorkersCompCodeField});
+    if (report->basis == kCashBasis) SetTargetNeeds(criteria, {kCostOfGoodsField});
 }
 
 DetailRollup::~DetailRollup() { rollup.reset(); }

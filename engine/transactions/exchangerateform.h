@@ -1,8 +1,8 @@
 // The exchange rates of a report in several currencies: one for each currency of an account, which the user
 // may change in a form.
 #pragma once
-#include "host/foundation/dates.h"
 #include "engine/report/flagset.h"
+#include "host/foundation/dates.h"
 #include "host/foundation/texts.h"
 
 class CExchangeRateForm {

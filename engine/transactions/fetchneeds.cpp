@@ -10,95 +10,109 @@ namespace {
 
 struct ColumnNeeds {
     int firstColumn, lastColumn;  // positions in the column dictionary
-    std::initializer_list<int> needs;
+    std::initializer_list<LineField> needs;
 };
 
 const ColumnNeeds kColumnNeeds[] = {
-    {kColTransNum, kColTransNum, {26}},
-    {kColType, kColType, {52}},
-    {kColModified, kColModified, {74}},
-    {kColModifiedBy, kColModifiedBy, {193}},
-    {kColDate, kColDate, {0}},
-    {kColNum, kColNum, {4, 67, 206}},
-    {kColAdj, kColAdj, {57, 217}},
-    {kColPONum, kColPONum, {15}},
-    {kColName, kColName, {5}},
-    {kColSourceName, kColSourceName, {5, 14, 57}},
-    {kColNameAddress, kColNameAccountNum, {5}},
-    {kColMemo, kColMemo, {9, 57, 209}},
-    {kColShipDate, kColShipDate, {22}},
-    {kColDelivDate, kColDelivDate, {22, 55}},
-    {kColFOB, kColFOB, {18}},
-    {kColVia, kColVia, {21}},
-    {kColTerms, kColTerms, {19}},
-    {kColDueDate, kColDueDate, {10}},
-    {kColBilledDate, kColBilledDate, {34}},
-    {kColPaidThrough, kColPaidThrough, {35}},
-    {kColItem, kColItem, {8}},
-    {kColItemDescription, kColItemDescription, {8, 58}},
-    {kColTaxID, kColTaxID, {5}},
-    {kColPayrollItem, kColPayrollItem, {32}},
-    {kColTaxableIncome, kColTaxableIncome, {37}},
-    {kColWageBase, kColWageBase, {33}},
-    {kColTipsWageBase, kColTipsWageBase, {40}},
-    {kColAccount, kColAccount, {1}},
-    {kColClass, kColClass, {3}},
-    {kColRep, kColRep, {20, 25}},
-    {kColSalesTaxCode, kColSalesTaxCode, {41}},
-    {kColCleared, kColCleared, {46}},
-    {kColEstimateActive, kColEstimateActive, {54}},
-    {kColPosting, kColPosting, {66}},
-    {kColBillingStatus, kColBillingStatus, {5, 38, 51}},
-    {kColSplit, kColSplit, {13, 57, 59}},
-    {kColPrint, kColPrint, {67}},
-    {kColPaid, kColPaid, {65, 131}},
-    {kColPayMethod, kColPayMethod, {24}},
-    {kColAging, kColAging, {0, 10, 34, 63, 131}},
-    {kColQty, kColQty, {7, 55, 56, 57, 60, 129, 130}},
-    {kColReceived, kColReceived, {7, 57, 129, 225}},
-    {kColUnit, kColUnit, {225}},
-    {kColSalesPrice, kColSalesPrice, {31, 57, 61, 71, 233}},
-    {kColOriginalAmount, kColOriginalAmount, {69, 77, 192}},
-    {kColAmount, kColAmount, {72, 233}},
-    {kColTaxTableVersion, kColTaxTableVersion, {207}},
-    {kColUserEdit, kColUserEdit, {64}},
-    {kColCalculatedAmount, kColAmountDifference, {43, 72}},
-    {kColSONum, kColSONum, {45}},
-    {kColAccountType, kColTaxLine, {1}},
-    {kColInvoiced, kColInvoiced, {7, 8, 31, 57, 155, 163, 166, 231}},
-    {kColOTPremium, kColWCWages, {221}},
-    {kColWCRate, kColWCRate, {47, 48}},
-    {kColWCPremium, kColWCPremium, {221}},
-    {kColExpMod, kColExpMod, {49}},
-    {kColAdjWCPremium, kColAdjWCPremium, {221}},
-    {kColWCCode, kColWCCode, {47}},
-    {kColAction, kColAction, {224}},
-    {kColForeignAmount, kColForeignAmount, {231}},
-    {kColCurrency, kColCurrency, {232}},
-    {kColExchangeRate, kColExchangeRate, {233}},
-    {kColRealizedGain, kColRealizedGain, {6, 234}},
-    {kColRealizedAmount, kColRealizedAmount, {2, 25, 57, 231, 233, 234}},
-    {kColBackordered, kColBackordered, {57, 129, 166, 225}},
-    {kColSite, kColSite, {239}},
-    {kColAvgDaysToPay, kColPaidDate, {0, 2}},
-    {kColShipToCity, kColShipToZip, {17}},
-    {kColSerialOrLot, kColSerialOrLot, {245}},
-    {kColPayPeriodBegin, kColPayPeriodBegin, {243}},
-    {kColPayPeriodEnd, kColPayPeriodEnd, {244}},
-    {kColBin, kColBin, {247}},
-    {kColOther1, kColOther1, {169}},
-    {kColOther2, kColOther2, {170}},
-    {kColDeliveryMethod, kColDeliveryMethod, {5}},
-    {kColPaycheckDate, kColPaycheckDate, {0}},
+    {kColTransNum, kColTransNum, {kTransactionNumberField}},
+    {kColType, kColType, {kIsDiscountField}},
+    {kColModified, kColModified, {kModifiedField}},
+    {kColModifiedBy, kColModifiedBy, {kLastEditorField}},
+    {kColDate, kColDate, {kDateField}},
+    {kColNum, kColNum, {kDocumentField, kToBePrintedField, kSourceDocumentField}},
+    {kColAdj, kColAdj, {kIsSourceField, kAdjustingField}},
+    {kColPONum, kColPONum, {kReferenceField}},
+    {kColName, kColName, {kNameField}},
+    {kColSourceName, kColSourceName, {kNameField, kSourceNameField, kIsSourceField}},
+    {kColNameAddress, kColNameAccountNum, {kNameField}},
+    {kColMemo, kColMemo, {kMemoField, kIsSourceField, kHeaderMemoField}},
+    {kColShipDate, kColShipDate, {kShipDateField}},
+    {kColDelivDate, kColDelivDate, {kShipDateField, kIsPurchaseOrderField}},
+    {kColFOB, kColFOB, {kFobField}},
+    {kColVia, kColVia, {kShipViaField}},
+    {kColTerms, kColTerms, {kTermsField}},
+    {kColDueDate, kColDueDate, {kDueDateField}},
+    {kColBilledDate, kColBilledDate, {kBilledDateField}},
+    {kColPaidThrough, kColPaidThrough, {kThruDateField}},
+    {kColItem, kColItem, {kItemField}},
+    {kColItemDescription, kColItemDescription, {kItemField, kIsPurchaseField}},
+    {kColTaxID, kColTaxID, {kNameField}},
+    {kColPayrollItem, kColPayrollItem, {kPayrollItemField}},
+    {kColTaxableIncome, kColTaxableIncome, {kTaxableIncomeField}},
+    {kColWageBase, kColWageBase, {kWageBaseField}},
+    {kColTipsWageBase, kColTipsWageBase, {kTipsWageBaseField}},
+    {kColAccount, kColAccount, {kAccountField}},
+    {kColClass, kColClass, {kClassField}},
+    {kColRep, kColRep, {kSalesRepField, kTypeField}},
+    {kColSalesTaxCode, kColSalesTaxCode, {kSalesTaxCodeField}},
+    {kColCleared, kColCleared, {kClearedField}},
+    {kColEstimateActive, kColEstimateActive, {kInactiveEstimateField}},
+    {kColPosting, kColPosting, {kPostingField}},
+    {kColBillingStatus, kColBillingStatus, {kNameField, kBillingStateField, kIsSaleField}},
+    {kColSplit, kColSplit, {kSplitAccountField, kIsSourceField, kIsSplitField}},
+    {kColPrint, kColPrint, {kToBePrintedField}},
+    {kColPaid, kColPaid, {kPaidField, kDatedOpenBalanceField}},
+    {kColPayMethod, kColPayMethod, {kPaymentMethodField}},
+    {kColAging,
+     kColAging,
+     {kDateField, kDueDateField, kBilledDateField, kUsesBilledDateField, kDatedOpenBalanceField}},
+    {kColQty,
+     kColQty,
+     {kQuantityField, kIsPurchaseOrderField, kIsSalesOrderField, kIsSourceField, kIsBuildField,
+      kOpenQuantityField, kRealQuantityField}},
+    {kColReceived, kColReceived, {kQuantityField, kIsSourceField, kOpenQuantityField, kUnitField}},
+    {kColUnit, kColUnit, {kUnitField}},
+    {kColSalesPrice,
+     kColSalesPrice,
+     {kUnitPriceField, kIsSourceField, kIsEstimateField, kMarkupField, kExchangeRateField}},
+    {kColOriginalAmount, kColOriginalAmount, {kCostOfGoodsField, kLineKindField, kOriginalAmountField}},
+    {kColAmount, kColAmount, {kNominalTotalField, kExchangeRateField}},
+    {kColTaxTableVersion, kColTaxTableVersion, {kTaxTableVersionField}},
+    {kColUserEdit, kColUserEdit, {kAmountOverriddenField}},
+    {kColCalculatedAmount, kColAmountDifference, {kPayrollAmountField, kNominalTotalField}},
+    {kColSONum, kColSONum, {kSalesOrderNumberField}},
+    {kColAccountType, kColTaxLine, {kAccountField}},
+    {kColInvoiced,
+     kColInvoiced,
+     {kQuantityField, kItemField, kUnitPriceField, kIsSourceField, kClosedByHandField, kInvoicedField,
+      kOriginalQuantityField, kForeignAmountField}},
+    {kColOTPremium, kColWCWages, {kWorkersCompWagesField}},
+    {kColWCRate, kColWCRate, {kWorkersCompCodeField, kWorkersCompRateField}},
+    {kColWCPremium, kColWCPremium, {kWorkersCompWagesField}},
+    {kColExpMod, kColExpMod, {kExperienceFactorField}},
+    {kColAdjWCPremium, kColAdjWCPremium, {kWorkersCompWagesField}},
+    {kColWCCode, kColWCCode, {kWorkersCompCodeField}},
+    {kColAction, kColAction, {kLastActionField}},
+    {kColForeignAmount, kColForeignAmount, {kForeignAmountField}},
+    {kColCurrency, kColCurrency, {kCurrencyField}},
+    {kColExchangeRate, kColExchangeRate, {kExchangeRateField}},
+    {kColRealizedGain, kColRealizedGain, {kAmountField, kIsGainOrLossField}},
+    {kColRealizedAmount,
+     kColRealizedAmount,
+     {kTransactionField, kTypeField, kIsSourceField, kForeignAmountField, kExchangeRateField,
+      kIsGainOrLossField}},
+    {kColBackordered,
+     kColBackordered,
+     {kIsSourceField, kOpenQuantityField, kOriginalQuantityField, kUnitField}},
+    {kColSite, kColSite, {kSiteField}},
+    {kColAvgDaysToPay, kColPaidDate, {kDateField, kTransactionField}},
+    {kColShipToCity, kColShipToZip, {kShipToField}},
+    {kColSerialOrLot, kColSerialOrLot, {kSerialOrLotField}},
+    {kColPayPeriodBegin, kColPayPeriodBegin, {kPayPeriodBeginField}},
+    {kColPayPeriodEnd, kColPayPeriodEnd, {kPayPeriodEndField}},
+    {kColBin, kColBin, {kBinField}},
+    {kColOther1, kColOther1, {kOther1Field}},
+    {kColOther2, kColOther2, {kOther2Field}},
+    {kColDeliveryMethod, kColDeliveryMethod, {kNameField}},
+    {kColPaycheckDate, kColPaycheckDate, {kDateField}},
 };
 
-void Set(FetchNeeds& target, std::initializer_list<int> needs) {
-    for (const int need : needs) target.set(std::size_t(need));
+void Set(FetchNeeds& target, std::initializer_list<LineField> needs) {
+    for (const LineField field : needs) target.set(field);
 }
 
 void SetColumnNeeds(const ReportDefTag* report, int column, FetchNeeds& needs) {
-    constexpr int kCustomFields = 109;
-    if (IsCustomFieldCol(TxDictColTag(column))) Set(needs, {kCustomFields});
+    if (IsCustomFieldCol(TxDictColTag(column))) Set(needs, {kCustomFieldsField});
     if (column == kColOpenBalance || column == kColForeignOpenBalance) SetOpenBalanceNeeds(report, needs);
     for (const ColumnNeeds& entry : kColumnNeeds) {
         if (column >= entry.firstColumn && column <= entry.lastColumn) Set(needs, entry.needs);
@@ -111,28 +125,33 @@ void AskAxis(const Part<NodeTreeTag>& axis, TCritType* criteria) {
 
 struct TotalNeeds {
     TxTotalBit total;
-    std::initializer_list<int> needs;
+    std::initializer_list<LineField> needs;
 };
 
 // Fields that select and sort the lines of a report with these totals.
 const TotalNeeds kTotalListNeeds[] = {
-    {TxTotalBit::OpenBalance, {12}},   {TxTotalBit::WageBase, {33}},   {TxTotalBit::TipsWageBase, {40}},
-    {TxTotalBit::TaxableIncome, {37}}, {TxTotalBit::Calculated, {43}}, {TxTotalBit::Difference, {6, 43}},
+    {TxTotalBit::OpenBalance, {kOpenBalanceField}},
+    {TxTotalBit::WageBase, {kWageBaseField}},
+    {TxTotalBit::TipsWageBase, {kTipsWageBaseField}},
+    {TxTotalBit::TaxableIncome, {kTaxableIncomeField}},
+    {TxTotalBit::Calculated, {kPayrollAmountField}},
+    {TxTotalBit::Difference, {kAmountField, kPayrollAmountField}},
 };
 // Fields that the totals themselves add up.
 const TotalNeeds kTotalNeeds[] = {
-    {TxTotalBit::OpenBalance, {12, 132}}, {TxTotalBit::WageBase, {33}},   {TxTotalBit::TipsWageBase, {40}},
-    {TxTotalBit::TaxableIncome, {37}},    {TxTotalBit::Calculated, {43}}, {TxTotalBit::Difference, {43}},
-    {TxTotalBit::Prepayment, {57}},
+    {TxTotalBit::OpenBalance, {kOpenBalanceField}},   {TxTotalBit::WageBase, {kWageBaseField}},
+    {TxTotalBit::TipsWageBase, {kTipsWageBaseField}}, {TxTotalBit::TaxableIncome, {kTaxableIncomeField}},
+    {TxTotalBit::Calculated, {kPayrollAmountField}},  {TxTotalBit::Difference, {kPayrollAmountField}},
+    {TxTotalBit::Prepayment, {kIsSourceField}},
 };
 
 void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
-    Set(criteria->ListNeeds, {6});
+    Set(criteria->ListNeeds, {kAmountField});
     criteria->payrollReport = IsPayrollReport(report);
     for (const TotalNeeds& total : kTotalListNeeds) {
         if (report->transColumnTotals.Has(total.total)) Set(criteria->ListNeeds, total.needs);
     }
-    if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {47});
+    if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {kWorkersCompCodeField});
     const StandardReportType type = report->stdReportType;
     const bool openOrders = type == rpt::kOpenPurchaseOrders || type == rpt::kOpenPurchaseOrdersDetail ||
                             type == rpt::kOpenPurchaseOrdersByJob;
@@ -143,21 +162,21 @@ void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
 
 void AddSummaryNeeds(ReportDefTag* report, TCritType* criteria) {
     if (!report->readsOpenBalances) {
-        Set(criteria->TargetNeeds, {229});
-        Set(criteria->ListNeeds, {6});
+        Set(criteria->TargetNeeds, {kHomeAmountField});
+        Set(criteria->ListNeeds, {kAmountField});
         return;
     }
-    Set(criteria->ListNeeds, {12});
+    Set(criteria->ListNeeds, {kOpenBalanceField});
     SetOpenBalanceNeeds(report, criteria->TargetNeeds);
 }
 
 }  // namespace
 
-void SetTargetNeeds(TCritType* criteria, std::initializer_list<int> needs) {
+void SetTargetNeeds(TCritType* criteria, std::initializer_list<LineField> needs) {
     Set(criteria->TargetNeeds, needs);
 }
 
-void SetNeeds(TCritType* criteria, std::initializer_list<int> needs) {
+void SetNeeds(TCritType* criteria, std::initializer_list<LineField> needs) {
     Set(criteria->ListNeeds, needs);
     Set(criteria->TargetNeeds, needs);
 }
@@ -165,21 +184,24 @@ void SetNeeds(TCritType* criteria, std::initializer_list<int> needs) {
 void SetOpenBalanceNeeds(const ReportDefTag* report, FetchNeeds& needs) {
     const bool dated = report->bits.Has(RptBit::DatedOpenBalances);
     const bool withOrders = report->bits3.Has(RptBit3::OpenBalancesWithPOs);
-    if (dated) Set(needs, {131});
-    if (withOrders) Set(needs, {242});
-    if (!dated && !withOrders) Set(needs, {132});
+    if (dated) Set(needs, {kDatedOpenBalanceField});
+    if (withOrders) Set(needs, {kOpenBalanceWithOrdersField});
+    if (!dated && !withOrders) Set(needs, {kOpenBalanceField});
 }
 
 void SetTargetFetchNeedsForRptItemInTxListType(TCritType* criteria) {
-    SetTargetNeeds(criteria, {0, 1, 6, 41, 69});
+    SetTargetNeeds(criteria,
+                   {kDateField, kAccountField, kAmountField, kSalesTaxCodeField, kCostOfGoodsField});
 }
 
 void SetNeedsForTransReportTxListRead(ReportDefTag* report, TCritType* criteria) {
     const PrefsTag& prefs = PrefsTag::Current();
-    SetNeeds(criteria, {0, 6, 8, 41, 55, 56, 69, 77, 129, 130, 225});
+    SetNeeds(criteria, {kDateField, kAmountField, kItemField, kSalesTaxCodeField, kIsPurchaseOrderField,
+                        kIsSalesOrderField, kCostOfGoodsField, kLineKindField, kOpenQuantityField,
+                        kRealQuantityField, kUnitField});
     if (prefs.GetUseMultiCurrency()) {
-        SetNeeds(criteria, {231, 232, 233});
-        if (report->rowAxisType == axis::kRealizedGains) SetNeeds(criteria, {234});
+        SetNeeds(criteria, {kForeignAmountField, kCurrencyField, kExchangeRateField});
+        if (report->rowAxisType == axis::kRealizedGains) SetNeeds(criteria, {kIsGainOrLossField});
     }
     for (const TotalNeeds& total : kTotalNeeds) {
         if (report->transColumnTotals.Has(total.total)) SetNeeds(criteria, total.needs);
@@ -188,14 +210,19 @@ void SetNeedsForTransReportTxListRead(ReportDefTag* report, TCritType* criteria)
         SetOpenBalanceNeeds(report, criteria->ListNeeds);
         SetOpenBalanceNeeds(report, criteria->TargetNeeds);
     }
-    if (report->bits2.Has(RptBit2::HomeNominalAmounts)) SetNeeds(criteria, {72, 233});
+    if (report->bits2.Has(RptBit2::HomeNominalAmounts))
+        SetNeeds(criteria, {kNominalTotalField, kExchangeRateField});
     if (report->stdReportType == rpt::kProfitAndLossDetail &&
         (report->rowAxisType == axis::kCustomers || report->rowAxisType == axis::kClasses)) {
-        SetNeeds(criteria, {1});
+        SetNeeds(criteria, {kAccountField});
     }
-    if (WorkersCompCalcHelper::IsWorkersCompReport(report)) SetNeeds(criteria, {32, 47, 48, 49, 143, 167});
-    if (report->bits2.Has(RptBit2::TotalQty)) SetNeeds(criteria, {7, 31, 57, 155, 163, 166, 231});
-    if (prefs.GetEnhancedInventoryReceiving()) SetNeeds(criteria, {1, 25});
+    if (WorkersCompCalcHelper::IsWorkersCompReport(report))
+        SetNeeds(criteria, {kPayrollItemField, kWorkersCompCodeField, kWorkersCompRateField,
+                            kExperienceFactorField, kLineIdField, kDurationField});
+    if (report->bits2.Has(RptBit2::TotalQty))
+        SetNeeds(criteria, {kQuantityField, kUnitPriceField, kIsSourceField, kClosedByHandField,
+                            kInvoicedField, kOriginalQuantityField, kForeignAmountField});
+    if (prefs.GetEnhancedInventoryReceiving()) SetNeeds(criteria, {kAccountField, kTypeField});
 }
 
 void SetNeedsForShownColumns(const ReportDefTag* report, TCritType* criteria) {

@@ -63,7 +63,7 @@ std::int64_t CFFTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChan
         },
         ApplyToForecast,
         [](ReportDefTag*, TCritType& criteria) {
-            SetTargetNeeds(&criteria, {0, 6, 10, 132});
+            SetTargetNeeds(&criteria, {kDateField, kAmountField, kDueDateField, kOpenBalanceField});
         },
     };
     return GatherLines(kForecast, list, message, change);

@@ -204,7 +204,7 @@ std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxLis
         case TxListProcMsgTag::Busy:
             return WaitsForRegeneration(report) ? 1 : 0;
         case TxListProcMsgTag::Needs:
-            SetTargetNeeds(&list.Criteria(), {219});
+            SetTargetNeeds(&list.Criteria(), {kPermissionTypeField});
             return 0;
         default:
             return 0;
@@ -243,9 +243,11 @@ std::int64_t OpeningBalanceTxListProc(TxListTag& list, TxListProcMsgTag message,
         },
         ApplyToOpening,
         [](ReportDefTag* report, TCritType& criteria) {
-            SetTargetNeeds(&criteria, {6});
-            if (PrefsTag::Current().GetUseMultiCurrency()) SetTargetNeeds(&criteria, {231});
-            if (AddsQuantities(report)) SetTargetNeeds(&criteria, {8, 55, 56, 129, 130, 225});
+            SetTargetNeeds(&criteria, {kAmountField});
+            if (PrefsTag::Current().GetUseMultiCurrency()) SetTargetNeeds(&criteria, {kForeignAmountField});
+            if (AddsQuantities(report))
+                SetTargetNeeds(&criteria, {kItemField, kIsPurchaseOrderField, kIsSalesOrderField,
+                                           kOpenQuantityField, kRealQuantityField, kUnitField});
         },
     };
     return GatherLines(kOpeningBalances, list, message, change);

@@ -24,7 +24,6 @@ TxSortBagKind BagKindOf(const ReportDefTag* report) {
 
 // The keys that group the lines before the user's own order.
 void AddGroupKeys(const ReportDefTag* report, TxSortBagKind kind, TxReportSortBag& bag) {
-    constexpr std::uint8_t kVendorKey = 158, kJobKey = 133;
     if (kind == TxSortBagKind::PayChanges) {
         const bool descending = report->transColumnTotals.Has(TxTotalBit::SortDescending);
         bag.AddColumnSort(kByColumn, kColName, false);
@@ -34,17 +33,17 @@ void AddGroupKeys(const ReportDefTag* report, TxSortBagKind kind, TxReportSortBa
     if (kind != TxSortBagKind::Plain) return;
     if (report->rowAxisType == axis::kVendorThenJob || report->rowAxisType == axis::kJobThenVendor) {
         const bool vendorFirst = report->rowAxisType == axis::kVendorThenJob;
-        bag.AddSortForColumn(vendorFirst ? kVendorKey : kJobKey, false);
-        bag.AddSortForColumn(vendorFirst ? kJobKey : kVendorKey, false);
+        bag.AddColumnSort(kByColumn, vendorFirst ? kColSourceName : kColName, false);
+        bag.AddColumnSort(kByColumn, vendorFirst ? kColName : kColSourceName, false);
     }
 }
 
 // The host orders by its own keys. Columns of the report, any second key and rows that stand in none of the
 // host's orders need a bag.
 std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& criteria) {
-    constexpr int kFirstColumnKey = 96;
-    const bool hostOrders = criteria.SortKey1 < kFirstColumnKey && criteria.SortKey2 == 0 &&
-                            (criteria.SortKey1 == 0 || report->rowAxisType != axis::kCustomersByCity);
+    const bool hostOrders =
+        criteria.SortKey1.kind != TxSortKind::Column && criteria.SortKey2 == TxSortKey() &&
+        (criteria.SortKey1 == TxSortKey() || report->rowAxisType != axis::kCustomersByCity);
     if (hostOrders) return nullptr;
     const TxSortBagKind kind = BagKindOf(report);
     auto bag = MakeTxSortBag(kind);
@@ -53,11 +52,11 @@ std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& cri
     const bool byRow = kind == TxSortBagKind::Plain && report->reportType == RT_TRANS;
     if (byRow) bag->AddColumnSort(kByFixed, kFixedRow, false);
     // The rows keep the groups; inside one, the keys of the axis would only spoil the user's order.
-    if (!byRow || criteria.SortKey2 == 0) {
+    if (!byRow || criteria.SortKey2 == TxSortKey()) {
         AddGroupKeys(report, kind, *bag);
-        bag->AddSortForColumn(criteria.SortKey1, criteria.key1Descending);
+        bag->AddSort(criteria.SortKey1, criteria.key1Descending);
     }
-    bag->AddSortForColumn(criteria.SortKey2, criteria.key2Descending);
+    bag->AddSort(criteria.SortKey2, criteria.key2Descending);
     return bag;
 }
 

@@ -30,7 +30,8 @@ bool CreatePrepaymentRptTxList(ReportDefTag* report) {
     criteria->crit.critAgingSwitch = 0;  // the line is settled before the money is used
     criteria->SetView(TViewBitset(TViewType::Payment));
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
-    SetNeeds(criteria.get(), {4, 5, 13, 57, 200});
+    SetNeeds(criteria.get(),
+             {kDocumentField, kNameField, kSplitAccountField, kIsSourceField, kPrepaymentsField});
     SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
     SetNeedsForShownColumns(report, criteria.get());
     TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,

@@ -1,80 +1,76 @@
 // The order in which a report reads its lines.
 #include "engine/report/axiskinds.h"
+#include "engine/report/txcolumns.h"
 #include "engine/transactions/listcriteria.h"
 
 namespace {
 
-using SortKey = std::uint8_t;
+// What a report is sorted by (ReportDefTag::sortBy) beside its columns.
+constexpr TxSortKind kGeneralOrders[] = {
+    TxSortKind::None,        TxSortKind::DateAccount, TxSortKind::AccountDate, TxSortKind::Document,
+    TxSortKind::DateEntered, TxSortKind::DueDate,     TxSortKind::BilledDate,  TxSortKind::DateDocument};
 
-struct KeyRange {
-    unsigned first, last;  // columns to sort by: TxRptSortByTag
-    int keyOfFirst;        // the others follow one by one
-};
+constexpr TxSortKey ByColumn(int position) { return {TxSortKind::Column, unsigned(ColumnId(position))}; }
 
-// Columns whose key is not their number + 120 (which the key's byte would cut for the last ones).
-constexpr KeyRange kColumnKeys[] = {
-    {1, 2, 12},      {3, 3, 4},       {4, 4, 23},      {5, 5, 5},       {6, 6, 25},      {7, 7, 34},
-    {125, 125, 41},  {126, 126, 246}, {130, 131, 250}, {143, 143, 45},  {146, 146, 96},  {148, 149, 97},
-    {153, 154, 100}, {156, 180, 103}, {196, 196, 247}, {213, 215, 188}, {217, 219, 183}, {220, 221, 181},
-    {222, 222, 225}, {224, 224, 187}, {144, 144, 99},  {147, 147, 102}, {236, 237, 223}, {231, 232, 223},
-};
-
-SortKey SortByColumnToSortKey(unsigned column, SortKey unsorted) {
-    for (const KeyRange& range : kColumnKeys) {
-        if (column >= range.first && column <= range.last)
-            return SortKey(range.keyOfFirst + column - range.first);
-    }
-    return column < 8 ? unsorted : SortKey(column + 120);
+TxSortKey KeyOfSortBy(unsigned sortBy, TxSortKey unsorted) {
+    constexpr unsigned kFirstColumnSort = 6;  // a column's id follows; the margin, the first, has none
+    if (sortBy == 0) return unsorted;
+    if (sortBy < std::size(kGeneralOrders)) return {kGeneralOrders[sortBy]};
+    const TxSortKey key{TxSortKind::Column, sortBy - kFirstColumnSort};
+    if (key == ByColumn(kColAccountType)) return {TxSortKind::AccountType};
+    if (key == ByColumn(kColOnlinePaymentType)) return {TxSortKind::Memo};  // with which it begins
+    return key;
 }
 
 // How the row axes want their lines; inside that order the user's column counts.
 struct AxisOrder {
-    SortKey key;
+    TxSortKey key;
     std::initializer_list<unsigned> axes;
 };
 const AxisOrder kAxisOrders[] = {
-    {1,
+    {{TxSortKind::Date},
      {axis::kDays, axis::kWeeks, axis::kTwoWeeks, axis::kFourWeeks, axis::kHalfMonths, axis::kMonths,
       axis::kQuarters, axis::kYears}},
-    {2,
+    {{TxSortKind::Account},
      {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kIncomeExpense, axis::kAccounts,
       axis::kPurchaseOrderAccounts, axis::kTransactionHistory, axis::kTaxLineAccounts,
       axis::kAdjustedTrialBalance, axis::kRealizedGains, axis::kUnrealizedGains,
       axis::kUnrealizedGainColumns}},
-    {3, {axis::kCustomers, axis::kVendors, axis::kEmployees, axis::kPayees, axis::kSelectedEmployees}},
-    {8, {axis::kCustomerTypes, axis::kVendorTypes}},
-    {7, {axis::kClasses}},
-    {21, {axis::kItemTypes}},
-    {6,
+    {{TxSortKind::Name},
+     {axis::kCustomers, axis::kVendors, axis::kEmployees, axis::kPayees, axis::kSelectedEmployees}},
+    {{TxSortKind::NameType}, {axis::kCustomerTypes, axis::kVendorTypes}},
+    {{TxSortKind::Class}, {axis::kClasses}},
+    {{TxSortKind::ItemType}, {axis::kItemTypes}},
+    {{TxSortKind::Item},
      {axis::kItems, axis::kInventoryItems, axis::kValuationDetail, axis::kInventoryAgingItems,
       axis::kItemsByCategory}},
-    {19, {axis::kShippingMethods}},
-    {5, {axis::kReceivablesAging, axis::kPayablesAging, axis::kInventoryAging}},
-    {18, {axis::kItemQuantities}},
-    {14, {axis::kSalesReps}},
-    {9, {axis::kReceivablesCustomers, axis::kPayablesVendors}},
-    {4, {axis::kMissingChecks}},
-    {11, {axis::kJournal, axis::kAuditTrail, axis::kReconciliationDiscrepancies}},
-    {15, {axis::kTerms}},
-    {16, {axis::kPaymentMethods}},
-    {20, {61, 62, 66, 68, 75}},  // payroll
-    {36, {axis::kSalesTaxCodes}},
-    {22, {axis::kTaxLines}},
-    {37, {78}},
-    {39, {axis::kLastReconciliation}},
-    {35, {87}},
-    {43, {axis::kVehicles}},
-    {44, {101}},
-    {158, {axis::kVendorThenJob}},
-    {133, {axis::kJobThenVendor}},
-    {45, {axis::kOnlinePayments}},
-    {49, {axis::kSites}},
-    {50, {axis::kCustomersByCity}},
+    {{TxSortKind::ShipVia}, {axis::kShippingMethods}},
+    {{TxSortKind::DueDate}, {axis::kReceivablesAging, axis::kPayablesAging, axis::kInventoryAging}},
+    {{TxSortKind::ItemOrdersLast}, {axis::kItemQuantities}},
+    {{TxSortKind::SalesRep}, {axis::kSalesReps}},
+    {{TxSortKind::NameDueDate}, {axis::kReceivablesCustomers, axis::kPayablesVendors}},
+    {{TxSortKind::Document}, {axis::kMissingChecks}},
+    {{TxSortKind::Journal}, {axis::kJournal, axis::kAuditTrail, axis::kReconciliationDiscrepancies}},
+    {{TxSortKind::Terms}, {axis::kTerms}},
+    {{TxSortKind::PaymentMethod}, {axis::kPaymentMethods}},
+    {{TxSortKind::PayItem}, {61, 62, 66, 68, 75}},  // payroll
+    {{TxSortKind::SalesTaxCode}, {axis::kSalesTaxCodes}},
+    {{TxSortKind::TaxLine}, {axis::kTaxLines}},
+    {{TxSortKind::NamePayItem}, {78}},
+    {{TxSortKind::ReconcileDate}, {axis::kLastReconciliation}},
+    {{TxSortKind::NameKind}, {87}},
+    {{}, {axis::kVehicles}},
+    {{TxSortKind::WorkersComp}, {101}},
+    {ByColumn(kColSourceName), {axis::kVendorThenJob}},
+    {ByColumn(kColName), {axis::kJobThenVendor}},
+    {{TxSortKind::Memo}, {axis::kOnlinePayments}},
+    {{TxSortKind::Site}, {axis::kSites}},
+    {{TxSortKind::ShipToCity}, {axis::kCustomersByCity}},
 };
 // These have no order of their own: the user's column comes first, or else this key.
-const AxisOrder kByColumn[] = {
-    {1, {axis::kSummary}},
-    {4, {axis::kTransactionDetail, axis::kSerialOrLot}},
+const AxisOrder kByUsersColumn[] = {
+    {{TxSortKind::Date}, {axis::kSummary}},
+    {{TxSortKind::Document}, {axis::kTransactionDetail, axis::kSerialOrLot}},
 };
 
 template <std::size_t N>
@@ -84,29 +80,27 @@ const AxisOrder* FindOrder(const AxisOrder (&orders)[N], AxisType axis) {
     return found == std::end(orders) ? nullptr : found;
 }
 
-constexpr SortKey kByDate = 23, kJournalOrder = 11, kByBilledDate = 25, kOnlineDate = 130;
-
 struct Order {
-    SortKey key1 = 0, key2 = 0;
+    TxSortKey key1, key2{};
     bool key1Descending = false, key2Descending = false;
 };
 
-Order JournalOrder(const ReportDefTag* report, SortKey column, bool descending) {
-    if (column != 0) return {column, kJournalOrder, descending, false};
-    return {report->stdReportType == rpt::kPayrollTransactionsByDate ? kByDate : kJournalOrder, column, false,
-            descending};
+Order JournalOrder(const ReportDefTag* report, TxSortKey column, bool descending) {
+    if (column != TxSortKey()) return {column, {TxSortKind::Journal}, descending, false};
+    const bool byDate = report->stdReportType == rpt::kPayrollTransactionsByDate;
+    return {{byDate ? TxSortKind::DateEntered : TxSortKind::Journal}, column, false, descending};
 }
 
 Order OrderOf(const ReportDefTag* report) {
-    const SortKey column = SortByColumnToSortKey(report->sortBy, 0);
+    const TxSortKey column = KeyOfSortBy(report->sortBy, {});
     const bool descending = report->transColumnTotals.Has(TxTotalBit::SortDescending);
-    if (const AxisOrder* order = FindOrder(kByColumn, report->rowAxisType)) {
-        return {SortByColumnToSortKey(report->sortBy, order->key), 0, descending, false};
+    if (const AxisOrder* order = FindOrder(kByUsersColumn, report->rowAxisType)) {
+        return {KeyOfSortBy(report->sortBy, order->key), {}, descending, false};
     }
     const AxisOrder* order = FindOrder(kAxisOrders, report->rowAxisType);
     if (!order) {
         ErrorHandler(2054, 242);
-        return {0, column, false, descending};
+        return {{}, column, false, descending};
     }
     switch (report->rowAxisType) {
         case axis::kMissingChecks:
@@ -114,11 +108,12 @@ Order OrderOf(const ReportDefTag* report) {
         case axis::kJournal:
             return JournalOrder(report, column, descending);
         case axis::kOnlinePayments:
-            return {order->key, kOnlineDate, false, descending};
+            return {order->key, ByColumn(kColDate), false, descending};
         case axis::kReceivablesAging:
         case axis::kPayablesAging:
         case axis::kInventoryAging:
-            if (report->bits.Has(RptBit::AgeFromTxDate)) return {kByBilledDate, column, false, descending};
+            if (report->bits.Has(RptBit::AgeFromTxDate))
+                return {{TxSortKind::BilledDate}, column, false, descending};
             break;
         default:
             break;
@@ -136,7 +131,7 @@ bool IsSorted(ReportTypeTag kind) {
 void SetSortBy(ReportDefTag* report, TCritType* criteria) {
     const Order order = IsSorted(report->reportType) ? OrderOf(report) : Order{};
     criteria->SortKey1 = order.key1;
-    criteria->SortKey2 = order.key2 == kByDate ? SortKey(0) : order.key2;
+    criteria->SortKey2 = order.key2.kind == TxSortKind::DateEntered ? TxSortKey() : order.key2;
     criteria->key1Descending = order.key1Descending;
     criteria->key2Descending = order.key2Descending;
 }

@@ -38,37 +38,40 @@ const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {
 void SetUnitNeeds(const ReportDefTag* report, TCritType& criteria) {
     const CompareColTag shown = WithOperandColumns(report->compareOptions);
     const bool costs = PrefsTag::Current().GetInventory() && shown.cogs;
-    if (IsSalesByItemReport(report)) SetTargetNeeds(&criteria, {51});
-    if (shown.qty) SetTargetNeeds(&criteria, {130});
-    if (costs) SetTargetNeeds(&criteria, {8, 77, 229});
+    if (IsSalesByItemReport(report)) SetTargetNeeds(&criteria, {kIsSaleField});
+    if (shown.qty) SetTargetNeeds(&criteria, {kRealQuantityField});
+    if (costs) SetTargetNeeds(&criteria, {kItemField, kLineKindField, kHomeAmountField});
     if (!costs && report->stdReportType == rpt::kUnrealizedGainsAndLosses && !shown.qtyOnly)
-        SetTargetNeeds(&criteria, {231});
-    SetTargetNeeds(&criteria, {219});
+        SetTargetNeeds(&criteria, {kForeignAmountField});
+    SetTargetNeeds(&criteria, {kPermissionTypeField});
 }
 
 // The fields that the lines of a summary must bring: few of them, so that equal lines come as one sum.
 void SetSummaryLineNeeds(const ReportDefTag* report, TCritType& criteria) {
     const bool foreign = report->showInTransCurrency && PrefsTag::Current().GetUseMultiCurrency();
-    if (foreign) SetTargetNeeds(&criteria, {231, 232});
+    if (foreign) SetTargetNeeds(&criteria, {kForeignAmountField, kCurrencyField});
     if (report->readsOpenBalances) {
         SetOpenBalanceNeeds(report, criteria.TargetNeeds);
     } else if (!foreign) {
-        SetTargetNeeds(&criteria, {229});
+        SetTargetNeeds(&criteria, {kHomeAmountField});
     }
     if (report->rowAxisType == axis::kSalesTaxRevenue) {
-        SetTargetNeeds(&criteria, {0, 1, 5, 6, 25, 41, 143, 165});
-        if (report->colAxisType == axis::kSalesTaxLiability) SetTargetNeeds(&criteria, {8});
+        SetTargetNeeds(&criteria, {kDateField, kAccountField, kNameField, kAmountField, kTypeField,
+                                   kSalesTaxCodeField, kLineIdField, kTaxOfTransactionField});
+        if (report->colAxisType == axis::kSalesTaxLiability) SetTargetNeeds(&criteria, {kItemField});
     } else if (report->compareOptions.hours) {
-        SetTargetNeeds(&criteria, {31, 167});
+        SetTargetNeeds(&criteria, {kUnitPriceField, kDurationField});
     } else {
         SetUnitNeeds(report, criteria);
     }
     if (report->subColAxisType == kWorkersCompColumns) {
-        SetTargetNeeds(&criteria, {0, 32, 47, 48, 49, 143, 167, 229});
+        SetTargetNeeds(&criteria,
+                       {kDateField, kPayrollItemField, kWorkersCompCodeField, kWorkersCompRateField,
+                        kExperienceFactorField, kLineIdField, kDurationField, kHomeAmountField});
     }
     const auto isDateAxis = [](AxisType axis) { return axis >= 1 && axis <= 8; };
     if (report->hSubColAxis && (isDateAxis(report->rowAxisType) || isDateAxis(report->colAxisType))) {
-        SetTargetNeeds(&criteria, {0});
+        SetTargetNeeds(&criteria, {kDateField});
     }
 }
 

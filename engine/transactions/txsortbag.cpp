@@ -2,128 +2,92 @@
 
 #include "engine/report/axiskinds.h"
 #include "engine/report/txcolumns.h"
+#include "engine/stock/internal/stockcells.h"
 #include "engine/transactions/txsortkeys.h"
+#include "host/criteria/linefields.h"
 #include "host/journal/query.h"
 
 namespace {
 
-struct KeyOfSort {
-    std::uint8_t first, last;  // sort keys as the criteria hold them
-    std::int32_t kind, field;  // the others of a range follow one by one
+struct KeyField {
+    std::int32_t kind, field;  // kind 0: none
 };
 
-constexpr KeyOfSort kStandardKeys[] = {
-    {1, 1, kByColumn, kColDate},
-    {2, 2, kByFixed, kFixedAccount},
-    {3, 3, kByColumn, kColName},
-    {4, 4, kByColumn, kColNum},
-    {5, 5, kByColumn, kColDueDate},
-    {6, 6, kByFixed, kFixedItem},
-    {7, 7, kByColumn, kColClass},
-    {8, 8, kByFixed, kFixedNameType},
-    {9, 9, kByColumn, kColName},
-    {11, 11, kByFixed, kFixedJournal},
-    {14, 14, kByColumn, kColRep},
-    {15, 15, kByColumn, kColTerms},
-    {16, 16, kByColumn, kColPayMethod},
-    {18, 18, kByFixed, kFixedItemOrders},
-    {19, 19, kByColumn, kColVia},
-    {20, 20, kByColumn, kColPayrollItem},
-    {21, 21, kByFixed, kFixedItemType},
-    {22, 22, kByColumn, kColTaxLine},
-    {25, 25, kByFixed, kFixedDate},
-    {35, 35, kByFixed, kFixedJobType},
-    {36, 36, kByColumn, kColSalesTaxCode},
-    {37, 37, kByFixed, kFixedNamePayItem},
-    {40, 40, kByColumn, kColDate},
-    {41, 41, kByColumn, kColAccountType},
-    {44, 44, kByColumn, kColWCCode},
-    {45, 45, kByColumn, kColOnlinePaymentType},
-    {49, 49, kByColumn, kColSite},
-    {50, 50, kByColumn, kColShipToCity},
-    {51, 51, kByColumn, kColBin},
-    {96, 96, kByColumn, kColUnit},
-    {97, 98, kByColumn, kColForeignAmount},  // and the currency
-    {99, 99, kByColumn, kColState},
-    {100, 101, kByColumn, kColRealizedGain},  // and the realized amount
-    {102, 102, kByColumn, kColAction},
-    {103, 127, kByColumn, kColCustomField21},
-    {128, 129, kByColumn, kColTransNum},  // and the type
-    {130, 130, kByColumn, kColDate},
-    {131, 131, kByColumn, kColNum},
-    {132, 132, kByColumn, kColPONum},
-    {133, 133, kByColumn, kColName},
-    {134, 135, kByColumn, kColMemo},  // and the ship date
-    {136, 138, kByColumn, kColFOB},   // via, terms
-    {139, 139, kByColumn, kColDueDate},
-    {140, 141, kByColumn, kColItem},     // and its description
-    {142, 144, kByColumn, kColAccount},  // class, rep
-    {145, 145, kByColumn, kColCleared},
-    {146, 149, kByColumn, kColSplit},       // print, paid, payment method
-    {150, 152, kByColumn, kColAging},       // open balance, quantity
-    {153, 155, kByColumn, kColSalesPrice},  // debit, credit
-    {156, 156, kByColumn, kColAmount},
-    {158, 158, kByColumn, kColSourceName},
-    {161, 161, kByColumn, kColModified},
-    {175, 175, kByColumn, kColDelivDate},
-    {177, 177, kByColumn, kColPayrollItem},
-    {178, 178, kByColumn, kColWageBase},
-    {179, 179, kByColumn, kColPaidAmount},
-    {180, 180, kByColumn, kColOriginalAmount},
-    {181, 182, kByColumn, kColQtyOnHand},       // on sales order
-    {183, 185, kByColumn, kColExpirationDate},  // days left, value
-    {187, 187, kByColumn, kColPrepaymentOpenBalance},
-    {188, 190, kByColumn, kColFifoAging},  // days, acquisition amount
-    {191, 210, kByColumn, kColCustomField1},
-    {211, 211, kByColumn, kColBilledDate},
-    {212, 212, kByColumn, kColPosting},
-    {213, 213, kByColumn, kColPaidThrough},
-    {214, 214, kByColumn, kColTaxableIncome},
-    {215, 215, kByColumn, kColModifiedBy},
-    {216, 216, kByColumn, kColBillingStatus},
-    {217, 217, kByColumn, kColTipsWageBase},
-    {218, 218, kByColumn, kColReceived},
-    {219, 219, kByColumn, kColTaxID},
-    {223, 224, kByColumn, kColTurnoverRatio},  // days
-    {225, 225, kByColumn, kColQtyAvailable},
-    {227, 227, kByColumn, kColNameAddress},
-    {228, 231, kByColumn, kColNamePhone},  // fax, e-mail, account number
-    {232, 235, kByColumn, kColNameCity},   // state, zip, contact
-    {236, 236, kByColumn, kColSalesTaxCode},
-    {237, 237, kByColumn, kColEstimateActive},
-    {238, 240, kByColumn, kColTaxTableVersion},  // user edit, calculated amount
-    {242, 242, kByColumn, kColSONum},
-    {245, 246, kByColumn, kColAccountType},  // tax line
-    {247, 247, kByColumn, kColCheckNum},
-    {249, 249, kByColumn, kColInvoiced},
-    {250, 251, kByColumn, kColNameStreet1},  // second line
-    {252, 252, kByColumn, kColAdj},
+// The list's own orders, as keys of a bag.
+struct OrderKey {
+    TxSortKind order;
+    KeyField key;
+    bool inStock = false;  // stock reports have it, too
+};
+constexpr OrderKey kOrderKeys[] = {
+    {TxSortKind::Date, {kByColumn, kColDate}, true},
+    {TxSortKind::BilledDate, {kByFixed, kFixedDate}},
+    {TxSortKind::DueDate, {kByColumn, kColDueDate}},
+    {TxSortKind::Account, {kByFixed, kFixedAccount}},
+    {TxSortKind::AccountType, {kByColumn, kColAccountType}},
+    {TxSortKind::Name, {kByColumn, kColName}, true},
+    {TxSortKind::NameDueDate, {kByColumn, kColName}},
+    {TxSortKind::NamePayItem, {kByFixed, kFixedNamePayItem}},
+    {TxSortKind::NameKind, {kByFixed, kFixedJobType}, true},
+    {TxSortKind::NameType, {kByFixed, kFixedNameType}, true},
+    {TxSortKind::Document, {kByColumn, kColNum}, true},
+    {TxSortKind::Memo, {kByColumn, kColOnlinePaymentType}},
+    {TxSortKind::Journal, {kByFixed, kFixedJournal}},
+    {TxSortKind::Item, {kByFixed, kFixedItem}, true},
+    {TxSortKind::ItemOrdersLast, {kByFixed, kFixedItemOrders}, true},
+    {TxSortKind::ItemType, {kByFixed, kFixedItemType}, true},
+    {TxSortKind::Site, {kByColumn, kColSite}},
+    {TxSortKind::Bin, {kByColumn, kColBin}},
+    {TxSortKind::Class, {kByColumn, kColClass}, true},
+    {TxSortKind::SalesRep, {kByColumn, kColRep}},
+    {TxSortKind::SalesTaxCode, {kByColumn, kColSalesTaxCode}},
+    {TxSortKind::TaxLine, {kByColumn, kColTaxLine}},
+    {TxSortKind::Terms, {kByColumn, kColTerms}},
+    {TxSortKind::PaymentMethod, {kByColumn, kColPayMethod}},
+    {TxSortKind::ShipVia, {kByColumn, kColVia}},
+    {TxSortKind::ShipToCity, {kByColumn, kColShipToCity}},
+    {TxSortKind::PayItem, {kByColumn, kColPayrollItem}},
+    {TxSortKind::WorkersComp, {kByColumn, kColWCCode}},
 };
 
 // Stock reports have columns of their own, each sorted as the standard column of the same values. What is the
 // same for all lines of an item has no key.
-constexpr KeyOfSort kInventoryKeys[] = {
-    {1, 1, kByColumn, kColDate},          {3, 3, kByColumn, kColName},
-    {4, 4, kByColumn, kColNum},           {6, 6, kByFixed, kFixedItem},
-    {7, 7, kByColumn, kColClass},         {8, 8, kByFixed, kFixedNameType},
-    {18, 18, kByFixed, kFixedItemOrders}, {21, 21, kByFixed, kFixedItemType},
-    {35, 35, kByFixed, kFixedJobType},    {40, 40, kByColumn, kColDate},
-    {96, 96, kByColumn, kColUnit},        {129, 129, kByColumn, kColType},
-    {130, 130, kByColumn, kColDate},      {131, 131, kByColumn, kColNum},
-    {133, 133, kByColumn, kColName},      {134, 134, kByColumn, kColMemo},
-    {140, 141, kByColumn, kColItem},      {143, 143, kByColumn, kColClass},
-    {152, 152, kByColumn, kColQty},       {153, 153, kByColumn, kColSalesPrice},
-    {156, 156, kByColumn, kColAmount},    {165, 165, kByColumn, kColItemCost},
-    {166, 166, kByColumn, kColValue},     {174, 174, kByColumn, kColPOCost},
-    {175, 175, kByColumn, kColDelivDate},
+struct StockColumn {
+    unsigned id;
+    TxDictColTag sortsAs;
+};
+constexpr StockColumn kStockColumns[] = {
+    {stock::kType, kColType},
+    {stock::kDate, kColDate},
+    {stock::kNum, kColNum},
+    {stock::kName, kColName},
+    {stock::kMemo, kColMemo},
+    {stock::kItem, kColItem},
+    {stock::kDescription, kColItemDescription},
+    {stock::kClass, kColClass},
+    {stock::kQty, kColQty},
+    {stock::kUnit, kColUnit},
+    {stock::kSalesPrice, kColSalesPrice},
+    {stock::kAmount, kColAmount},
+    {stock::kAvgCost, kColItemCost},
+    {stock::kAssetValue, kColValue},
+    {stock::kCost, kColPOCost},
+    {stock::kDeliveryDate, kColDelivDate},
 };
 
-// A column or a fixed key; kind 0: the sort key has none.
-std::pair<std::int32_t, std::int32_t> FindKey(std::span<const KeyOfSort> keys, std::uint8_t sortKey) {
-    const auto found = std::ranges::find_if(
-        keys, [&](const KeyOfSort& key) { return sortKey >= key.first && sortKey <= key.last; });
-    if (found == keys.end()) return {0, 0};
-    return {found->kind, found->field + sortKey - found->first};
+KeyField KeyOfColumn(unsigned id, bool inStock) {
+    if (inStock) {
+        const auto* found = std::ranges::find(kStockColumns, id, &StockColumn::id);
+        return found == std::end(kStockColumns) ? KeyField() : KeyField{kByColumn, found->sortsAs};
+    }
+    const auto* found = std::ranges::find(txcolumns::kTable, id, &TxColumn::id);
+    return found == std::end(txcolumns::kTable) ? KeyField() : KeyField{kByColumn, found->position};
+}
+
+KeyField FindKey(const TxSortKey& key, bool inStock) {
+    if (key.kind == TxSortKind::Column) return KeyOfColumn(key.column, inStock);
+    const auto* found = std::ranges::find(kOrderKeys, key.kind, &OrderKey::order);
+    return found == std::end(kOrderKeys) || (inStock && !found->inStock) ? KeyField() : found->key;
 }
 
 bool IsAging(const ReportDefTag* report) {
@@ -135,17 +99,14 @@ constexpr std::size_t kLinesAtOnce = 16384;
 
 class TransactionSortBag : public TxReportSortBag {
 public:
-    explicit TransactionSortBag(std::span<const KeyOfSort> itsKeys = kStandardKeys) : keys(itsKeys) {}
+    explicit TransactionSortBag(bool ofStock = false) : inStock(ofStock) {}
     void SetReport(ReportDefTag* reportOfBag) override { report = reportOfBag; }
 
-    void AddSortForColumn(std::uint8_t sortKey, bool descending) override {
-        constexpr std::uint8_t kDueDateKey = 5, kBilledDateKey = 25;
-        auto [kind, field] = FindKey(keys, sortKey);
-        if (IsAging(report) && sortKey == kDueDateKey)
-            std::tie(kind, field) = std::pair(kByFixed, std::int32_t(kFixedAgingDueDate));
-        if (IsAging(report) && sortKey == kBilledDateKey)
-            std::tie(kind, field) = std::pair(kByFixed, std::int32_t(kFixedAgingDate));
-        if (kind != 0) AddColumnSort(kind, field, descending);
+    void AddSort(const TxSortKey& by, bool descending) override {
+        KeyField key = FindKey(by, inStock);
+        if (IsAging(report) && by.kind == TxSortKind::DueDate) key = {kByFixed, kFixedAgingDueDate};
+        if (IsAging(report) && by.kind == TxSortKind::BilledDate) key = {kByFixed, kFixedAgingDate};
+        if (key.kind != 0) AddColumnSort(key.kind, key.field, descending);
     }
 
     void AddColumnSort(int keyKind, int field, bool descending) override {
@@ -180,14 +141,13 @@ public:
     }
 
     // Memos lie apart from the numbers of a line, and so does what payroll and stock add to it.
-    void SetFetchNeedsForColumn(std::uint8_t sortKey, TCritType& criteria) override {
-        constexpr std::size_t kMemoNeed = 9, kWageNeed = 33, kNumbersNeed = 245;
-        const auto [kind, field] = FindKey(keys, sortKey);
+    void SetFetchNeedsForColumn(const TxSortKey& key, TCritType& criteria) override {
+        const auto [kind, field] = FindKey(key, inStock);
         if (kind != kByColumn) return;
-        if (field == kColMemo) criteria.ListNeeds.set(kMemoNeed);
+        if (field == kColMemo) criteria.ListNeeds.set(kMemoField);
         if (field == kColWageBase || field == kColTaxableIncome || field == kColTipsWageBase)
-            criteria.ListNeeds.set(kWageNeed);
-        if (field == kColSerialOrLot) criteria.ListNeeds.set(kNumbersNeed);
+            criteria.ListNeeds.set(kWageBaseField);
+        if (field == kColSerialOrLot) criteria.ListNeeds.set(kSerialOrLotField);
     }
 
     bool PrepareCaches() override {
@@ -234,7 +194,7 @@ private:
         }
     }
 
-    std::span<const KeyOfSort> keys;
+    const bool inStock;
     ReportDefTag* report = nullptr;
 };
 
@@ -286,7 +246,7 @@ std::unique_ptr<TxReportSortBag> MakeTxSortBag(TxSortBagKind kind) {
         case TxSortBagKind::PayChanges:
             return std::make_unique<JournalSortBag>();
         case TxSortBagKind::Inventory:
-            return std::make_unique<TransactionSortBag>(kInventoryKeys);
+            return std::make_unique<TransactionSortBag>(true);
     }
     return nullptr;
 }

@@ -11,8 +11,8 @@ enum class TxSortBagKind { Plain, Journal, PayChanges, Inventory };
 class TxReportSortBag : public CTxSortBag {
 public:
     virtual void SetReport(ReportDefTag* report) = 0;
-    // By a column: sortKey as the transaction criteria hold it.
-    virtual void AddSortForColumn(std::uint8_t sortKey, bool descending) = 0;
+    // By a key as the transaction criteria hold it. Stock reports have columns of their own.
+    virtual void AddSort(const TxSortKey& by, bool descending) = 0;
     // By a fixed or a custom-field key.
     virtual void AddColumnSort(int keyKind, int field, bool descending) = 0;
 };

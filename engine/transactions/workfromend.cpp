@@ -1,11 +1,11 @@
 #include "engine/transactions/workfromend.h"
 
-#include "engine/transactions/gathering.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/rptdef.h"
 #include "engine/transactions/cellarray.h"
+#include "engine/transactions/gathering.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/shell/users.h"
 

@@ -2,12 +2,12 @@
 // fast. All of it runs between messages, in steps that end as soon as somebody waits.
 #include "engine/view/idlereading.h"
 
-#include "host/windows/messages.h"
-#include "host/journal/companydb.h"
 #include "engine/view/repview.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
+#include "host/journal/companydb.h"
 #include "host/shell/companyfile.h"
+#include "host/windows/messages.h"
 
 namespace {
 

@@ -97,8 +97,7 @@ int RptLetterWidth(const WZFontTAG& font) {
 }
 
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b) {
-    return a.logFont == b.logFont && a.color == b.color &&
-           GetZarnColor(a.colorId) == GetZarnColor(b.colorId);
+    return a.logFont == b.logFont && a.color == b.color && GetZarnColor(a.colorId) == GetZarnColor(b.colorId);
 }
 
 int ClientFntHeight(const ReportTag* view, int section) {

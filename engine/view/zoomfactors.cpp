@@ -50,9 +50,7 @@ int Unzoomed(const ReportDefTag* report, int pixels) {
     return int(std::lround(pixels / Enlargement(report)));
 }
 
-int Zoomed(const ReportDefTag* report, int pixels) {
-    return int(std::lround(pixels * Enlargement(report)));
-}
+int Zoomed(const ReportDefTag* report, int pixels) { return int(std::lround(pixels * Enlargement(report))); }
 
 bool isZoomEnabledForReport(const ReportDefTag* report) {
     if (!IsOn("isZoomEnabled") || IsGraphReport(report->stdReportType)) return false;

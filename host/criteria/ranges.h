@@ -23,7 +23,7 @@ bool Fits(const T& value, const T& first, const T& second, FilterMode mode) {
 
 bool LiesIn(DateCritTag range, DateType32 date);  // no date lies only in "all"
 
-// What the user has chosen, without what follows from it anew each day: the dates of named ranges, and the day
-// up to which is aged. Two reports with the same choices may show different days.
+// What the user has chosen, without what follows from it anew each day: the dates of named ranges, and the
+// day up to which is aged. Two reports with the same choices may show different days.
 DateCritTag AsChosen(DateCritTag range);
 TCritEditTag AsChosen(const TCritEditTag& filter);

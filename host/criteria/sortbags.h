@@ -130,7 +130,7 @@ public:
     virtual std::uint16_t GetKeySize()
         const = 0;  // bytes the list reserves per row; fixed once reading starts
     virtual void BuildKey(ItemInTxListTag& row, const TargType& line) = 0;
-    virtual void SetFetchNeedsForColumn(std::uint8_t sortKey, TCritType& criteria) = 0;
+    virtual void SetFetchNeedsForColumn(const TxSortKey& key, TCritType& criteria) = 0;
     virtual bool PrepareCaches() { return false; }  // true: FillKeysFromCaches is wanted after the pass
     virtual void FillKeysFromCaches() {}
     virtual bool DynamicUpdatesPermitted() const { return true; }  // false: every change means a new list

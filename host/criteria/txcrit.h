@@ -13,36 +13,52 @@
 
 class TargType;  // host/journal
 
-// Which fields of a line are wanted, for reading and sorting it or in the lines handed out. A missing need
-// makes a getter slower, never wrong; numbers without a field fetch nothing.
-//   0 date                     1 account                  2 transaction and header    3 class
-//   4 document number          5 name                     6 amount                    7 quantity
-//   8 item                     9 memo                    10 due date                 11 quantity in its unit
-//  12 open balance, selecting 13 split account           14 source name              15 reference document
-//  17 ship-to address         18 FOB                     19 terms                    20 sales rep
-//  21 shipping method         22 ship date               24 payment method           25 transaction type
-//  26 transaction number      29 marks of the line       31 unit price               32 payroll item
-//  33 wage base               34 billed date             35 paid-through date        36 second number
-//  37 income subject to tax   38 billing state           40 tips wage base           41 sales-tax code
-//  42 overridden, selecting   43 payroll amount          44 reconcile date           45 sales-order number
-//  46 cleared state           47 workers-comp code       48 its rate                 49 experience factor
-//  50 memo, sorting           51 is a sale               52 is a discount            54 estimate inactive
-//  55 is a purchase order     56 is a sales order        57 is the source line       58 is a purchase
-//  59 is split                60 is a build              61 is an estimate           63 uses the billed date
-//  64 amount overridden       65 paid                    66 posting                  67 to be printed
-//  69 cost of goods           70 linked documents        71 markup                   72 nominal total
-//  74 entered and modified    77 line kind              109 to 123 line custom fields 0 to 14
-// 127 preferred vendor       128 customer of the cost   129 open quantity           130 real quantity
-// 131 dated open balance     132 open balance           143 line id                 145 next line
-// 155 closed by hand         163 invoiced               165 tax of the transaction  166 original quantity
-// 167 duration               169, 170 Other 1, Other 2  192 original amount         193 last editor
-// 200 prepayments            202 payroll permission     206 source document number  207 tax table version
-// 209 memo of the header     217 adjusting entry        219 type, for permissions   221 workers-comp wages
-// 224 last action            225 unit                   229 home amount             231 foreign amount
-// 232 currency               233 exchange rate          234 gain or loss line       239 site
-// 242 open balance with purchase orders                 243, 244 pay period         245 serial or lot number
-// 247 bin                    248 check number
-using FetchNeeds = std::bitset<252>;
+using FetchNeeds = std::bitset<128>;  // of LineField: host/criteria/linefields.h
+
+// The orders that a transaction list knows by itself, and the columns of its reader.
+enum class TxSortKind : std::uint8_t {
+    None,  // as Date
+    Date,
+    DateEntered,  // date, transaction number
+    DateAccount,
+    DateDocument,
+    BilledDate,  // billed or own date
+    DueDate,
+    ReconcileDate,  // reconcile date, state
+    Account,
+    AccountDate,
+    AccountType,  // account type, account
+    Name,
+    NameDueDate,
+    NamePayItem,
+    NameKind,  // kind of name, name
+    NameType,  // customer or vendor type, name
+    Document,
+    Memo,
+    Journal,  // by transaction number
+    Item,
+    ItemOrdersLast,
+    ItemType,
+    Site,
+    Bin,
+    Class,
+    SalesRep,
+    SalesTaxCode,
+    TaxLine,
+    Terms,
+    PaymentMethod,
+    ShipVia,
+    ShipToCity,
+    PayItem,
+    WorkersComp,
+    Column
+};
+
+struct TxSortKey {
+    TxSortKind kind = TxSortKind::None;
+    unsigned column = 0;  // its id, of Column
+    bool operator==(const TxSortKey&) const = default;
+};
 
 // What one transaction list is read with; a value.
 struct TCritType {
@@ -56,22 +72,10 @@ struct TCritType {
     DateType32 FourthFrom, FourthTo;
     std::uint8_t DateFieldSelector = 0;  // 2: only lines reconciled on a statement of the fourth pair
 
-    // How the list is sorted: SortKey2 inside SortKey1. The list itself orders by these keys; keys of 96 and
-    // more, and any second key, come with a CTxSortBag. Ties go by date, transaction, line.
-    //   0, 1, 40 date                       2 account                          3 name
-    //   4 document number                   5 due date                         6 item
-    //   7 class                             8 customer or vendor type, name    9 name, due date
-    //  11 journal order                    12 date, account                   13 account, date
-    //  14 sales rep                        15 terms                           16 payment method
-    //  18 item, orders last                19 shipping method                 20 payroll item
-    //  21 item type                        22 tax line                        23 date, as entered
-    //  25 billed or own date               34 date, document                  35 name kind, name
-    //  36 sales-tax code                   37 name, payroll item              39 reconcile date, state
-    //  41 account type, account            43 vehicle                         44 workers-comp code
-    //  45 memo                             49 site                            50 ship-to city
-    //  51 bin
-    std::uint8_t SortKey1 = 0;
-    std::uint8_t SortKey2 = 0;
+    // How the list is sorted: SortKey2 inside SortKey1. Columns, and any second key, come with a CTxSortBag.
+    // Ties go by date, transaction, line.
+    TxSortKey SortKey1;
+    TxSortKey SortKey2;
     std::uint8_t SortMode = 0;  // 2: by due date (forecast)
     bool key1Descending = false;
     bool key2Descending = false;

@@ -4,42 +4,6 @@
 namespace journal {
 namespace {
 
-// What the host orders lists by itself.
-enum SortKey : std::uint8_t {
-    kAccount = 2,
-    kShownName = 3,
-    kDocument = 4,
-    kDueDate = 5,
-    kItem = 6,
-    kClass = 7,
-    kNameGroup = 8,
-    kNameDueDate = 9,
-    kJournal = 11,
-    kDateAccount = 12,
-    kAccountDate = 13,
-    kSalesRep = 14,
-    kTerms = 15,
-    kPayMeth = 16,
-    kItemOrdersLast = 18,
-    kShipVia = 19,
-    kPayItem = 20,
-    kItemType = 21,
-    kTaxLine = 22,
-    kDateEntered = 23,
-    kBilledDate = 25,
-    kDateDocument = 34,
-    kNameKind = 35,
-    kTaxCode = 36,
-    kNamePayItem = 37,
-    kReconcileDate = 39,
-    kAccountType = 41,
-    kWorkersComp = 44,
-    kMemo = 45,
-    kSite = 49,
-    kShipToCity = 50,
-    kBin = 51
-};
-
 // Elements come in the order of their list, lines without one last.
 std::int32_t Place(EdListTypeType list, std::int32_t record) {
     const std::int32_t position = record ? EdListTypeToList(list)->GetPosition(record) : 0;
@@ -77,47 +41,49 @@ std::int32_t ReconciliationGroup(const TargType& line, DateType32 statement) {
     return line.GetDate() > statement ? kNewer : kLeftOpen;
 }
 
-bool IsByNumber(std::uint8_t sortKey) { return sortKey == kDocument || sortKey == kDateDocument; }
+bool IsByNumber(TxSortKind sortKey) {
+    return sortKey == TxSortKind::Document || sortKey == TxSortKind::DateDocument;
+}
 
-int CompareTexts(std::uint8_t sortKey, const Util::TString& a, const Util::TString& b) {
+int CompareTexts(TxSortKind sortKey, const Util::TString& a, const Util::TString& b) {
     if (a.IsEmpty() && b.IsEmpty()) return 0;
     return IsByNumber(sortKey) ? DocCompare(a, b) : GlueCompare(a, b);
 }
 
 int Sign(auto a, auto b) { return a < b ? -1 : b < a ? 1 : 0; }
 
-std::uint8_t KeyOf(const TCritType& criteria) {
-    return criteria.SortMode == 2 ? std::uint8_t(kDueDate) : criteria.SortKey1;
+TxSortKind KeyOf(const TCritType& criteria) {
+    return criteria.SortMode == 2 ? TxSortKind::DueDate : criteria.SortKey1.kind;
 }
 
 bool IsByTransNumber(const TCritType& criteria) {
-    return KeyOf(criteria) == kJournal || KeyOf(criteria) == kDateEntered;
+    return KeyOf(criteria) == TxSortKind::Journal || KeyOf(criteria) == TxSortKind::DateEntered;
 }
 
 }  // namespace
 
 std::uint8_t PartsForOrder(const TCritType& criteria) {
     switch (KeyOf(criteria)) {
-        case kDueDate:
-        case kNameDueDate:
-        case kPayMeth:
-        case kPayItem:
-        case kNamePayItem:
-        case kBilledDate:
-        case kTaxCode:
-        case kReconcileDate:
-        case kWorkersComp:
-        case kSite:
-        case kBin:
+        case TxSortKind::DueDate:
+        case TxSortKind::NameDueDate:
+        case TxSortKind::PaymentMethod:
+        case TxSortKind::PayItem:
+        case TxSortKind::NamePayItem:
+        case TxSortKind::BilledDate:
+        case TxSortKind::SalesTaxCode:
+        case TxSortKind::ReconcileDate:
+        case TxSortKind::WorkersComp:
+        case TxSortKind::Site:
+        case TxSortKind::Bin:
             return LineReader::Details;
-        case kDocument:
-        case kDateDocument:
-        case kSalesRep:
-        case kTerms:
-        case kShipVia:
-        case kShipToCity:
+        case TxSortKind::Document:
+        case TxSortKind::DateDocument:
+        case TxSortKind::SalesRep:
+        case TxSortKind::Terms:
+        case TxSortKind::ShipVia:
+        case TxSortKind::ShipToCity:
             return LineReader::Header;
-        case kMemo:
+        case TxSortKind::Memo:
             return LineReader::Texts;
         default:
             return 0;
@@ -131,104 +97,104 @@ void SetPlace(TxListData& data, const TargType& line) {
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
     const std::int32_t date = line.GetDate().GetYmd();
     switch (KeyOf(criteria)) {
-        case kAccount:
+        case TxSortKind::Account:
             kept.first = place(Accnts, TargType::Account);
             break;
-        case kShownName:
+        case TxSortKind::Name:
             kept.first = place(Names, TargType::Name);
             break;
-        case kDocument:
+        case TxSortKind::Document:
             data.texts.push_back(line.GetDocument());
             break;
-        case kDueDate:
+        case TxSortKind::DueDate:
             kept.first = DueOrOwn(line);
             break;
-        case kItem:
+        case TxSortKind::Item:
             kept.first = place(Items, TargType::Item);
             break;
-        case kClass:
+        case TxSortKind::Class:
             kept.first = place(Classes, TargType::Class);
             break;
-        case kNameGroup:
+        case TxSortKind::NameType:
             kept.first = NameGroup(line.GetName());
             kept.second = place(Names, TargType::Name);
             break;
-        case kNameDueDate:
+        case TxSortKind::NameDueDate:
             kept.first = place(Names, TargType::Name);
             kept.second = DueOrOwn(line);
             break;
-        case kDateEntered:
+        case TxSortKind::DateEntered:
             kept.first = date;
             break;
-        case kDateAccount:
+        case TxSortKind::DateAccount:
             kept.first = date;
             kept.second = place(Accnts, TargType::Account);
             break;
-        case kAccountDate:
+        case TxSortKind::AccountDate:
             kept.first = place(Accnts, TargType::Account);
             kept.second = date;
             break;
-        case kSalesRep:
+        case TxSortKind::SalesRep:
             kept.first = place(SalesReps, TargType::MasterRep);
             break;
-        case kTerms:
+        case TxSortKind::Terms:
             kept.first = place(Terms, TargType::Terms);
             break;
-        case kPayMeth:
+        case TxSortKind::PaymentMethod:
             kept.first = place(PayMethods, TargType::PayMeth);
             break;
-        case kItemOrdersLast:
+        case TxSortKind::ItemOrdersLast:
             kept.first = place(Items, TargType::Item);
             kept.second = line.GetIsPurchOrd() ? 1 : line.GetIsSalesOrder() ? 2 : 0;
             break;
-        case kShipVia:
+        case TxSortKind::ShipVia:
             kept.first = place(ShipMethods, TargType::ShipVia);
             break;
-        case kPayItem:
+        case TxSortKind::PayItem:
             kept.first = place(PayItems, TargType::PayItem);
             break;
-        case kNamePayItem:
+        case TxSortKind::NamePayItem:
             kept.first = place(Names, TargType::Name);
             kept.second = place(PayItems, TargType::PayItem);
             break;
-        case kItemType:
+        case TxSortKind::ItemType:
             kept.first = ItemKind(line.GetItem());
             break;
-        case kTaxLine:
+        case TxSortKind::TaxLine:
             kept.first = line.GetAccount().GetTaxLineID();
             break;
-        case kBilledDate:
+        case TxSortKind::BilledDate:
             kept.first = line.TryToUseBilledDate().GetYmd();
             break;
-        case kDateDocument:
+        case TxSortKind::DateDocument:
             kept.first = date;
             data.texts.push_back(line.GetDocument());
             break;
-        case kNameKind:
+        case TxSortKind::NameKind:
             kept.first = line.GetName().GetKind();
             kept.second = place(Names, TargType::Name);
             break;
-        case kTaxCode:
+        case TxSortKind::SalesTaxCode:
             kept.first = place(SalesTaxCodes, TargType::SalesTaxCode);
             break;
-        case kReconcileDate:
+        case TxSortKind::ReconcileDate:
             kept.first = ReconciliationGroup(line, criteria.crit.critReconTo);
             kept.second = line.GetAmount().IsNegative() ? 0 : 1;
             break;
-        case kAccountType:
+        case TxSortKind::AccountType:
             kept.first = line.GetAccount().GetKind();
             kept.second = place(Accnts, TargType::Account);
             break;
-        case kWorkersComp:
+        case TxSortKind::WorkersComp:
             kept.first = place(WorkersCompCodes, TargType::WorkersCompCode);
             break;
-        case kMemo:
+        case TxSortKind::Memo:
             data.texts.push_back(line.GetStrMemo());
             break;
-        case kSite:
+        case TxSortKind::Site:
             kept.first = place(Sites, TargType::Site);
             break;
-        case kBin:
+        case TxSortKind::Bin:
             kept.first = place(Sites, TargType::Bin);
             break;
         default:
@@ -259,7 +225,7 @@ bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxLi
     int order = Sign(lineA.first, lineB.first);
     if (order == 0) order = Sign(lineA.second, lineB.second);
     if (order == 0 && !data.texts.empty())
-        order = CompareTexts(data.criteria.SortKey1, data.texts[a.keySlot], data.texts[b.keySlot]);
+        order = CompareTexts(data.criteria.SortKey1.kind, data.texts[a.keySlot], data.texts[b.keySlot]);
     if (order != 0) return data.criteria.key1Descending ? order > 0 : order < 0;
     order = Sign(lineA.date, lineB.date);
     if (order == 0) order = Sign(a.TransactionId, b.TransactionId);

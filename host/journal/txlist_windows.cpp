@@ -28,8 +28,8 @@ void CountAs(TargType& line, const journal::CountedAs& as) {
 using journal::ItemState;
 
 bool IsSortedByItem(const TCritType& criteria) {
-    constexpr std::uint8_t kItem = 6, kItemOrdersLast = 18;
-    return criteria.SortKey1 == kItem || criteria.SortKey1 == kItemOrdersLast;
+    const TxSortKind kind = criteria.SortKey1.kind;
+    return kind == TxSortKind::Item || kind == TxSortKind::ItemOrdersLast;
 }
 
 ItemState TakeState(const DBMgr::Statement& read, int first) {

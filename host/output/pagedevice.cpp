@@ -97,8 +97,9 @@ public:
 private:
     bool Send() {
         constexpr int kPatience = 60'000;  // a print server may be far away
-        QStringList arguments = {"-n", QString::number(choice.copies), "-t", printer.docName(), "-o",
-                                 "media=" + printer.pageLayout().pageSize().key()};
+        QStringList arguments = {"-n", QString::number(choice.copies),
+                                 "-t", printer.docName(),
+                                 "-o", "media=" + printer.pageLayout().pageSize().key()};
         if (!choice.printer.IsEmpty()) arguments << "-d" << ToQt(choice.printer);
         QProcess lp;
         lp.start("lp", arguments << file);

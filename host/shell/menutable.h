@@ -3,8 +3,8 @@
 
 #include "host/windows/types.h"
 
-// Fills the menu bar. Once at start, after all commands are added. Reports of which `offers` says no, because the
-// company does not use what they are about, are greyed.
+// Fills the menu bar. Once at start, after all commands are added. Reports of which `offers` says no, because
+// the company does not use what they are about, are greyed.
 using OffersReport = std::function<bool(int reportType)>;
 void FillMenus(OffersReport offers = {});
 

@@ -51,12 +51,8 @@ struct EditItem {
     const char* slot;  // null: as the Delete key
     bool changesText;
 };
-constexpr EditItem kEditItems[] = {{119, "undo", true},
-                                   {123, "cut", true},
-                                   {125, "copy", false},
-                                   {127, "paste", true},
-                                   {129, nullptr, true},
-                                   {133, "selectAll", false}};
+constexpr EditItem kEditItems[] = {{119, "undo", true},  {123, "cut", true},   {125, "copy", false},
+                                   {127, "paste", true}, {129, nullptr, true}, {133, "selectAll", false}};
 
 std::map<MenuSection, Section> sections;
 std::vector<MenuSection> menuBar;  // top level, in order

@@ -39,7 +39,8 @@ std::optional<DateCritTag> StoredDates(ByteView image) {
 }
 
 void CollectColumnTitles(const ReportDefTag& report, std::vector<TString>& titles, TString& sortedBy) {
-    constexpr int kColumnTitles = 7200, kFirstColumnSort = 6;
+    constexpr int kColumnTitles = 7200;
+    constexpr unsigned kFirstColumnSort = 6;
     if (!report.hMemTxDict || !report.hTransDict) return;
     const auto& entries = report.hMemTxDict->entries;
     const auto& columns = report.hTransDict->columns;
@@ -48,8 +49,7 @@ void CollectColumnTitles(const ReportDefTag& report, std::vector<TString>& title
         const TString title = GetIndStringC(HINSTANCE::Engine, kColumnTitles, columns[i].titleID);
         if (title.IsEmpty()) continue;
         titles.push_back(title);
-        if (report.sortBy != 0 && report.sortBy == std::uint8_t(columns[i].id + kFirstColumnSort))
-            sortedBy = title;
+        if (report.sortBy != 0 && report.sortBy == columns[i].id + kFirstColumnSort) sortedBy = title;
     }
 }
 

@@ -1,8 +1,8 @@
 // What happens when the user adds, edits, deletes or chooses a comment. The controller alone changes the
 // comment store; its sink then brings the report's view up to date.
 #pragma once
-#include "host/foundation/callbacks.h"
 #include "engine/view/footnotemodel.h"
+#include "host/foundation/callbacks.h"
 
 class CFootnoteWnd;
 struct ReportDefTag;

@@ -42,7 +42,9 @@ ShownReport::ShownReport(StandardReportType type, const char* from, const char* 
     dates.from = Day(from);
     dates.to = Day(to);
     const bool hasDates = *from || *to;
-    const HWND window = OpenReport(type, {.dates = hasDates ? &dates : nullptr, .hidden = look == kHidden, .noToolbars = look == kHidden});
+    const HWND window = OpenReport(
+        type,
+        {.dates = hasDates ? &dates : nullptr, .hidden = look == kHidden, .noToolbars = look == kHidden});
     report = WindowData<ReportDefTag>(window);
     if (!report) throw std::runtime_error("the report was refused");
 }

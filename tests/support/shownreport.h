@@ -14,7 +14,7 @@ public:
     // anew.
     enum Look { kHidden, kWithBars };
     explicit ShownReport(StandardReportType type, const char* from = "", const char* to = "",
-                        Look look = kHidden);
+                         Look look = kHidden);
     explicit ShownReport(ReportDefTag* shown) : report(shown) {}  // one that has its window already
     ~ShownReport();
     ShownReport(const ShownReport&) = delete;

@@ -1,8 +1,8 @@
 #include "ui/customise/fontspage.h"
 
+#include "engine/report/siblingproxies.h"
 #include "engine/view/reportfonts.h"
 #include "host/windows/dialogs.h"
-#include "engine/report/siblingproxies.h"
 #include "ui/customise/pageoptions.h"
 
 using namespace pageoptions;

@@ -1,8 +1,8 @@
 // A right click on any text of a report changes its font.
+#include "engine/report/siblingproxies.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "host/windows/dialogs.h"
-#include "engine/report/siblingproxies.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 // for costs a second look when it is wanted after all.
 #pragma once
 #include "engine/report/rptdef.h"
-#include "host/criteria/txcrit.h"
+#include "host/criteria/linefields.h"
 
 // For selecting and sorting, and in the lines handed to the report.
-void SetNeeds(TCritType* criteria, std::initializer_list<int> needs);
-void SetTargetNeeds(TCritType* criteria, std::initializer_list<int> needs);
+void SetNeeds(TCritType* criteria, std::initializer_list<LineField> needs);
+void SetTargetNeeds(TCritType* criteria, std::initializer_list<LineField> needs);
 
 // What every row of a transaction report remembers of its line.
 void SetTargetFetchNeedsForRptItemInTxListType(TCritType* criteria);

@@ -36,8 +36,8 @@ PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings);
 struct PrintAnswers {
     PrintChoices offered, chosen;
 
-    // For the next report without a dialog: printer, paper and margins are those chosen; how the report stands
-    // on the paper is its own affair, save for what the user changed.
+    // For the next report without a dialog: printer, paper and margins are those chosen; how the report
+    // stands on the paper is its own affair, save for what the user changed.
     PrintChoices For(const PrintChoices& own) const;
     bool ChangeWhatReportsCarry() const;
 };

@@ -40,9 +40,8 @@ TEST(Inventory, CorrectsCostsWhenGoodsArriveLater) {
 TEST(Inventory, ListsWhatThereIsOfAnItemAfterEachMovement) {
     Company company;
     TradeWidgets(company);
-    constexpr std::uint8_t kByItem = 6;
     std::unique_ptr<TCritType> criteria = GetTCrit();
-    criteria->SortKey1 = kByItem;
+    criteria->SortKey1 = {TxSortKind::Item};
     criteria->crit.critSwitch4 = 1;  // one line for each movement
     EdListCritSetOne(criteria->crit.critItem, EdListStringToItem(GetItemListPtr(), "Widget").GetRecNum());
     TxListRequest request;

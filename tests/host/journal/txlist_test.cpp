@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "host/criteria/linefields.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/txfilters.h"
 #include "tests/support/company.h"
@@ -10,8 +11,7 @@ namespace {
 using Sums = std::map<std::string, std::int64_t>;
 
 std::int64_t AddLine(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    constexpr std::size_t kAccountNeed = 1, kAmountNeed = 6;
-    if (message == TxListProcMsgTag::Needs) list.Criteria().TargetNeeds.set(kAccountNeed).set(kAmountNeed);
+    if (message == TxListProcMsgTag::Needs) list.Criteria().TargetNeeds.set(kAccountField).set(kAmountField);
     if (message == TxListProcMsgTag::Read) {
         const TargType& line = *change.newLine;
         (*static_cast<Sums*>(list.GetRefCon()))[std::string(line.GetAccount().GetName())] +=
@@ -230,9 +230,8 @@ TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
     DBMgr::Statement cleared("SELECT id FROM line WHERE line_no = 0 AND date <> 20240105");
     while (cleared.Step()) EXPECT_TRUE(SetLineCleared(std::uint32_t(cleared.Int(0)), 2, Day("2024-01-31")));
 
-    constexpr std::uint8_t kByReconciliation = 39;
     TCritType criteria;
-    criteria.SortKey1 = kByReconciliation;
+    criteria.SortKey1 = {TxSortKind::ReconcileDate};
     criteria.crit.critReconTo = Day("2024-01-31");
     TxListRequest request;
     request.criteria = &criteria;
@@ -250,20 +249,19 @@ TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
 
 // In a file that was filled from outside the numbers need not follow the ids.
 TEST(TransactionLists, OrderTheJournalByTheNumbersOfItsTransactions) {
-    constexpr std::uint8_t kJournal = 11, kByDateAndNumber = 23;
-    for (const std::uint8_t key : {kJournal, kByDateAndNumber}) {
+    for (const TxSortKind key : {TxSortKind::Journal, TxSortKind::DateEntered}) {
         Company company;
         const auto enter = [&](const char* day) { return company.Check("Mill", day, {{"Rent", 20}}); };
         const std::uint32_t a = enter("2024-01-10"), b = enter("2024-01-10"), c = enter("2024-01-11");
         company.Sql("UPDATE trans SET number = 4 - number");
         TCritType criteria;
-        criteria.SortKey1 = key;
+        criteria.SortKey1 = {key};
         TxListTag* list = CreateTxList({.criteria = &criteria, .sortBag = {}});
         const std::uint32_t d = enter("2024-01-10");
         std::vector<std::uint32_t> order;
         for (std::uint32_t row = 0; row < list->Count(); row += 2)
             order.push_back(list->GetItem(row).TransactionId);
-        EXPECT_EQ(order, (key == kJournal ? std::vector{c, b, a, d} : std::vector{b, a, d, c}));
+        EXPECT_EQ(order, (key == TxSortKind::Journal ? std::vector{c, b, a, d} : std::vector{b, a, d, c}));
         CloseTxList(list);
     }
 }
@@ -278,10 +276,9 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     }
     company.Sql("INSERT INTO custom_text SELECT id, 0, 3, id FROM trans");
     ASSERT_TRUE(TransactionManager::EndTransaction());
-    constexpr std::uint8_t kByAccountAndDate = 13, kTransactionNumber = 26;
     TCritType criteria;
-    criteria.SortKey1 = kByAccountAndDate;
-    criteria.TargetNeeds.set(kTransactionNumber);  // read for the next rows while these are looked at
+    criteria.SortKey1 = {TxSortKind::AccountDate};
+    criteria.TargetNeeds.set(kTransactionNumberField);  // read for the next rows while these are looked at
     criteria.key1Descending = true;
     TxListRequest request;
     request.criteria = &criteria;

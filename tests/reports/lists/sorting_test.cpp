@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/report/axiskinds.h"
 #include "engine/report/txcolumns.h"
+#include "engine/transactions/listcriteria.h"
 #include "engine/transactions/txsortbag.h"
 #include "engine/transactions/txsortkeys.h"
 #include "tests/support/company.h"
@@ -48,6 +50,26 @@ TEST(Sorting, ReadsCustomFieldsOfAllLinesTogether) {
     for (const TargType& line : SortedLines(company, "Sales", kColCustomField4, true))
         words.emplace_back(std::string_view(line.GetMasterCustFieldData(3)));
     EXPECT_EQ(words, (std::vector<std::string>{"pear", "fig", "apple"}));
+}
+
+// Columns that no report offers may do without.
+TEST(Sorting, OrdersLinesByEachColumnThatCanBeSortedBy) {
+    using namespace txcolumns;
+    for (const TxColumn& column : kTable) {
+        if (column.flags & kNeverSorts) continue;
+        ReportDefTag report;
+        report.reportType = RT_TRANS;
+        report.rowAxisType = axis::kTransactionDetail;
+        report.sortBy = TxRptSortByTag(column.id + 6);
+        TCritType criteria;
+        SetSortBy(&report, &criteria);
+        std::unique_ptr<TxReportSortBag> bag = MakeTxSortBag(TxSortBagKind::Plain);
+        bag->SetReport(&report);
+        bag->AddSort(criteria.SortKey1, false);
+        if (bag->Count() == 0 && (column.flags & kNotOffered)) continue;
+        ASSERT_EQ(bag->Count(), 1u) << "column " << column.position;
+        EXPECT_EQ(std::pair(bag->Get(0).component, bag->Get(0).field), std::pair(kByColumn, column.position));
+    }
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include <regex>
 
 #include "engine/manager/creation.h"
-#include "output/reportexport.h"
 #include "host/forms/form.h"
 #include "host/foundation/settings.h"
 #include "host/output/outputfile.h"
@@ -14,6 +13,7 @@
 #include "host/windows/dialogs.h"
 #include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"
+#include "output/reportexport.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"
 #include "tests/support/files.h"

@@ -2,13 +2,13 @@
 #include <random>
 
 #include "engine/definitions/ddm.h"
-#include "output/reportexport.h"
 #include "engine/manager/creation.h"
 #include "engine/report/questions.h"
 #include "host/business/workfacts.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/records.h"
 #include "host/output/compression.h"
+#include "output/reportexport.h"
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptSnapshotSerializer.h"
 #include "tests/storage/snapshots/frozen.h"

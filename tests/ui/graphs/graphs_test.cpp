@@ -5,11 +5,11 @@
 #include <ranges>
 
 #include "app/samplecompany.h"
+#include "engine/report/siblingproxies.h"
 #include "host/business/budgets.h"
 #include "host/foundation/settings.h"
 #include "host/output/printservice.h"
 #include "host/shell/savedactions.h"
-#include "engine/report/siblingproxies.h"
 #include "tests/ui/reportcenter/program.h"
 #include "ui/graphs/internal/charts.h"
 #include "ui/graphs/internal/window.h"

@@ -173,8 +173,7 @@ TEST_F(Center, TheEditMenuClearsWhatIsSelectedInATextField) {
     field.setText("aging");
     field.setFocus();
     field.setSelection(0, 3);
-    QMenu* edit =
-        qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar()->actions().at(1)->menu();
+    QMenu* edit = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar()->actions().at(1)->menu();
     QMetaObject::invokeMethod(edit, "aboutToShow");
     for (QAction* entry : edit->actions())
         if (entry->text().remove('&') == "Clear") entry->trigger();

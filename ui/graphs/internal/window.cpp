@@ -1,11 +1,11 @@
 #include "ui/graphs/internal/window.h"
 
+#include "engine/report/siblingproxies.h"
 #include "host/output/printservice.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
 #include "host/windows/menus.h"
 #include "host/windows/pictures.h"
-#include "engine/report/siblingproxies.h"
 
 namespace graphs {
 namespace {
