@@ -1,6 +1,6 @@
 #include "output/internal/printsections.h"
-#include "engine/manager/filterbarswitches.h"
 
+#include "engine/manager/filterbarswitches.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
 

@@ -1,7 +1,7 @@
 #include "engine/audittrail/internal/audittrail.h"
-#include "engine/report/questions.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/detailnodes.h"

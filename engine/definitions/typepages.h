@@ -68,6 +68,7 @@ inline constexpr Pages
     kWorkInProgressPage  = {15,  9, 10162};
 // clang-format on
 
+// A new type with dates and a basis takes kDatedBasis.
 inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings}, kBasis = {ReportKeyTag::HasBasisSetting},
                       kDatedBasis = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting,
                                      ReportKeyTag::BasisInRibbon},

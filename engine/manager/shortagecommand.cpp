@@ -1,7 +1,7 @@
 #include "engine/manager/internal/shortagecommand.h"
-#include "engine/manager/creation.h"
 
 #include "engine/definitions/standardreports.h"
+#include "engine/manager/creation.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -48,8 +48,8 @@ enum class ReportKeyTag {
     OwnMemoOnly = 36,  // as the audit trail
     UnknownUserText = 37,
 
-    // An embedded report's ribbon offers a basis to reports without one too: it did so before they lost
-    // theirs, and whoever embeds them shows what it is told.
+    // The ribbon of an embedded report offers a basis. Some lists without one keep the choice there, and some
+    // reports with one never had it.
     BasisInRibbon = 40,
     // what the host shows after the report has opened from its command
     TellsOfJobs = 41,
@@ -84,7 +84,9 @@ struct TypeFacts {
     const char* command;  // null: none
     Pages pages;
     Keys keys = {};
-    const char* title = nullptr;  // null: the text of its number in string block 3000
+    // Of a type that is described by a class; else, and for null, the text of its number in string block
+    // 3000.
+    const char* title = nullptr;
 };
 
 void DescribeType(rpt::Type type, const TypeFacts& facts);

@@ -5,14 +5,14 @@
 #include "engine/report/rptdef.h"
 
 struct ViewSteps {
-    void (*forgetLines)(ReportDefTag* report) = [](ReportDefTag*) {
-    };  // kept transaction lines are out of date
+    // The transaction lines that the view keeps are out of date.
+    void (*forgetLines)(ReportDefTag* report) = [](ReportDefTag*) {};
     void (*redraw)(ReportDefTag* report) = [](ReportDefTag*) {};
-    void (*rebuild)(ReportDefTag* report) = [](ReportDefTag*) {
-    };  // its rows and totals, from the cells there are
+    // Its rows and totals, from the cells there are.
+    void (*rebuild)(ReportDefTag* report) = [](ReportDefTag*) {};
     // For nodes that an axis added while the cells are filled. False: no room, or another time.
     bool (*makeRoom)(ReportDefTag* report) = [](ReportDefTag*) { return false; };
-    void (*lockRow)(const TreeTAG* tree, NodeCount entry) = [](const TreeTAG*, NodeCount) {
-    };  // leads nowhere
+    // Nothing opens behind the row.
+    void (*lockRow)(const TreeTAG* tree, NodeCount entry) = [](const TreeTAG*, NodeCount) {};
 };
 extern ViewSteps viewSteps;

@@ -1,6 +1,6 @@
 #include "engine/transactions/exchangerateform.h"
-#include "host/business/exchangerates.h"
 
+#include "host/business/exchangerates.h"
 #include "host/forms/rowlist.h"
 #include "host/shell/preferences.h"
 #include "host/windows/messages.h"

@@ -1,7 +1,7 @@
 #include "engine/transactions/internal/fetchneeds.h"
-#include "engine/report/questions.h"
 
 #include "engine/axes/rptaxis.h"
+#include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/report/txdict.h"
 #include "engine/transactions/listcriteria.h"

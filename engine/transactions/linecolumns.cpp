@@ -1,8 +1,8 @@
 // The cells of a transaction line: one rule for each column.
 #include "engine/transactions/internal/linecolumns.h"
-#include "engine/report/questions.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/report/questions.h"
 #include "engine/report/reportkeys.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/internal/cellsteps.h"

@@ -1,16 +1,16 @@
 #include "engine/transactions/internal/summaryaction.h"
-#include "engine/transactions/exchangerateform.h"
-#include "engine/transactions/salestax.h"
 
 #include "engine/axes/comparisonaxis.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/report/reportkeys.h"
+#include "engine/transactions/exchangerateform.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/openamounts.h"
 #include "engine/transactions/internal/receiving.h"
 #include "engine/transactions/internal/unrealizedgains.h"
 #include "engine/transactions/nodecounts.h"
+#include "engine/transactions/salestax.h"
 #include "host/business/exchangerates.h"
 
 namespace {

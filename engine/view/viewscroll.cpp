@@ -1,7 +1,7 @@
 #include "engine/view/internal/viewscroll.h"
-#include "engine/view/idlereading.h"
 
 #include "engine/view/footnotemodel.h"
+#include "engine/view/idlereading.h"
 #include "engine/view/internal/drilldowntip.h"
 #include "engine/view/internal/marks.h"
 #include "engine/view/internal/viewaxes.h"

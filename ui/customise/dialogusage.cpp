@@ -1,8 +1,8 @@
 #include "ui/customise/internal/dialogusage.h"
-#include "engine/manager/useractions.h"
-#include "engine/report/usage.h"
 
+#include "engine/manager/useractions.h"
 #include "engine/report/siblingproxies.h"
+#include "engine/report/usage.h"
 #include "host/foundation/settings.h"
 #include "output/repprint.h"
 #include "ui/customise/filterbar.h"

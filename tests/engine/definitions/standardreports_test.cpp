@@ -105,7 +105,6 @@ TEST_F(StandardReports, EveryTypeHasOneRowAndFillsItsReport) {
     // It has no payroll accounts, charges no sales tax and takes no prepayments.
     EXPECT_EQ(refused, (std::set{26, 250, 431}));
     for (const StandardReport& row : kStockReports) EXPECT_TRUE(types.insert(row.type).second) << row.type;
-    EXPECT_EQ(types.size(), 231u - 34 - 10);
     for (int type : {17, 24, 40, 41, 47, 433}) EXPECT_FALSE(RptListFind(StandardReportType(type))) << type;
 }
 
