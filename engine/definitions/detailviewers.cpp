@@ -16,7 +16,7 @@ namespace {
 MsgValue DetailLine(TreeTAG* tree, MsgValue fill, MsgValue) {
     return FillInTransDetailLine(tree, fill.To<TransFillTAG>());
 }
-MsgValue DetailFooter(TreeTAG* tree, MsgValue fill, MsgValue cells) {
+MsgValue Footer(TreeTAG* tree, MsgValue fill, MsgValue cells) {
     return FillInTransHistoryFooter(tree, fill.To<TransFillTAG>(), cells.To<CellArray>());
 }
 MsgValue DetailFormula(TreeTAG* tree, MsgValue fill, MsgValue renderer) {
@@ -27,13 +27,10 @@ const ViewerKind kDetailViewer = {
     &kTransactionViewer,
     {{ReportMsgTag::GetTransLine, DetailLine},
      {ReportMsgTag::Populate, FillCells<TransDetailPopulate>},
-     {ReportMsgTag::GetTransFooter, DetailFooter},
+     {ReportMsgTag::GetTransFooter, Footer},
      {ReportMsgTag::GetTransFooterFormula, DetailFormula}},
 };
 
-MsgValue HistoryFooter(TreeTAG* tree, MsgValue fill, MsgValue cells) {
-    return FillInTransHistoryFooter(tree, fill.To<TransFillTAG>(), cells.To<CellArray>());
-}
 MsgValue HistoryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
     TxRecalcDone(tree->hReport);
     return 0;
@@ -43,7 +40,7 @@ const ViewerKind kHistoryViewer = {
     &kTransactionViewer,
     {{ReportMsgTag::GetTransLine, HistoryLine},
      {ReportMsgTag::Populate, FillCells<TransHistoryTxListWalk>},
-     {ReportMsgTag::GetTransFooter, HistoryFooter},
+     {ReportMsgTag::GetTransFooter, Footer},
      {ReportMsgTag::RecalcDone, HistoryRecalculated}},
 };
 

@@ -1,32 +1,7 @@
 // The report procedure of stock reports, and what single ones do while they are made.
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/useractions.h"
 #include "engine/stock/rptinv.h"
-#include "host/foundation/settings.h"
-
-namespace {
-
-// Items stand under their categories unless the user hides those.
-void ChooseItemRows(ReportDefTag* report) {
-    static const bool canHide =
-        KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
-    const StandardReportType type = report->stdReportType;
-    if (!canHide ||
-        !rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem, rpt::kShortageByItem}))
-        return;
-    const AxisType flat = type == rpt::kValuationSummary ? axis::kValuationSummary : axis::kInventoryItems;
-    if (report->hideCategory) {
-        report->rowAxisType = flat;
-        TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
-    } else if (PrefsTag::Current().GetActivateCategories()) {
-        report->rowAxisType = axis::kItemsByCategory;
-    } else if (report->rowAxisType == axis::kItemsByCategory) {
-        report->rowAxisType = flat;
-    }
-}
-
-}  // namespace
 
 bool CreateInvReport(TreeTAG* tree, ReportDefTag* report) {
     RptSyncCompareColumnsOption(report);

@@ -208,20 +208,6 @@ bool HasComparisonColumns(const CompareColTag& c) {
            c.billableAmount;
 }
 
-void ChooseItemRows(ReportDefTag* report) {
-    static const bool canHide =
-        KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
-    if (!canHide || report->stdReportType != rpt::kSalesByItemSummary) return;
-    if (report->hideCategory) {
-        report->rowAxisType = axis::kItems;
-        TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
-    } else if (PrefsTag::Current().GetActivateCategories()) {
-        report->rowAxisType = axis::kItemsByCategory;
-    } else if (report->rowAxisType == axis::kItemsByCategory) {
-        report->rowAxisType = axis::kItems;
-    }
-}
-
 // ---- After the axes
 
 void ApplyCollapse(ReportDefTag* report) {
@@ -276,6 +262,27 @@ void RptSyncCompareColumnsOption(ReportDefTag* report) {
     }
     if (report->subColAxisType != axis::kSummary && report->subColAxisType != axis::kComparison) return;
     report->subColAxisType = HasComparisonColumns(compare) ? axis::kComparison : axis::kSummary;
+}
+
+void ChooseItemRows(ReportDefTag* report) {
+    static const bool canHide =
+        KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
+    static const std::map<StandardReportType, AxisType> kWithoutCategories = {
+        {rpt::kSalesByItemSummary, axis::kItems},
+        {rpt::kValuationSummary, axis::kValuationSummary},
+        {rpt::kStockStatusByItem, axis::kInventoryItems},
+        {rpt::kShortageByItem, axis::kInventoryItems},
+    };
+    const auto flat = kWithoutCategories.find(report->stdReportType);
+    if (!canHide || flat == kWithoutCategories.end()) return;
+    if (report->hideCategory) {
+        report->rowAxisType = flat->second;
+        TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
+    } else if (PrefsTag::Current().GetActivateCategories()) {
+        report->rowAxisType = axis::kItemsByCategory;
+    } else if (report->rowAxisType == axis::kItemsByCategory) {
+        report->rowAxisType = flat->second;
+    }
 }
 
 bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {

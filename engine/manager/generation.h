@@ -13,3 +13,5 @@ MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b
 MsgValue DdmReportProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);
 // Switches the comparison columns of a new generation on or off as their sub-column axis needs it.
 void RptSyncCompareColumnsOption(ReportDefTag* report);
+// Items stand under their categories, in reports that can show them so, unless the user hides those.
+void ChooseItemRows(ReportDefTag* report);

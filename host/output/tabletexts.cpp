@@ -1,7 +1,7 @@
 #include "host/output/internal/tabletexts.h"
 
-#include "host/foundation/progress.h"
 #include "host/output/internal/figures.h"
+#include "host/output/internal/rowprogress.h"
 #include "host/output/outputfile.h"
 #include "host/windows/dialogs.h"
 
@@ -82,15 +82,7 @@ const char* RuleName(ReportTable::Rule rule) {
     return rule == ReportTable::Rule::Total ? "double" : rule == ReportTable::Rule::Subtotal ? "single" : "";
 }
 
-// Counts the rows for whoever shows how far the file has come.
-template <class Writer>
-class Counting : public Writer {
-public:
-    bool AfterSummaryRow(std::int32_t, bool inBody) override { return !inBody || Percent(1, false); }
-    bool AfterTxRow(std::int32_t, std::int32_t) override { return Percent(1, false); }
-};
-
-class XmlWriter : public Counting<CReportXmlWriter> {
+class XmlWriter : public CountingRows<CReportXmlWriter> {
 public:
     std::uint16_t GetNumFormat() override { return 0; }  // exact figures
     bool SaveXml(const Util::TString& path) override {
@@ -203,7 +195,7 @@ private:
     const int levels;
 };
 
-class XamlWriter : public Counting<CReportXamlWriter> {
+class XamlWriter : public CountingRows<CReportXamlWriter> {
 public:
     Util::TString SaveXaml(std::uint32_t, std::uint32_t deepestLevel, const Util::TString& path) override {
         const std::string text = XamlText(Table(), deepestLevel).Make();

@@ -1,10 +1,10 @@
 // The writer that draws one report into a workbook.
 #pragma once
-#include "host/foundation/progress.h"
 #include "host/output/internal/exporttarget.h"
+#include "host/output/internal/rowprogress.h"
 #include "host/output/internal/sheetwriter.h"
 
-class WorkbookWriter : public ReportTableRecorder {
+class WorkbookWriter : public CountingRows<ReportTableRecorder> {
 public:
     // Without a target the workbook is the writer's own.
     WorkbookWriter(ExcelFile* target, std::unique_ptr<ExcelFile> own, const ExportOptions& options,
@@ -28,9 +28,6 @@ public:
     void SetNextRowRange() override;
     void SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber, bool showText,
                          std::int16_t alignment) override;  // ends the sheet
-
-    bool AfterSummaryRow(std::int32_t, bool inBody) override { return !inBody || Percent(1, false); }
-    bool AfterTxRow(std::int32_t, std::int32_t) override { return Percent(1, false); }
 
     std::int32_t ExportInstructionSheet() override { return 0; }  // there is none
     std::int32_t ShowExcel(bool = false) override;
