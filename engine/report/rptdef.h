@@ -159,7 +159,7 @@ enum class RptBit2 {
     UsePaidThruDates = 21,  // paidThruDateCrit in place of dateCrit
     UserSized = 22,         // who placed the window: the user
     SizingByProgram = 23,   // ... or the program, just now
-    OwnPrintSettings = 24,  // Landscape, FitToWidth and the next two in place of the defaults
+    OwnPrintSettings = 24,  // FitToWidth and the next two in place of the defaults
     Landscape = 25,
     TypedDateIsTo = 26,        // with RptBit::TypedDatePending
     SearchBelowAccounts = 27,  // of cash flows
@@ -197,6 +197,7 @@ enum class RptBit3 {
     HideZeroReorder = 23,      // rows of stock status reports
     HideNoPendingBuilds = 24,  //
     FullAssemblies = 25,       //
+    OwnDirection = 26,         // RptBit2::Landscape is the user's choice and was not worked out
     ColumnsCollapsed = 27,
     OpenBalancesOfLines = 28  // each line of a bill has its part of what is unpaid
 };
