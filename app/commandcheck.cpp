@@ -3,43 +3,66 @@
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/reportcommands.h"
 #include "host/foundation/asciitexts.h"
+#include "host/windows/window.h"
 
 namespace {
 
-struct KnownArguments {
+struct KnownCommand {
     const char* command;
-    std::vector<const char*> names;
-    bool opensReport = false;
+    std::vector<const char*> arguments;
+    CommandWork work = CommandWork::InAWindow;
+    std::vector<const char*> needsOneOf{};  // when nobody can be asked for it
 };
 
-// Commands other than those of the standard reports.
+// Commands other than those of the standard reports. One that is missing here takes no arguments and is for
+// somebody at a window.
 // clang-format off
-const KnownArguments kKnown[] = {
+const KnownCommand kKnown[] = {
     {"memorized_rpt",          {"RecordNumber", "ReportTitle", "ShareReport", "defaultdaterangeid", "calendartype",
-                                "defaultdaterangelow", "defaultdaterangehigh", "Origin"}, true},
+                                "defaultdaterangelow", "defaultdaterangehigh", "Origin"},
+                                                                  CommandWork::OpensReport, {"ReportTitle", "RecordNumber"}},
     {"stdreport_byid",         {"ID", "defaultdaterangeid", "calendartype", "defaultdaterangelow",
-                                "defaultdaterangehigh", "Origin"}, true},
-    {"itemprice_customer_ask", {}, true},
-    {"inc_exp_graph",          {"View"}, true},
-    {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"}},
-    {"import_template",        {"File"}},
-    {"export_template",        {"RecordNumber", "File"}},
-    {"ExportAllReports",       {"Reports"}},
-    {"ExportReportsForTest",   {"File"}},
-    {"ExportReportSnapshotsForTest", {"File"}},
+                                "defaultdaterangehigh", "Origin"}, CommandWork::OpensReport, {"ID"}},
+    {"itemprice_customer_ask", {},                                CommandWork::OpensReport},
+    {"inc_exp_graph",          {"View"},                          CommandWork::OpensReport},
+    {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"}, CommandWork::Unattended, {"FileName"}},
+    {"import_template",        {"File"},                          CommandWork::Unattended, {"File"}},
+    {"export_template",        {"RecordNumber", "File"},          CommandWork::Unattended, {"File"}},
+    {"ExportAllReports",       {"Reports"},                       CommandWork::Unattended},
+    {"ExportReportsForTest",   {"File"},                          CommandWork::Unattended, {"File"}},
+    {"ExportReportSnapshotsForTest", {"File"},                    CommandWork::Unattended, {"File"}},
+    {"runscheduledreports",    {},                                CommandWork::Unattended},
+    {"print",                  {},                                CommandWork::Unattended},
+    {"Print_With_Grid",        {},                                CommandWork::Unattended},
+    {"Save_As_PDF",            {},                                CommandWork::Unattended},
+    {"add_to_icon_bar",        {},                                CommandWork::Unattended},
+    {"TrackingLogEventCmd",    {"eventType", "eventId"},          CommandWork::Unattended},
+    {"about",                  {},                                CommandWork::Unattended},
+    {"close_company",          {},                                CommandWork::Unattended},
+    {"exit",                   {},                                CommandWork::Unattended},
     {"list",                   {"type"}},
     {"register",               {"account"}},
+    {"preferences",            {"page", "tab"}},
+    {"rptnav",                 {"tab", "tabcat", "category"}},
+    {"ReportNavigator",        {"tab", "tabcat", "category"}},
+    {"share_template",         {"metadataXml"}},
+    {"receive_payment",        {"ipdprioritycode"}},
+    {"wzhelp",                 {"action", "hapid", "scope", "mode"}},
+    {"wzbrowser",              {"url"}},
 };
 // clang-format on
 
-const KnownArguments* KnownOf(const CCommandAndArgs& command) {
-    for (const KnownArguments& known : kKnown)
-        if (GlueCompare(known.command, command.Command()) == 0) return &known;
-    return nullptr;
+const KnownCommand& KnownOf(const CCommandAndArgs& command) {
+    static const KnownCommand others{};
+    for (const KnownCommand& known : kKnown)
+        if (GlueCompare(known.command, command.Command()) == 0) return known;
+    return others;
 }
 
 const ReportOpeningCommand* AsReportCommand(const CCommandAndArgs& command) {
-    return dynamic_cast<const ReportOpeningCommand*>(WZCommands.Find(command.Command()));
+    const bool isOtherName = GlueCompare(command.Command(), "prev_recon_report") == 0;
+    return dynamic_cast<const ReportOpeningCommand*>(
+        WZCommands.Find(isOtherName ? "last_recon_report" : command.Command()));
 }
 
 bool IsRangeWithoutEnds(std::int64_t code) { return code == stdreports::kAllDates || IsNamedRange(code); }
@@ -76,20 +99,31 @@ TString ObjectionToNumbers(const CArguments& arguments) {
     return {};
 }
 
+TString ObjectionToMissing(const CArguments& arguments, const KnownCommand& known) {
+    const auto& needed = known.needsOneOf;
+    if (needed.empty() || std::ranges::any_of(needed, [&](const char* name) { return arguments.Has(name); }))
+        return {};
+    TString names = needed.front();
+    for (const char* name : std::span(needed).subspan(1)) names += TString(" or ") + name;
+    return ParamString("It needs the argument %1.", {names});
+}
+
 }  // namespace
 
 TString ObjectionTo(const CCommandAndArgs& command) {
     if (const auto* report = AsReportCommand(command)) return report->ObjectionTo(command.Arguments());
-    const KnownArguments* known = KnownOf(command);
-    if (!known) return {};
-    TString objection = ObjectionToOthers(command.Arguments(), known->names);
+    if (!WZCommands.Find(command.Command())) return {};  // running it says so
+    const KnownCommand& known = KnownOf(command);
+    TString objection = ObjectionToOthers(command.Arguments(), known.arguments);
     if (objection.IsEmpty()) objection = ObjectionToNumbers(command.Arguments());
+    if (objection.IsEmpty() && IsHeadless()) objection = ObjectionToMissing(command.Arguments(), known);
     return objection.IsEmpty() ? ObjectionToDates(command) : objection;
 }
 
-bool OpensAReport(const CCommandAndArgs& command) {
-    const KnownArguments* known = KnownOf(command);
-    std::int64_t shares = 0;  // a report that is shared gets no window
+CommandWork WorkOf(const CCommandAndArgs& command) {
+    if (AsReportCommand(command)) return CommandWork::OpensReport;
+    const KnownCommand& known = KnownOf(command);
+    std::int64_t shares = 0;
     command.Arguments().GetLong("ShareReport", shares);
-    return AsReportCommand(command) || (known && known->opensReport && shares < 1);
+    return shares > 0 ? CommandWork::InAWindow : known.work;
 }

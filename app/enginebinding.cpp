@@ -14,6 +14,7 @@
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
 #include "host/shell/preferenceswindow.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "output/reportexport.h"
@@ -83,8 +84,16 @@ void BindEngine() {
     RegisterBusinessCommands();
     RegisterPlugins();
     WZCommands.Add(new WZGenericCommand(
-        HINSTANCE::Engine, "export_memorized",
-        [](const CArguments& arguments, const WZCommandMap*) { return ExportReport(arguments); }));
+        HINSTANCE::Engine, "export_memorized", [](const CArguments& arguments, const WZCommandMap*) {
+            const HRESULT result = ExportReport(arguments);
+            if (result == E_INVALIDARG || result == kWrongDateOrder)
+                WarnMsgO("FromDate and ToDate are days like 2024-03-15, the earlier one first.");
+            else if (result < 0 && result != E_FAIL)  // what failed on the way has said so
+                WarnMsgO(MsgText("%1 has no sheet \"%2\" that could be brought up to date with this company.")
+                             .Arg(arguments.GetString("FileName"))
+                             .Arg(arguments.GetString("SheetName")));
+            return result;
+        }));
 }
 
 void StartEngine() {

@@ -27,7 +27,6 @@ HRESULT ExportReportToCSV(ReportTag* view) {
 
 namespace {
 
-constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
 constexpr int kNewWorkbookFile = 4;  // file type of an export without questions
 
 ExportOptions* PlainOptions() {

@@ -18,6 +18,7 @@ enum ExportFileType : int {};
                                    ExcelFile* target, const TString& file, ExportDataType dataType,
                                    ExportFileType fileType);
 // The command's export of a memorized report. 0x80040506: the dates are the wrong way round.
+inline constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
 [[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
 [[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
 // `refresh`: brings the report up to date first.

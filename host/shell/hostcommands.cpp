@@ -76,6 +76,7 @@ std::int32_t AddToIconBar() {
 // The same command under the number by which windows know it.
 CommandProcedure Numbered(std::int32_t number) {
     return [number](const CArguments&, const WZCommandMap*) {
+        if (!WMFrontWindow()) WarnMsgO("Open a report first.");
         return DispatchMenuCommand({}, number, 0) ? kDone : E_FAIL;
     };
 }
