@@ -180,6 +180,9 @@ void Connection::Close() {
         for (sqlite3_stmt* statement : statements) sqlite3_finalize(statement);
     }
     idle.clear();
+    // Otherwise what was written since the last checkpoint would stay at the old place and be lost.
+    if (!onTheSide && HasMoved())
+        sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     sqlite3_close_v2(std::exchange(db, nullptr));
 }
 
@@ -209,6 +212,11 @@ std::int64_t Connection::ReadNumber(const char* sql, int& result) {
 void Connection::BreakRead(const Util::TString& reason) {
     if (!readBroken || (readDepth == 0 && writeDepth == 0)) failure = reason;  // the first one counts
     readBroken = true;
+}
+
+bool Connection::HasMoved() const {
+    int moved = 0;
+    return db && sqlite3_file_control(db, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved) == SQLITE_OK && moved != 0;
 }
 
 bool Connection::OthersHaveWritten() {

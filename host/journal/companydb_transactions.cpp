@@ -27,6 +27,8 @@ void CallHooks(std::vector<void (*)()> hooks) {
     for (auto* hook : hooks) hook();
 }
 
+constexpr const char* kMoved = "it was moved, replaced or deleted while it was open";
+
 // A read transaction around a write transaction is interrupted for it. When another process wrote in the
 // meantime, earlier and later reads do not show the same state.
 void LeaveSnapshot(Connection& connection) {
@@ -50,6 +52,10 @@ int TransactionManager::BeginTransaction() {
     const std::shared_ptr<Connection> connection = Current();
     if (!connection) return -1;
     if (connection->writeDepth == 0) {
+        if (connection->HasMoved()) {
+            Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Company file: %s", kMoved);
+            return -1;
+        }
         LeaveSnapshot(*connection);
         if (connection->Execute("BEGIN IMMEDIATE") != SQLITE_OK) {
             ReturnToSnapshot(*connection);
@@ -90,6 +96,7 @@ int TransactionManager::BeginReadTransaction() {
         connection->failure.Empty();
         connection->versionAtBegin = connection->sideReaders->FileVersion();
         if (connection->writeDepth == 0 && connection->Execute("BEGIN") != SQLITE_OK) return -1;
+        if (connection->HasMoved()) connection->BreakRead(kMoved);
     }
     ++connection->readDepth;
     return 0;

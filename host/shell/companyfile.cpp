@@ -120,6 +120,7 @@ Status FillNewFile(const CompanySetup& setup) {
     prefs.Set("CompanyName", setup.name);
     prefs.Set("FiscalBegin", Util::FormatText("%d", setup.fiscalBegin));
     PrefGetPrefHandle()->Apply(prefs);
+    if (PrefsTag::Current().GetCompanyName() != setup.name) return Status::GetFailed();  // not stored
     return setup.sample ? DBPreferences::SetCompanyDBPreference(kSamplePreference, "1") : status;
 }
 

@@ -162,12 +162,18 @@ private:
         EngineCall call;
         PrefsTag changed = PrefsTag::Current();
         // Only what was edited here: the dialogs behind the buttons store preferences too.
+        std::vector<Preference> edited;
         for (const auto& [row, value] : editors) {
-            if (value() != atStart.Value(row->preference)) changed.Set(row->storedName, value());
+            if (value() == atStart.Value(row->preference)) continue;
+            changed.Set(row->storedName, value());
+            edited.push_back(row->preference);
         }
         if (!SaveClosingDate()) return;
         PrefGetPrefHandle()->Apply(changed);
-        accept();
+        const auto isStored = [&](Preference each) {
+            return PrefsTag::Current().Value(each) == changed.Value(each);
+        };
+        if (std::ranges::all_of(edited, isStored)) accept();  // else the user was told, and can try again
     }
 
     std::vector<std::pair<const PreferenceRow*, std::function<TString()>>> editors;

@@ -28,6 +28,10 @@ struct Connection {
     // The open read transaction will end badly.
     void BreakRead(const Util::TString& reason);
 
+    // Its path leads elsewhere or nowhere: the file was moved, replaced or deleted. What is written then is
+    // found by nobody, and connections that are opened later may read other books.
+    bool HasMoved() const;
+
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();
     // Rises with every change of what reports show: the journal, the lists and the company's facts.
