@@ -26,7 +26,8 @@ enum class TxColBit {
     SortNever = 11,
     SortWhileShown = 12,  // with SortNever: always
     BuiltTitle = 13,      // by GetCustomStringForColumnTitle
-    MultiLine = 14
+    MultiLine = 14,
+    OwnWidth = 15  // dragged by the user or memorized, and not chosen for the texts
 };
 
 struct TransColTAG {
