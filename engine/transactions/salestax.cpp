@@ -58,7 +58,8 @@ private:
         if (byTaxability_) {
             Put(row, kTotalSales, off);
             Put(row, line_.GetSalesTaxCode().GetIsTaxable() ? kTaxable : kNonTaxable, off);
-            if (off) SetBalInArray(report_, *report_->hData, refBalEmptyQty, row, kRate, 0);
+            const bool isTax = rows_.nodes[row].nodeType == kItemNode;
+            if (!isTax) SetBalInArray(report_, *report_->hData, refBalEmptyQty, row, kRate, 0);
         } else {
             for (const NodeCount column : atColumns_) Put(row, column, off);
         }

@@ -128,6 +128,38 @@ TEST_F(SalesTax, ShowsTheSalesOfOneTax) {
     EXPECT_EQ(sales(0), "70.00");
 }
 
+// A sale counts under each of its taxes; what is too much comes off below the agency or the list.
+TEST_F(SalesTax, OfSeveralAgenciesAddsUpToTheSales) {
+    CItem group(kNewElement);
+    group.SetName("All taxes");
+    group.SetType(ItemTypeType::SalesTaxGroup);
+    ASSERT_TRUE(group.WriteToDisk());
+    const auto include = [&](const CItem& item) {
+        company.Sql("INSERT INTO tax_group_item VALUES (?, ?)", {group.GetRecNum(), item.GetRecNum()});
+    };
+    include(tax);
+    for (const auto& [name, agency] :
+         {std::pair{"School tax", "City"}, {"State tax", "State"}, {"County tax", "County"}}) {
+        CItem levied(kNewElement);
+        levied.SetName(name);
+        levied.SetType(ItemTypeType::SalesTax);
+        levied.SetSalesPrice(tax.GetSalesPrice());
+        levied.SetTaxAgency(company.Name(agency, NameTypeType::Vendor));
+        ASSERT_TRUE(levied.WriteToDisk());
+        include(levied);
+    }
+    SetTaxOfAll(group);
+    Sell("2024-01-10", 100_usd, 30_usd);
+    SetTaxOfAll({});
+    Sell("2024-01-20", 50_usd, 0_usd);
+    ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(liability.Row("Multiple taxes for City"), "-130.00 -30.00 -100.00 - 0.00 0.00");
+    EXPECT_EQ(liability.Row("Total City"), "130.00 30.00 100.00 - 16.00 16.00");
+    EXPECT_EQ(liability.Row("Multiple taxes from different vendors"), "-260.00 -60.00 -200.00 - 0.00 0.00");
+    EXPECT_EQ(liability.Row("Other"), "50.00 0.00 50.00 - 0.00 0.00");
+    EXPECT_EQ(liability.Row("TOTAL"), "180.00 30.00 150.00 - 32.00 32.00");
+}
+
 TEST_F(SalesTax, OfPastSalesStaysWhenItemsAreEdited) {
     SetTaxOfAll({});
     CItem fee = company.Service("Fee", 20, "Sales");
