@@ -77,7 +77,8 @@ void DetailRows::AddOwnLines(NodeCount group, std::uint32_t row) {
         RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, line, row)]);
         cache.amount = facts->amount;
         cache.viewType = facts->viewType;
-        cache.negated = facts->isDiscount;
+        // A payment shows its invoices turned round, and so what it allowed as their discount.
+        cache.negated = facts->viewType == TViewType::Payment && facts->amount.IsPositive();
     }
 }
 
@@ -88,7 +89,7 @@ void DetailRows::AddLinkedLines(NodeCount group, std::uint32_t row) {
         if (!IsShown(link, amount)) continue;
         RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, link.line, row)]);
         const LineFacts* line = info_.GetLineInfo(link.line);
-        cache.amount = !line ? BalType() : line->isDiscount ? BalNegate(line->amount) : line->amount;
+        cache.amount = line ? line->amount : BalType();
         if (!PassesWholeLine(link.type)) cache.paidAmount = link.amount;
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);

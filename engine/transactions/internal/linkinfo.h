@@ -19,7 +19,7 @@ struct LineFacts {
     std::uint32_t transaction{}, next{};  // next line of the transaction, 0 at the end
     std::int32_t item{};
     BalType amount;
-    bool isSource{}, isDiscount{};
+    bool isSource{};
     TViewType viewType{};
 };
 

@@ -22,6 +22,32 @@ TEST(TransactionDetail, ExplainsDepositsByWhatWasPaid) {
               (Lines{"Payment Alpha 200.00", "Invoice Alpha 300.00", "- Alpha 200.00"}));
 }
 
+// What was allowed off is neither money nor a sale.
+TEST(TransactionDetail, AddsUpToTheMoneyInSpiteOfDiscounts) {
+    Company company;
+    CItem discount = company.Service("Discount", 0, "Discounts Given");
+    discount.SetType(ItemTypeType::Discount);
+    ASSERT_TRUE(discount.WriteToDisk());
+    const DocumentLines sale = {{"Sales", 300}, {"Discount", -30}};
+    company.SalesReceipt("Abel", "2024-01-10", sale);
+    const std::uint32_t payment =
+        company.Payment("Abel", "2024-01-20", 270, {{company.Invoice("Abel", "2024-01-11", sale), 270}});
+    // 8.00 for paying early
+    Write("UPDATE line SET amount = amount - 800 WHERE trans_id = ? AND line_no = 0", {payment});
+    Write(
+        "INSERT INTO line (trans_id, line_no, view, date, posting, account_id, amount) "
+        "SELECT trans_id, 2, view, date, posting, ?, 800 FROM line WHERE trans_id = ? AND line_no = 0",
+        {company.Account("Discounts Given").GetRecNum(), payment});
+    const auto check = [](const char* day, const Lines& lines, const char* total) {
+        ReportOf deposits(rpt::kDepositDetail, day, day);
+        EXPECT_EQ(deposits.Lines({kColAccount, kColAmount}), lines);
+        EXPECT_EQ(deposits.Row("TOTAL", {kColAmount}), total);
+    };
+    check("2024-01-10", {"Checking 270.00", "Sales -300.00", "Discounts Given 30.00"}, "-270.00");
+    check("2024-01-20",
+          {"Checking 262.00", "Discounts Given -8.00", "Sales 300.00", "Discounts Given -30.00"}, "262.00");
+}
+
 TEST(DaysToPay, CountToTheLastPayment) {
     Company company;
     const auto first = company.Invoice("Alpha", "2024-01-01", {{"Sales", 100}}, {.number = "1"});
