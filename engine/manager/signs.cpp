@@ -65,9 +65,11 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
+// Chosen accounts decide alone: the cost of an item is a cost.
 bool IsTurned(const ReportDefTag* report) {
-    return !ShowsAsPosted(report->stdReportType) &&
-           (TurnsAccounts(report->critEdit.critAccount) || TurnsItems(report->critEdit.critItem));
+    if (ShowsAsPosted(report->stdReportType)) return false;
+    const EdListCritTag& accounts = report->critEdit.critAccount;
+    return EdListCritIsActive(accounts) ? TurnsAccounts(accounts) : TurnsItems(report->critEdit.critItem);
 }
 
 }  // namespace

@@ -127,6 +127,16 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
+TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
+    company.Part("Lamp", 6, 10);
+    company.Bill("Mill", "2024-03-01", {{"Lamp", 10_pcs}});
+    company.Invoice("Dunn", "2024-03-05", {{"Lamp", 4_pcs}});
+    ShownReport statement(rpt::kProfitAndLoss, "2024-03-01", "2024-03-15");
+    statement.Change([](ReportDefTag& report) { report.colAxisType = axis::kItems; });
+    EXPECT_EQ(Open(statement.view(), "Cost"), "24.00: 24.00");
+    EXPECT_EQ(Open(statement.view(), "Total COGS"), "24.00: 24.00");
+}
+
 TEST_F(DrillDown, ShowsHowLongTheInvoicesOfThePeriodTook) {
     for (const auto& [billed, paid] : {std::pair{"2023-06-01", "2023-06-11"}, {"2024-02-01", "2024-02-05"}})
         company.Payment("Cole", paid, 70, {{company.Invoice("Cole", billed, {{"Sales", 70}}), 70}});
