@@ -42,15 +42,10 @@ CAccnt AskForAccount(short form, FormProc proc) {
     return result == kOk ? account : CAccnt();
 }
 
-// Money goes out of banks and comes in to receivables and other assets.
+// Numbered documents: money goes out of banks and comes in to receivables and other assets.
 std::uint8_t AmountSignOf(AccntTypeType type) {
     if (type == AccntTypeType::Bank) return 1;
     return type == AccntTypeType::Receivable || type == AccntTypeType::OtherCurrentAsset ? 2 : 0;
-}
-
-void SelectAccount(TCritEditTag& filter, const CAccnt& account) {
-    filter.critExtraA = AmountSignOf(account.GetType());
-    EdListCritSetOne(filter.critAccount, account.GetRecNum());
 }
 
 bool MaySeeDiscrepancies(const CAccnt& account) {
@@ -83,7 +78,8 @@ bool MissCheckRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     if (account.IsNotValid() && !IsWindowless(def))
         account = AskForAccount(kMissingChecksForm, OfferCurrentAssets);
     if (account.IsNotValid()) return IsWindowless(def);
-    SelectAccount(def->critEdit, account);
+    def->critEdit.critExtraA = AmountSignOf(account.GetType());
+    EdListCritSetOne(def->critEdit.critAccount, account.GetRecNum());
     return true;
 }
 
@@ -95,7 +91,7 @@ bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     if (IsWindowless(def)) return true;
     const CAccnt account = AskForAccount(kDiscrepancyForm, nullptr);
     if (account.IsNotValid() || !MaySeeDiscrepancies(account)) return false;
-    SelectAccount(def->critEdit, account);
+    EdListCritSetOne(def->critEdit.critAccount, account.GetRecNum());
     return true;
 }
 
