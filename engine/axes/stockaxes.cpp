@@ -32,7 +32,7 @@ void AddSiteNodes(NodeTreeTag* tree, const AxisDefTag* request, unsigned level, 
                      .wants = [&](const CAbstractEdListElement& site) {
                          return bins || DoesELCritMatch(filter, site.GetRecNum());
                      }});
-    if (request->noNoneNode || EdListCritIsActive(filter)) return;
+    if (request->noNoneNode || !EdListCritEditToCrit(filter).Has(0)) return;
     AllocTotalNode(tree, {.parent = 0,
                           .level = level,
                           .kind = kNoSiteNode,

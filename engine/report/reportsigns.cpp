@@ -4,10 +4,10 @@
 #include "engine/report/rptdef.h"
 
 bool ShowsAsPosted(StandardReportType type) {
-    return rpt::IsOneOf(type,
-                        {rpt::kItemKiroReport, rpt::kFixedAssetItemKiroReport, rpt::kPurchasesByItemSummary,
-                         rpt::kPurchasesByItemDetail, rpt::kPurchasesByVendorSummary,
-                         rpt::kPurchasesByVendorDetail, rpt::kSalesTaxRevenueSummary}) ||
+    return rpt::IsOneOf(type, {rpt::kItemKiroReport, rpt::kFixedAssetItemKiroReport,
+                               rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail,
+                               rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail,
+                               rpt::kSalesTaxRevenueSummary, rpt::kSalesTaxRevenueKiroZoom}) ||
            DDM::HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes);
 }
 
