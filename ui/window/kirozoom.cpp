@@ -101,6 +101,12 @@ void SelectClosedYears(TCritEditTag& cell) {
     if (!cell.dateCrit.to.IsZero()) cell.dateCrit.to = DateSub(FirstDateOfFisYear(cell.dateCrit.to), 1);
 }
 
+// Both the row and the column may stand for accounts: the cell holds what belongs to both.
+void KeepAccountsOfRow(EdListCritTag& accounts, const EdListCritTag& ofRow) {
+    if (EdListCritIsActive(ofRow) && !EdListCritCompare(accounts, ofRow))
+        accounts = EdListCritAnd(ofRow, accounts);
+}
+
 void KeepToOneYear(DateCritTag& dates) {
     if (!dates.to.IsZero() && !dates.to.IsHigh())
         dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
@@ -143,9 +149,12 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     const bool rowTellsDates = report->colAxisType == axis::kSummary && report->rowAxisType >= axis::kDays &&
                                report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
     if (rowTellsDates) column = NODELINKPTR_NULL;
-    if (!AddNode(cell, report->hRowAxis.get(), row) || !AddNode(cell, report->hColAxis.get(), column) ||
+    if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
+    const EdListCritTag ofRow = cell.critAccount;
+    if (!AddNode(cell, report->hColAxis.get(), column) ||
         !AddNode(cell, report->hSubColAxis.get(), subColumn))
         return nullptr;
+    KeepAccountsOfRow(cell.critAccount, ofRow);
     if (report->cashFlowStatement && IsKind(NodeOf(report->hRowAxis.get(), row), kCashAtStart)) {
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
