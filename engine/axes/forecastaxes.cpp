@@ -29,6 +29,14 @@ NodeCount ColumnOf(const CAccnt& account) {
     }
 }
 
+// A forecast up to the last of all days ends with the last money that is expected.
+DateType32 LastExpectedDay(const ReportDefTag* report) {
+    DateType32 transaction = GetSystemDate(), due = LowDate();
+    GetLatestTransDate(transaction);
+    if (GetLatestOpenDueDate(due)) due = DateAdd(due, report->delayReceiptsDays);
+    return std::max(transaction, due);
+}
+
 }  // namespace
 
 bool CreateCFFAxis(NodeTreeTag* tree, const AxisDefTag*) {
@@ -93,6 +101,10 @@ bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     if (!IsComplete(to)) {
         to = GetSystemDate();
         GetLatestTransDate(to);
+    }
+    if (to.IsHigh()) {
+        to = std::max(from, LastExpectedDay(tree->hReport));
+        tree->hReport->bits.Add({RptBit::RegenOnAdded, RptBit::RegenOnChanged});  // it may come later then
     }
     if (!IsComplete(from)) {
         from = GetSystemDate();

@@ -139,9 +139,11 @@ void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag messag
     DeferRegenReport(report, !applied);
 }
 
-// Only open dates can be outgrown by a new transaction.
+// Only open dates can be outgrown by a new transaction; the last of all days is one.
 bool ReportShouldRegen(ReportDefTag* report) {
-    if (IsComplete(report->dateCrit.from) && IsComplete(report->dateCrit.to)) return false;
+    const DateCritTag& range = report->dateCrit;
+    const bool beginsOpen = !IsComplete(range.from), endsOpen = !IsComplete(range.to) || range.to.IsHigh();
+    if (!beginsOpen && !endsOpen) return false;
     const NodeTreeTag* dates = DateAxisOf(report);
     if (!dates) return false;
     DateType32 first = GetSystemDate(), last = first;
@@ -152,7 +154,7 @@ bool ReportShouldRegen(ReportDefTag* report) {
         GetEarliestTransDate(first);
         GetLatestTransDate(last);
     }
-    return first != dates->firstDate || last != dates->lastDate;
+    return (beginsOpen && first != dates->firstDate) || (endsOpen && last != dates->lastDate);
 }
 
 void RefreshReportAndDeferRegen(ReportDefTag* report, bool refresh) {

@@ -203,6 +203,11 @@ bool TakeDate(std::int64_t ymd, DateType32& out) {
 bool GetEarliestTransDate(DateType32& out) { return TakeDate(TransactionDates().first, out); }
 bool GetLatestTransDate(DateType32& out) { return TakeDate(TransactionDates().last, out); }
 
+bool GetLatestOpenDueDate(DateType32& out) {
+    DBMgr::Statement read("SELECT max(due_date) FROM line WHERE open_amount <> 0");
+    return read.Step() && TakeDate(read.Int(0), out);
+}
+
 // An order's prepayments, less what was used up of them already.
 std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(const TxListTag* list,
                                                                                const TViewBitset& types) {

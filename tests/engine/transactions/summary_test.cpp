@@ -85,6 +85,25 @@ TEST(SummaryReports, ForecastCountsMoneyInTheBankWhenItCame) {
               "0.00 0.00 400.00 - 400.00");
 }
 
+// The last of all days stands for the last one that has anything to show, also when that comes later.
+TEST(SummaryReports, EndWithTheBooks) {
+    Company company;
+    company.Journal("2024-01-02", {{"Checking", 1000}, {"Capital", -1000}});
+    company.Invoice("Alpha", "2024-03-01", {{"Sales", 100}}, {.due = "2024-03-31"});
+    ReportOf forecast(rpt::kCashFlowForecast, "2024-03-03", "9999-12-31",
+                      [](ReportDefTag& report) { report.delayReceiptsDays = 7; });
+    ReportOf months(rpt::kProfitAndLoss, "2024-02-01", "9999-12-31", ByMonth);
+    EXPECT_EQ(forecast->hRowAxis->lastDate, Day("2024-04-07"));
+    EXPECT_EQ(forecast.Row("Ending Balance"), "100.00 0.00 1,000.00 - 1,100.00");
+    EXPECT_EQ(months.Row("Sales"), "0.00 100.00 100.00");
+
+    company.Invoice("Beta", "2024-04-15", {{"Sales", 30}}, {.due = "2024-05-12"});
+    EXPECT_TRUE(forecast.Redraw());
+    EXPECT_EQ(forecast.Row("May 19, 2024"), "30.00 0.00 0.00 30.00 1,130.00");
+    EXPECT_TRUE(months.Redraw());
+    EXPECT_EQ(months.Row("Sales"), "0.00 100.00 30.00 130.00");
+}
+
 TEST(SummaryReports, CompareWithBudget) {
     SmallBooks books;
     const std::int32_t header = EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024);
