@@ -63,6 +63,16 @@ void DestroyChildren(HWND parent) {
     }
 }
 
+// Widgets know their window, so that it is found as quickly among hundreds.
+constexpr const char* kWindowProperty = "window";
+
+void SetWindowOf(QWidget* widget, HWND window) { widget->setProperty(kWindowProperty, window.id); }
+
+void PutIntoFrame(WindowRecord& record) {
+    record.frame = MakeFrame(record.surface);
+    SetWindowOf(record.frame, record.handle);
+}
+
 // Left to itself, Qt would bring the oldest window forward in place of one that goes.
 void ActivateWindowBehind(const WindowRecord& going) {
     if (!going.frame || !ClientArea() || ClientArea()->currentSubWindow() != going.frame) return;
@@ -88,11 +98,7 @@ WindowRecord* FindRecord(HWND window) {
 }
 
 WindowRecord* FindRecordOf(const QWidget* widget) {
-    if (!widget) return nullptr;
-    for (const auto& [id, record] : Table()) {
-        if (record->surface == widget || record->frame == widget) return record.get();
-    }
-    return nullptr;
+    return widget ? FindRecord(HWND{widget->property(kWindowProperty).toUInt()}) : nullptr;
 }
 
 WindowRecord& AddRecord(QWidget* surface, HWND parent) {
@@ -101,6 +107,7 @@ WindowRecord& AddRecord(QWidget* surface, HWND parent) {
     record->handle = HWND{++lastId};
     record->parent = parent;
     record->surface = surface;
+    SetWindowOf(surface, record->handle);
     record->procedure = DefaultProcedure;
     const std::uint32_t id = lastId;
     QObject::connect(surface, &QObject::destroyed, [id] { Table().erase(id); });
@@ -139,7 +146,7 @@ HWND GlueLowGetWindow(const NewWindow& wanted) {
     QWidget* surface = MakeSurface(nullptr);
     WindowRecord& record = AddRecord(surface, wanted.parent ? wanted.parent : GetWZClientWind());
     const HWND window = record.handle;
-    record.frame = MakeFrame(surface);
+    PutIntoFrame(record);
     record.ownsPicture = true;
     record.windowClass = wanted.windowClass;
     record.style = registered.look.style;
@@ -236,7 +243,7 @@ HWND AdoptAsDocument(QWidget* widget, const Util::TString& title, short kind, sh
     WindowRecord& record = *FindRecord(window);
     record.parent = GetWZClientWind();
     const QSize size = widget->size();
-    record.frame = MakeFrame(widget);
+    PutIntoFrame(record);
     WMSetTitle(window, title);
     NewWindow wanted;
     wanted.width = size.width();
