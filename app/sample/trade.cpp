@@ -6,7 +6,7 @@
 namespace sample {
 namespace {
 
-constexpr int kTermDays = 30;
+constexpr int kTermDays = 30, kHosePrice = 14;
 
 void AddSalesTax(CompanyWriter& books) {
     CItem tax(kNewElement);
@@ -36,6 +36,20 @@ void SellTaxed(CompanyWriter& books, const char* customer, DateType32 date, doub
     if (sale->Save() < 0) throw std::runtime_error(sale->GetRefusal().c_str());
 }
 
+// The payment settles the oldest of these invoices, as far as it goes.
+std::vector<SettledDocument> TakeOldest(std::vector<SettledDocument>& owed, BalType payment) {
+    std::vector<SettledDocument> settled;
+    while (!owed.empty() && payment.IsPositive()) {
+        BalType& rest = owed.front().amount.value;
+        const BalType part = std::min(payment, rest);
+        settled.push_back({owed.front().transaction, part});
+        payment = payment - part;
+        rest = rest - part;
+        if (rest.IsZero()) owed.erase(owed.begin());
+    }
+    return settled;
+}
+
 // A month sells and spends a little more than the same month of the year before. Its first half has always
 // happened, so that the reports of this month show something on its first day, too.
 class Month {
@@ -44,9 +58,11 @@ public:
 
     // In the order of the days: an earlier entry has the cost of all later sales worked out anew.
     void Write(int scale, const Month* before) {
+        hotelOwes.resize(scale);
+        if (before) hotelOwes = before->hotelOwes;
         for (int i = 0; i < scale; ++i) Buy();
         for (int i = 0; i < scale; ++i) SellGarden();
-        for (int i = 0; i < scale; ++i) SellToHotel();
+        for (auto& owed : hotelOwes) SellToHotel(owed);
         for (int i = 0; i < scale; ++i) SellAtCafe();
         if (Day(28) > GetSystemDate()) return;
         for (std::size_t i = 0; i < bills.size(); ++i) Settle(before, i);
@@ -73,9 +89,12 @@ private:
                                           {"Installation", QntyCreate(0, 20 + 2 * Growth()), "", "East"}},
                                          {.number = Number(), .due = Due(5), .rep = "MT"}));
     }
-    void SellToHotel() {
-        books.Invoice(kHotel, On(8), {{"Garden Hose", QntyCreate(0, 5), "", "West"}},
-                      {.number = Number() + "H", .due = Due(8), .rep = "JR"});
+    void SellToHotel(std::vector<SettledDocument>& owed) {
+        constexpr int kPieces = 5;
+        const auto invoice =
+            books.Invoice(kHotel, On(8), {{"Garden Hose", QntyCreate(0, kPieces), "", "West"}},
+                          {.number = Number() + "H", .due = Due(8), .rep = "JR"});
+        owed.push_back({invoice, kPieces * kHosePrice});
     }
     void SellAtCafe() {
         books.SalesReceipt(kCafe, On(12), {{"Planter", QntyCreate(0, 4), "", "West"}});
@@ -84,7 +103,8 @@ private:
     }
     void Settle(const Month* before, std::size_t copy) {
         if (before) books.Payment(kKitchen, On(20), 900, {{before->invoices[copy], 900}});
-        if (month % 3 == 0) books.Payment(kHotel, On(21), 100);
+        if (month % 3 == 0)
+            books.Payment(kHotel, On(21), 100, TakeOldest(hotelOwes[copy], EnteredAmount(100).value));
         if (before) books.PayBill(kNursery, On(25), {{before->bills[copy], 300}});
         if (month % 6 == 0) books.CreditMemo(kHotel, On(26), {{"Garden Hose", QntyCreate(0, 1), "", "West"}});
         books.Journal(On(28), {{"Van Loan", 200}, {"Checking", -200}});
@@ -93,6 +113,7 @@ private:
     CompanyWriter& books;
     std::int32_t month;
     std::vector<std::uint32_t> invoices, bills;  // next month pays a part of them
+    std::vector<std::vector<SettledDocument>> hotelOwes;
 };
 
 void AddOrders(CompanyWriter& books, int year) {
@@ -116,7 +137,7 @@ void AddLists(CompanyWriter& books) {
     books.Account("Delivery Van", AccntTypeType::FixedAsset);
     books.Account("Van Loan", AccntTypeType::LongTermLiability);
     books.Part("Planter", 15, 25);
-    books.Part("Garden Hose", 8, 14);
+    books.Part("Garden Hose", 8, kHosePrice);
     books.Service("Installation", 50, "Services");
     AddSalesTax(books);
     books.Prefer({{"UseClasses", "1"}});
