@@ -1,12 +1,15 @@
 #include "bench/largecompany.h"
 
 #include "app/companywriter.h"
+#include "bench/bydate.h"
 #include "host/journal/companydb.h"
 #include "host/journal/documents.h"
 #include "host/shell/companyfile.h"
 
 namespace {
 
+using bydate::Execute;
+using bydate::ExecuteForEach;
 using Util::TString;
 
 constexpr int kFirstYear = 2023, kMonths = 24;
@@ -62,47 +65,13 @@ std::int64_t NumberOf(const char* query) {
     return read.Step() ? read.Int(0) : 0;
 }
 
-void Execute(const char* change) {
-    if (DBMgr::Statement(change).Run() < 0) throw std::runtime_error(change);
-}
-
-constexpr const char* kTables[] = {"trans", "line", "link"};
-
-// For each of the tables; %s is its name.
-void ExecuteForEach(const char* change) {
-    for (const char* table : kTables) Execute(Util::FormatText(change, table, table).c_str());
-}
-
-// As in real books, numbers rise with the dates and the lines of a transaction follow each other.
-void NumberByDate() {
-    Execute(
-        "CREATE TEMP TABLE trans_number AS SELECT id AS old, row_number() OVER (ORDER BY date, id) AS new"
-        " FROM all_trans");
-    Execute("CREATE UNIQUE INDEX temp.old_trans ON trans_number(old)");
-    Execute(
-        "CREATE TEMP TABLE line_number AS SELECT l.id AS old, row_number() OVER (ORDER BY n.new, l.id) AS new"
-        " FROM all_line l JOIN trans_number n ON n.old = l.trans_id");
-    Execute("CREATE UNIQUE INDEX temp.old_line ON line_number(old)");
-    const auto renumber = [](const char* table, const char* column, const char* numbers) {
-        Execute(Util::FormatText("UPDATE all_%s SET %s = n.new FROM %s_number n WHERE n.old = all_%s.%s",
-                                 table, column, numbers, table, column)
-                    .c_str());
-    };
-    Execute("UPDATE all_trans SET id = n.new, number = n.new FROM trans_number n WHERE n.old = all_trans.id");
-    for (const char* column : {"id", "of_line"}) renumber("line", column, "line");
-    renumber("line", "trans_id", "trans");
-    for (const char* column : {"line_id", "other_line"}) renumber("link", column, "line");
-    for (const char* column : {"line_trans", "other_trans"}) renumber("link", column, "trans");
-}
-
 // Books what was written again and again, each time under new numbers.
 void Multiply() {
-    ExecuteForEach("CREATE TEMP TABLE more_%s AS SELECT * FROM %s");
-    ExecuteForEach("CREATE TEMP TABLE all_%s AS SELECT * FROM %s");
     Execute(
         "CREATE TEMP TABLE step AS SELECT (SELECT max(id) FROM trans) AS trans,"
         " (SELECT max(id) FROM line) AS line, (SELECT max(id) FROM link) AS link");
-    Execute("DELETE FROM trans");  // and with them all that hangs on them
+    bydate::TakeOut();
+    ExecuteForEach("CREATE TEMP TABLE more_%s AS SELECT * FROM all_%s");
     const std::int64_t written = NumberOf("SELECT count(*) FROM more_line");
     for (std::int64_t lines = written; lines < kLines; lines += written) {
         Execute("UPDATE more_trans SET id = id + step.trans FROM step");
@@ -115,8 +84,7 @@ void Multiply() {
             " other_line = other_line + step.line FROM step");
         ExecuteForEach("INSERT INTO all_%s SELECT * FROM more_%s");
     }
-    NumberByDate();
-    ExecuteForEach("INSERT INTO %s SELECT * FROM all_%s ORDER BY id");
+    bydate::PutBack();
 }
 
 void Fill() {

@@ -1,6 +1,8 @@
 #include "bench/stockcompany.h"
 
 #include "app/companywriter.h"
+#include "bench/bydate.h"
+#include "host/lists/listedit.h"
 
 namespace {
 
@@ -34,9 +36,8 @@ void WriteYearOfOneItem(CompanyWriter& books) {
 }
 
 // Adds the table's rows once for every other item. `changes` may use `nth` and the steps of the numbers.
-void Repeat(CompanyWriter& books, const std::string& table, const std::string& rows,
-            const std::string& changes) {
-    const auto run = [&](const std::string& statement) { books.Sql(statement.c_str()); };
+void Repeat(const std::string& table, const std::string& rows, const std::string& changes) {
+    const auto run = [](const std::string& statement) { bydate::Execute(statement.c_str()); };
     run("CREATE TEMP TABLE more AS SELECT original.*, nth FROM repeats CROSS JOIN " + table +
         " original WHERE " + rows);
     run("UPDATE more SET " + changes + " FROM step");
@@ -59,15 +60,17 @@ void Fill() {
         "CREATE TEMP TABLE step AS SELECT (SELECT max(id) FROM item) AS items,"
         " (SELECT max(id) FROM name) AS names, (SELECT max(id) FROM trans) AS documents,"
         " (SELECT max(id) FROM line) AS lines");
-    Repeat(books, "item", "name = 'Item'", "id = id + nth * items, name = name || ' ' || nth");
-    Repeat(books, "name", "name IN ('Customer', 'Vendor')",
-           "id = id + nth * names, name = name || ' ' || nth");
-    Repeat(books, "trans", "true", "id = id + nth * documents, number = number + nth * documents");
-    Repeat(books, "line", "true",
+    Repeat("item", "name = 'Item'", "id = id + nth * items, name = name || ' ' || nth");
+    Repeat("name", "name IN ('Customer', 'Vendor')", "id = id + nth * names, name = name || ' ' || nth");
+    bydate::TakeOut();
+    Repeat("all_trans", "true", "id = id + nth * documents");
+    Repeat("all_line", "true",
            "id = id + nth * lines, of_line = of_line + nth * lines, trans_id = trans_id + nth * documents,"
            " item_id = item_id + nth * items, name_id = name_id + nth * names,"
            " source_name_id = source_name_id + nth * names");
-    Repeat(books, "line_lot", "true", "line_id = line_id + nth * lines");
+    Repeat("all_line_lot", "true", "line_id = line_id + nth * lines");
+    bydate::PutBack();
+    EdListRefreshAllLists();
 }
 
 }  // namespace
