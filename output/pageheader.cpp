@@ -42,7 +42,7 @@ public:
         Put(line, texts.subtitle, kSubtitleFont, texts.basis, kBasisFont);
     }
 
-    // The extra line and the page number share a line; what does not fit beside it stands above.
+    // The extra line and the page number share a line; a long one begins above it.
     void SetFooter() {
         const TString number = Shows(kShowPageNumber) ? RptFormatPageNumber(PageNumberStyle()) : TString();
         TString text;
@@ -53,9 +53,8 @@ public:
             const bool sharesLine = !number.IsEmpty() && alignment != kCentred;
             const std::size_t fitting = Fitting(text, number, sharesLine);
             if (fitting < text.Length()) {
-                const TString rest = text.Mid(fitting);
-                SetFooterLine(line++, rest.Left(std::int32_t(Fitting(rest, number, sharesLine))), {});
-                text = text.Left(std::int32_t(fitting));
+                SetFooterLine(line++, text.Left(std::int32_t(fitting)), {});
+                text = text.Mid(fitting);
             }
         }
         if (alignment == kCentred) {

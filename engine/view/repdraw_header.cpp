@@ -68,7 +68,8 @@ void CReportDrawScreen::PutText(const char* text, int format, int clipMode, int 
     if (side == kMiddle)
         place = ClearOf(place, report->header.texts[kHeaderTexts[0][line - 1].text], unsigned(format));
     report->header.texts[which] = place;
-    if (Width(place) > 0) device_->DrawText(text, place, unsigned(format), clipMode);
+    const unsigned fit = side == kMiddle ? unsigned(DT_FIT) : 0;
+    if (Width(place) > 0) device_->DrawText(text, place, unsigned(format) | fit, clipMode);
 }
 
 // A link that takes the place which the line's texts leave.

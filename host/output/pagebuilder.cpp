@@ -1,5 +1,7 @@
 #include "host/output/internal/pagebuilder.h"
 
+#include <QTextLayout>
+
 #include "host/foundation/qttexts.h"
 #include "host/output/internal/linedrawing.h"
 #include "host/output/internal/printunits.h"
@@ -16,18 +18,72 @@ QColor ToQColor(COLORREF color) {
     return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
 }
 
-// Page headers keep their size when the report's columns are made smaller.
-std::int32_t HeightOf(const PrintHeaderLine& line, const PrintFonts& fonts) {
-    std::int32_t height = 0;
-    for (const PrintHeaderText* text : {&line.left, &line.centre, &line.right}) {
-        if (!text->text.IsEmpty()) height = std::max(height, fonts.LineHeight(text->font, false));
+// Lines of a text that is wrapped to a width, between words where that is possible.
+QStringList Wrapped(QString text, const QFont& font, double width) {
+    text.replace('\n', QChar::LineSeparator);
+    QTextLayout layout(text, font);
+    layout.setTextOption([] {
+        QTextOption option;
+        option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+        return option;
+    }());
+    QStringList lines;
+    layout.beginLayout();
+    for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
+        line.setLineWidth(width);
+        QString words = text.mid(line.textStart(), line.textLength());
+        while (!words.isEmpty() && words.back().isSpace()) words.chop(1);
+        lines << words;
     }
-    return height;
+    layout.endLayout();
+    return lines;
 }
 
-std::int32_t HeightOf(const HeaderLines& lines, const PrintFonts& fonts) {
+// A line of the page header or footer as it stands on the paper. What is too long for its place beside the
+// others goes on below.
+class HeaderLine {
+public:
+    struct Text {
+        const PrintHeaderText* text;
+        int alignment;
+        QStringList lines;
+    };
+
+    // Page headers keep their size when the report's columns are made smaller.
+    HeaderLine(const PrintHeaderLine& line, const PrintFonts& fonts, std::int32_t width) {
+        for (const auto& [text, alignment] : {std::pair(&line.left, Qt::AlignLeft),
+                                              {&line.centre, Qt::AlignHCenter},
+                                              {&line.right, Qt::AlignRight}})
+            if (!text->text.IsEmpty()) texts_.push_back({text, alignment, {}});
+        std::ranges::sort(texts_, {}, [&](const Text& t) { return WidthOf(t, fonts); });
+        std::int32_t taken = 0;  // by the wider one of those beside it
+        for (Text& text : texts_) {
+            const std::int32_t room = width - taken * (text.alignment == Qt::AlignHCenter ? 2 : 1);
+            const std::int32_t used = WidthOf(text, fonts);
+            text.lines = used <= room ? QStringList(ToQt(text.text->text))
+                                      : Wrapped(ToQt(text.text->text), fonts.Font(text.text->font, false),
+                                                Dots(std::max(room, width / 3)));
+            taken = used + kGap;
+            height_ =
+                std::max(height_, std::int32_t(text.lines.size()) * fonts.LineHeight(text.text->font, false));
+        }
+    }
+    const std::vector<Text>& Texts() const { return texts_; }
+    std::int32_t Height() const { return height_; }
+
+private:
+    static constexpr std::int32_t kGap = 7000;
+    static std::int32_t WidthOf(const Text& text, const PrintFonts& fonts) {
+        return fonts.TextWidth(text.text->font, text.text->text, false);
+    }
+
+    std::vector<Text> texts_;
+    std::int32_t height_ = 0;
+};
+
+std::int32_t HeightOf(const HeaderLines& lines, const PrintFonts& fonts, std::int32_t width) {
     std::int32_t height = 0;
-    for (const auto& [number, line] : lines) height += HeightOf(line, fonts);
+    for (const auto& [number, line] : lines) height += HeaderLine(line, fonts, width).Height();
     return height;
 }
 
@@ -41,22 +97,6 @@ std::int32_t HeightOf(const PrintTitleLine& title, const JobContent& content) {
     const auto* line = std::get_if<PrintLineValues>(&title);
     const PrintLineLayout* layout = line ? LayoutOf(content, *line) : nullptr;
     return layout ? LineHeightOf(*layout) : 0;
-}
-
-// Lines of a text that is wrapped to a width.
-QStringList Wrapped(const QString& text, const QFontMetricsF& metrics, double width) {
-    QStringList lines;
-    for (const QString& paragraph : text.split('\n')) {
-        QString line;
-        for (const QString& word : paragraph.split(' ')) {
-            const QString longer = line.isEmpty() ? word : line + ' ' + word;
-            const bool full = !line.isEmpty() && metrics.horizontalAdvance(longer) > width;
-            if (full) lines << line;
-            line = full ? word : longer;
-        }
-        lines << line;
-    }
-    return lines;
 }
 
 }  // namespace
@@ -88,9 +128,9 @@ PageBuilder::Frame PageBuilder::NextFrame() const {
     const bool firstOfStrip = !strip || *strip != StripOfTitles();
     next.header = firstOfStrip || !(content.formats.options & kNoHeaderOnLaterPages);
     next.footer = !firstOfStrip || !(content.formats.options & kNoFooterOnFirstPage);
-    if (next.header) next.bodyTop += HeightOf(content.headers, fonts);
+    if (next.header) next.bodyTop += HeightOf(content.headers, fonts, area.width);
     for (const PrintTitleLine& title : content.titles) next.bodyTop += HeightOf(title, content);
-    const std::int32_t footer = next.footer ? HeightOf(content.footers, fonts) : 0;
+    const std::int32_t footer = next.footer ? HeightOf(content.footers, fonts, area.width) : 0;
     next.bodyBottom = area.height - (footer > 0 ? footer + kRoomAboveFooter : 0);
     return next;
 }
@@ -108,8 +148,9 @@ bool PageBuilder::BeginPage() {
     if (!painter) return false;
     ++pageNumber;
     if (frame.header) DrawHeaderLines(content.headers, 0);
-    DrawTitles(frame.header ? HeightOf(content.headers, fonts) : 0);
-    if (frame.footer) DrawHeaderLines(content.footers, area.height - HeightOf(content.footers, fonts));
+    DrawTitles(frame.header ? HeightOf(content.headers, fonts, area.width) : 0);
+    if (frame.footer)
+        DrawHeaderLines(content.footers, area.height - HeightOf(content.footers, fonts, area.width));
     return true;
 }
 
@@ -144,9 +185,8 @@ int PageBuilder::TakeCountedPages() {
 
 // --- header, footer and titles
 
-void PageBuilder::DrawHeaderText(const PrintHeaderText& text, int alignment, std::int32_t top) const {
-    if (text.text.IsEmpty()) return;
-    QString words = ToQt(text.text);
+void PageBuilder::DrawHeaderText(const PrintHeaderText& text, QString words, int alignment,
+                                 std::int32_t top) const {
     words.replace(QString(kPageNumberMark, 2), QString::number(pageNumber));
     painter->setFont(fonts.Font(text.font, false));
     painter->setPen(ToQColor(text.colour));
@@ -157,10 +197,15 @@ void PageBuilder::DrawHeaderText(const PrintHeaderText& text, int alignment, std
 
 void PageBuilder::DrawHeaderLines(const HeaderLines& lines, std::int32_t top) const {
     for (const auto& [number, line] : lines) {
-        DrawHeaderText(line.left, Qt::AlignLeft, top);
-        DrawHeaderText(line.centre, Qt::AlignHCenter, top);
-        DrawHeaderText(line.right, Qt::AlignRight, top);
-        top += HeightOf(line, fonts);
+        const HeaderLine placed(line, fonts, area.width);
+        for (const HeaderLine::Text& text : placed.Texts()) {
+            std::int32_t below = top;
+            for (const QString& words : text.lines) {
+                DrawHeaderText(*text.text, words, text.alignment, below);
+                below += fonts.LineHeight(text.text->font, false);
+            }
+        }
+        top += placed.Height();
     }
 }
 
@@ -203,7 +248,7 @@ bool PageBuilder::PutWrapped(const PrintLineValues& line, const PrintLineLayout&
     for (std::size_t i = 0; i < std::min(line.cells.size(), layout.cells.size()); ++i) {
         const PrintCell& cell = layout.cells[i];
         const QString text = ToQt(PrintedText(line.cells[i], cell, content.formats));
-        columns.push_back({&cell, Wrapped(text, fonts.Metrics(cell.font), Dots(cell.width))});
+        columns.push_back({&cell, Wrapped(text, fonts.Font(cell.font), Dots(cell.width))});
         count = std::max(count, columns.back().lines.size());
         height = std::max(height, fonts.LineHeight(cell.font));
     }

@@ -65,6 +65,14 @@ int TextFlags(std::uint32_t format, int clipMode) {
     return flags;
 }
 
+// The smallest one can still be read.
+QFont FontThatFits(QFont font, const QString& text, int width) {
+    constexpr int kSmallest = 8;
+    while (font.pixelSize() > kSmallest && QFontMetrics(font).horizontalAdvance(text) > width)
+        font.setPixelSize(font.pixelSize() - 1);
+    return font;
+}
+
 }  // namespace
 
 struct GDrawDeviceType::Canvas {
@@ -148,7 +156,13 @@ void GDrawDeviceType::DrawText(std::string_view text, const RECT& area, std::uin
     const int flags = TextFlags(format, clipMode);
     QPainter& painter = *canvas->painter;
     painter.setPen(canvas->Ink(canvas->look.text));
-    painter.drawText(ToQRect(area), flags, shown);
+    const int width = area.right - area.left;
+    if (!(format & DT_FIT) || canvas->metrics.horizontalAdvance(shown) <= width)
+        return painter.drawText(ToQRect(area), flags, shown);
+    const QFont usual = painter.font(), smaller = FontThatFits(usual, shown, width);
+    painter.setFont(smaller);
+    painter.drawText(ToQRect(area), flags, QFontMetrics(smaller).elidedText(shown, Qt::ElideRight, width));
+    painter.setFont(usual);
 }
 
 void GDrawDeviceType::SetTextColor(COLORREF color) {

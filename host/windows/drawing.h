@@ -107,6 +107,7 @@ enum : std::uint32_t {
     DT_BOTTOM = 8,
     DT_SINGLELINE = 0x20,  // else line feeds break lines
     DT_NOCLIP = 0x100,
+    DT_FIT = 0x200,      // a line that is too long is written in smaller letters
     DT_NOPREFIX = 0x800  // else "&" underlines the next letter
 };
 enum : int { kClipText = 2, kNoClipText = 4 };  // other clip modes: as 2

@@ -55,7 +55,7 @@ private:
     Frame NextFrame() const;
     bool BeginPage();
     void DrawHeaderLines(const std::map<std::uint16_t, PrintHeaderLine>& lines, std::int32_t top) const;
-    void DrawHeaderText(const PrintHeaderText& text, int alignment, std::int32_t top) const;
+    void DrawHeaderText(const PrintHeaderText& text, QString words, int alignment, std::int32_t top) const;
     void DrawTitles(std::int32_t top) const;
     bool PutWrapped(const PrintLineValues& line, const PrintLineLayout& layout);
 

@@ -130,6 +130,31 @@ TEST_F(Printing, EveryRowOfALongReportIsOnceInThePdfAndTitlesRepeat) {
     for (int i = 1; i <= 3000; ++i) ASSERT_EQ(Occurrences(text, "Row " + std::to_string(i) + "."), 1) << i;
 }
 
+TEST_F(Printing, LongHeadersAndFootersGoOnBelowWithinThePage) {
+    std::string name, footer;
+    for (int word = 1; word <= 20; ++word) name += "Word" + std::to_string(word) + " ";
+    footer = std::string(150, 'W') + "End";  // has no blank to break at
+    const PrintJobId job = Begin("long.pdf", false);
+    SetColumns(job, {"Total"});
+    service->WprSetHeaderLineText(job, true, 0, {{"10:15 AM", plain, 0}, {name, plain, 0}, {}});
+    service->WprSetHeaderLineText(job, false, 1, {{footer, plain, 0}, {}, {"Page 1", plain, 0}});
+    const PrintLineValues row = Row("Sales", {BalCreate(0, 1, 0)});
+    ASSERT_TRUE(service->WprOutputPrintLine(job, &row));
+    ASSERT_EQ(service->WprEndPrintJob(job, true), 1);
+
+    const std::string words = CommandOutput("pdftotext -bbox '" + (folder / "long.pdf").string() + "' -");
+    constexpr double kPageWidth = 612;
+    std::size_t found = 0;
+    for (std::size_t at = 0; (at = words.find("<word ", at)) != std::string::npos; ++at, ++found) {
+        const auto edge = [&](const char* key) { return std::stod(words.substr(words.find(key, at) + 6)); };
+        EXPECT_GE(edge("xMin=\""), 0);
+        EXPECT_LE(edge("xMax=\""), kPageWidth);
+    }
+    EXPECT_GT(found, 25u);
+    EXPECT_NE(words.find(">Word20<"), std::string::npos);
+    EXPECT_NE(words.find("End<"), std::string::npos);
+}
+
 TEST_F(Printing, AFailedRunLeavesNoFileAndSaysWhy) {
     MessageCollector said;
     PrintJobId job = Begin("gone/report.pdf", false);

@@ -38,16 +38,11 @@ Brush BrushOf(const DrawContext& context, GlueColorTag color, Face face) {
 
 // Answers the room that is left for the plot.
 RECT DrawTitles(const DrawContext& context, const CGraph& graph, RECT area) {
-    constexpr std::uint32_t kCentred = kOneLine | DT_CENTER | DT_NOCLIP;
+    constexpr std::uint32_t kFitting = kOneLine | DT_FIT, kCentred = kFitting | DT_CENTER;
     const auto& [first, second, third] = graph.titles;
     const int line = context.fontHeight;
     RECT heading = area;
     heading.bottom = area.top + (second.IsEmpty() ? line : 2 * line);
-    // A title that is wider than its room loses its end, not its beginning.
-    const auto saved = context.device.Save(GDrawDeviceType::Keep::Clip);
-    context.device.ClipTo(area);
-    heading.right = std::max({area.right, area.left + context.device.TextWidth(first),
-                              area.left + context.device.TextWidth(second)});
     context.device.DrawText(first, heading, kCentred);
     context.device.DrawText(second, heading, kCentred | DT_BOTTOM);
 
@@ -57,8 +52,8 @@ RECT DrawTitles(const DrawContext& context, const CGraph& graph, RECT area) {
     if (graph.budget == BudgetGraph::ActualAndBudget) {
         context.device.DrawText(third, note, kCentred | DT_BOTTOM);
     } else {
-        note.left += context.device.TextWidth(third) / 2;
-        context.device.DrawText(third, note, kOneLine);
+        note.left += std::min(context.device.TextWidth(third), note.right - note.left) / 2;
+        context.device.DrawText(third, note, kFitting);
     }
     area.top = graph.IsPie() ? heading.bottom : note.bottom;
     if (graph.IsPie()) area.bottom = note.top;
