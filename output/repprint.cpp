@@ -57,9 +57,20 @@ bool NeedsLandscape(const ReportTag* view) {
     return HasTransactions(view) && PlainWidth(view) > kWidestUpright;
 }
 
-// Decided on the first print; the report's own choice counts from then on.
+// As the company or the user wants all reports, else as the report's columns need it.
+bool StandsInLandscape(const ReportDefTag* report) {
+    constexpr int kOff = 0, kOn = 1;
+    const int wish = PrefsTag::Current().GetReportLandscape();
+    if (wish == kOff || wish == kOn) return wish == kOn;
+    PrintDefaults chosen;
+    if (GetWprFunctions()->WprGetDefaultPrintSettings(kPrintReports, chosen)) return chosen.landscape;
+    return report->bits2.Has(RptBit2::Landscape) || NeedsLandscape(report->tree.hRV);
+}
+
+// Worked out on the first print, and kept from then on.
 void ApplyLandscapeDefault(ReportDefTag* report) {
-    report->bits2.Set(RptBit2::Landscape, RptPrintsLandscape(report));
+    if (!report->bits3.Has(RptBit3::OwnDirection) && !report->bits3.Has(RptBit3::PrintDefaultsApplied))
+        report->bits2.Set(RptBit2::Landscape, StandsInLandscape(report));
     report->bits3.Set(RptBit3::PrintDefaultsApplied);
 }
 
@@ -77,6 +88,7 @@ std::uint32_t OptionsOf(const ReportTag* view) {
         {kNoHeaderOnLaterPages, !(format.flags & kHeaderOnLaterPages)},
         {kTransactionReport, HasTransactions(view)},
         {kLandscape, report->bits2.Has(RptBit2::Landscape)},
+        {kOwnDirection, report->bits3.Has(RptBit3::OwnDirection)},
         {kOwnPrintSettings, own},
         {kFitToWidth, own && report->bits2.Has(RptBit2::FitToWidth)},
         {kKeepGroupsTogether, own && report->bits2.Has(RptBit2::KeepGroupsTogether)},
@@ -157,21 +169,27 @@ private:
         settings.pagesWide = std::uint32_t(std::max(1, report->pagesWide));
         settings.linesPerRow = std::uint32_t(std::max(1, view->linesPerRow));
         settings.documentName = report->format.TitleInForce();
+        if (!again) before = settings;
         job = service.WprBeginPrintJob(kPrintReports, settings);
+        if (job == kPrintJobCancelled) TakeOver(before);  // what was only chosen for a preview
         if (job >= kPrintJobFailed) return false;
-        report->bits2.Set(RptBit2::Landscape, settings.options & kLandscape);
-        if (settings.options & kOwnPrintSettings) KeepAsOwn(settings);
-        if (settings.shadingOn != shading) KeepShading(settings.shadingOn);
+        TakeOver(settings);
         return true;
     }
 
     // What the user chose for this report in the dialog goes with it, also when it is memorized.
-    void KeepAsOwn(const PrintJobSettings& settings) {
-        report->bits2.Set(RptBit2::OwnPrintSettings);
-        report->bits2.Set(RptBit2::FitToWidth, settings.options & kFitToWidth);
-        report->bits2.Set(RptBit2::KeepGroupsTogether, settings.options & kKeepGroupsTogether);
-        report->bits2.Set(RptBit2::NewPagePerGroup, settings.options & kNewPagePerGroup);
-        report->pagesWide = int(settings.pagesWide);
+    void TakeOver(const PrintJobSettings& settings) {
+        const std::uint32_t options = settings.options;
+        report->bits2.Set(RptBit2::Landscape, options & kLandscape);
+        report->bits3.Set(RptBit3::OwnDirection, options & kOwnDirection);
+        report->bits2.Set(RptBit2::OwnPrintSettings, options & kOwnPrintSettings);
+        if (options & kOwnPrintSettings) {
+            report->bits2.Set(RptBit2::FitToWidth, options & kFitToWidth);
+            report->bits2.Set(RptBit2::KeepGroupsTogether, options & kKeepGroupsTogether);
+            report->bits2.Set(RptBit2::NewPagePerGroup, options & kNewPagePerGroup);
+            report->pagesWide = int(settings.pagesWide);
+        }
+        if (settings.shadingOn != shading) KeepShading(settings.shadingOn);
     }
 
     void KeepShading(bool on) {
@@ -224,6 +242,7 @@ private:
     ReportDefTag* const report;
     const unsigned mode;
     bool grid = false, shading = false, logsUse = true;
+    PrintJobSettings before;  // as they were when the run began
     PrintJobId job = kNoPrintJob;
     // The job reads the columns until it has ended.
     std::optional<PrintRun> pass;
@@ -236,18 +255,6 @@ private:
 };
 
 }  // namespace
-
-bool RptPrintsLandscape(const ReportDefTag* report) {
-    constexpr int kOff = 0, kOn = 1;
-    const bool own = report->bits2.Has(RptBit2::Landscape);
-    if (report->bits3.Has(RptBit3::PrintDefaultsApplied) || report->bits2.Has(RptBit2::OwnPrintSettings))
-        return own;
-    const int wish = PrefsTag::Current().GetReportLandscape();
-    if (wish == kOff || wish == kOn) return wish == kOn;
-    PrintDefaults chosen;
-    if (GetWprFunctions()->WprGetDefaultPrintSettings(kPrintReports, chosen)) return chosen.landscape;
-    return own || (report->tree.hRV && NeedsLandscape(report->tree.hRV));
-}
 
 bool RepViewPrint(ReportTag* view, unsigned mode) {
     if (!view || !view->tree || !view->tree->hReport) return false;

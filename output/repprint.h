@@ -5,9 +5,6 @@
 enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4, kPrintGrid = 8 };
 
 bool RepViewPrint(ReportTag* view, unsigned mode);
-// Which way the report would be printed now: as it was last time, else as the company or the user wants all
-// reports, else as its columns need it.
-bool RptPrintsLandscape(const ReportDefTag* report);
 bool ReportViewSendPDF(ReportTag* view, unsigned mode);
 bool ReportViewSendExcel(ReportTag* view);
 // folder and file are answered; both may be null.

@@ -110,7 +110,7 @@ public:
         auto* def = static_cast<ListReportDefTag*>(report);
         def->reportType = RT_LIST;
         CreateListReport(def, row_.list, row_.subtype);
-        if (row_.landscape && !def->bits3.Has(RptBit3::FromMemorized)) def->bits2.Set(RptBit2::Landscape);
+        if (row_.landscape) def->bits2.Set(RptBit2::Landscape);
         for (const ElementFilter& filter : row_.filters) AddFilter(*def->pMemFilterBag, filter);
         def->helpID = row_.helpID;
         const std::span<const Column> columns = ColumnsOf(row_);

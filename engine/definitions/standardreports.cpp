@@ -87,8 +87,7 @@ void SetValues(ReportDefTag* def, const Settings& set) {
     def->bits.Add(set.bits);
     def->bits2.Add(set.bits2);
     def->bits3.Add(set.bits3);
-    // A memorized report brings its own page.
-    if (set.landscape && !def->bits3.Has(RptBit3::FromMemorized)) def->bits2.Set(RptBit2::Landscape);
+    if (set.landscape) def->bits2.Set(RptBit2::Landscape);
 }
 
 void NoteClassBalanceSheet(ReportDefTag* def, ReportDefTag* prev) {

@@ -34,8 +34,12 @@ PrintChoices DefaultChoices(PrintKind kind) {
     choices.landscape = DefaultLandscape(kind).value_or(false);
     choices.fitToWidth = Default(kind, "FitToWidth", 0) == 1;
     choices.pagesWide = std::uint32_t(std::max(1, Default(kind, "PagesWide", 1)));
+    choices.fitToPages = Default(kind, "FitToPages", 0) == 1;
+    choices.pagesInAll = std::uint32_t(std::max(1, Default(kind, "PagesInAll", 1)));
     choices.keepGroupsTogether = Default(kind, "KeepGroupsTogether", 1) == 1;
     choices.newPagePerGroup = Default(kind, "NewPagePerGroup", 0) == 1;
+    choices.printer.printer = UtilGetPrivateProfileString(Section(kind), "Printer");
+    choices.toPdf = Default(kind, "PdfFile", 0) == 1;
     choices.printer.colour = Default(kind, "Colour", 1) == 1;
     choices.paper = PaperSize(kind);
     choices.marginSides = std::clamp(Default(kind, "MarginSides", 25), 0, kWidestMargin);
@@ -49,13 +53,20 @@ std::optional<bool> DefaultLandscape(PrintKind kind) {
     return wish == kUnset ? std::nullopt : std::optional(wish == 1);
 }
 
-void KeepAsDefaults(PrintKind kind, const PrintChoices& choices, bool direction) {
+void KeepAsDefaults(PrintKind kind, const PrintAnswers& answers) {
+    const PrintChoices& choices = answers.chosen;
     const auto keep = [kind](const char* key, std::uint32_t value) {
         SetSetting(Section(kind), key, Util::FormatText("%u", value));
     };
-    if (direction) keep("Landscape", choices.landscape);
+    // Until the user turns one, reports stand on the paper as their width needs it.
+    if (choices.landscape != answers.offered.landscape || DefaultLandscape(kind))
+        keep("Landscape", choices.landscape);
+    SetSetting(Section(kind), "Printer", choices.printer.printer);
+    keep("PdfFile", choices.toPdf);
     keep("FitToWidth", choices.fitToWidth);
     keep("PagesWide", choices.pagesWide);
+    keep("FitToPages", choices.fitToPages);
+    keep("PagesInAll", choices.pagesInAll);
     keep("KeepGroupsTogether", choices.keepGroupsTogether);
     keep("NewPagePerGroup", choices.newPagePerGroup);
     keep("Colour", choices.printer.colour);
@@ -64,11 +75,22 @@ void KeepAsDefaults(PrintKind kind, const PrintChoices& choices, bool direction)
     SetSetting(Section(kind), "PaperSize", choices.paper.key().toStdString());
 }
 
+// What differs from the report's own is the user's choice for it.
+static void NoteChanges(PrintChoices& choices, const PrintChoices& own) {
+    const auto fitting = [](const PrintChoices& c) {
+        return std::tuple(c.fitToWidth, c.pagesWide, c.keepGroupsTogether, c.newPagePerGroup);
+    };
+    choices.ownDirection = own.ownDirection || choices.landscape != own.landscape;
+    choices.ownFitting = own.ownFitting || fitting(choices) != fitting(own);
+}
+
 PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings) {
     PrintChoices choices = DefaultChoices(kind);
     choices.shading = settings.shadingOn;
     if (kind == kPrintReports) choices.landscape = settings.options & kLandscape;
-    if (settings.options & kOwnPrintSettings) {
+    choices.ownDirection = settings.options & kOwnDirection;
+    choices.ownFitting = settings.options & kOwnPrintSettings;
+    if (choices.ownFitting) {
         choices.fitToWidth = settings.options & kFitToWidth;
         choices.pagesWide = std::max(1u, settings.pagesWide);
         choices.keepGroupsTogether = settings.options & kKeepGroupsTogether;
@@ -89,14 +111,8 @@ PrintChoices PrintAnswers::For(const PrintChoices& own) const {
     keepOwnUnlessChanged(&C::keepGroupsTogether);
     keepOwnUnlessChanged(&C::newPagePerGroup);
     keepOwnUnlessChanged(&C::shading);
+    NoteChanges(next, own);
     return next;
-}
-
-bool PrintAnswers::ChangeWhatReportsCarry() const {
-    const auto carried = [](const PrintChoices& c) {
-        return std::tuple(c.landscape, c.fitToWidth, c.pagesWide, c.keepGroupsTogether, c.newPagePerGroup);
-    };
-    return carried(offered) != carried(chosen);
 }
 
 void TellChoices(const PrintChoices& choices, PrintJobSettings& settings) {
@@ -105,7 +121,9 @@ void TellChoices(const PrintChoices& choices, PrintJobSettings& settings) {
     };
     set(kLandscape, choices.landscape);
     set(kPrintInColour, choices.printer.colour);
-    if (settings.options & kOwnPrintSettings) {
+    set(kOwnDirection, choices.ownDirection);
+    set(kOwnPrintSettings, choices.ownFitting);
+    if (choices.ownFitting) {
         set(kFitToWidth, choices.fitToWidth);
         set(kKeepGroupsTogether, choices.keepGroupsTogether);
         set(kNewPagePerGroup, choices.newPagePerGroup);

@@ -22,8 +22,8 @@ constexpr double kHundred = 100;
 
 class PrintDialog {
 public:
-    PrintDialog(PrintKind itsKind, const PrintJobSettings& settings, PrintChoices& itsChoices)
-        : kind(itsKind), choices(itsChoices), dialog(WidgetOf(GetCurrentWindow())) {
+    PrintDialog(PrintKind itsKind, const PrintJobSettings& settings, PrintAnswers& itsAnswers)
+        : kind(itsKind), answers(itsAnswers), dialog(WidgetOf(GetCurrentWindow())) {
         dialog.setWindowTitle(kind == kPrintGraphs ? QObject::tr("Print Graph")
                                                    : QObject::tr("Print Reports"));
         auto* layout = new QVBoxLayout(&dialog);
@@ -41,10 +41,7 @@ public:
     PrintAnswer Ask() {
         EngineCall call;
         if (dialog.exec() != QDialog::Accepted) return PrintAnswer::Cancel;
-        const bool wasLandscape = choices.landscape;
         Read();
-        const bool turned = choices.landscape != wasLandscape;
-        if (keep.isChecked()) KeepAsDefaults(kind, choices, turned);
         return preview ? PrintAnswer::Preview : PrintAnswer::Print;
     }
 
@@ -127,7 +124,8 @@ private:
 
     void Show() {
         const QString name = QString::fromUtf8(choices.printer.printer.c_str());
-        const int known = printer.findText(name.isEmpty() ? QPrinterInfo::defaultPrinterName() : name);
+        int known = name.isEmpty() ? -1 : printer.findText(name);
+        if (known < 0) known = printer.findText(QPrinterInfo::defaultPrinterName());
         printer.setCurrentIndex(choices.toPdf || known < 0 ? printer.count() - 1 : known);
         copies.setValue(choices.printer.copies);
         colour.setChecked(choices.printer.colour);
@@ -144,9 +142,11 @@ private:
         marginEnds.setValue(choices.marginEnds / kHundred);
         firstPage.setValue(choices.pages.first);
         lastPage.setValue(choices.pages.last);
+        keep.setChecked(answers.fromNowOn);
     }
 
     void Read() {
+        answers.fromNowOn = keep.isChecked();
         choices.toPdf = printer.currentIndex() == printer.count() - 1;
         choices.printer.printer =
             choices.toPdf ? Util::TString() : Util::TString(printer.currentText().toStdString());
@@ -169,7 +169,8 @@ private:
     }
 
     const PrintKind kind;
-    PrintChoices& choices;
+    PrintAnswers& answers;
+    PrintChoices& choices = answers.chosen;
     bool preview = false;
     QPushButton* printButton = nullptr;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
@@ -187,6 +188,6 @@ private:
 
 }  // namespace
 
-PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintChoices& choices) {
-    return PrintDialog(kind, settings, choices).Ask();
+PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintAnswers& answers) {
+    return PrintDialog(kind, settings, answers).Ask();
 }

@@ -264,17 +264,19 @@ private:
         if (IsHeadless()) return ToFile(kPdfFile, OutputFile::kPdf, settings, path);
         const auto last = confirmed.find(kind);
         if (settings.noDialog) {
-            if (last != confirmed.end()) choices = last->second.For(choices);
+            if (last == confirmed.end()) return kNoOutput;  // the user has called the printing off
+            choices = last->second.For(choices);
             if (!settings.repeatedPass) choices.pages = {};  // they were pages of another report
         } else {
             const bool again = settings.repeatedPass && last != confirmed.end();
             PrintAnswers answers = again ? last->second : PrintAnswers{choices, choices};
-            const PrintAnswer answer = AskPrintChoices(kind, settings, answers.chosen);
+            const PrintAnswer answer = AskPrintChoices(kind, settings, answers);
+            confirmed.erase(kind);
             if (answer == PrintAnswer::Cancel) return kNoOutput;
-            choices = answers.chosen;
+            choices = answers.For(answers.offered);
             confirmed[kind] = answers;
-            if (answers.ChangeWhatReportsCarry()) settings.options |= kOwnPrintSettings;
             if (answer == PrintAnswer::Preview) return kPreview;
+            if (answers.fromNowOn) KeepAsDefaults(kind, answers);
         }
         return choices.toPdf ? ToFile(kPdfFile, OutputFile::kPdf, settings, path) : kPaper;
     }
@@ -298,8 +300,13 @@ private:
                                 : MsgText("%1 cannot be written: %2").Arg(path).Arg(reason));
     }
 
-    static std::int32_t AfterPreview(const PrintJob& shown) {
-        return ShowPreview(shown.preview, shown.paper, shown.title);
+    std::int32_t AfterPreview(const PrintJob& shown) {
+        const int answer = ShowPreview(shown.preview, shown.paper, shown.title);
+        if (answer == kAgainWithDialog) return answer;  // the choices are not final yet
+        const auto last = confirmed.find(shown.kind);
+        if (last != confirmed.end() && last->second.fromNowOn) KeepAsDefaults(shown.kind, last->second);
+        if (answer == kStop) confirmed.erase(shown.kind);
+        return answer;
     }
 
     std::unique_ptr<PrintJob> job;

@@ -40,6 +40,7 @@ enum PrintOption : std::uint32_t {  // bits of PrintJobSettings::options
     // Only then the next three bits and pagesWide count, else the defaults. The dialog sets it with them when
     // the user changed any.
     kOwnPrintSettings = 1u << 15,
+    kOwnDirection = 1u << 21,  // kLandscape is the user's choice; set by the dialog likewise
     kFitToWidth = 1u << 16,
     kKeepGroupsTogether = 1u << 18,
     kNewPagePerGroup = 1u << 19,

@@ -217,18 +217,14 @@ bool SetColumns(ListReportDefTag* report, const ListReport& row) {
                                     : SetMemEdListDict(report, fields);
 }
 
-void TurnPage(ReportDefTag* report) {
-    if (!report->bits3.Has(RptBit3::FromMemorized)) report->bits2.Set(RptBit2::Landscape);
-}
-
 bool Build(ReportDefTag* def, StandardReportType type) {
     auto* report = static_cast<ListReportDefTag*>(def);
     const ListReport& row = *std::ranges::find(kListReports, type, &ListReport::type);
     CreateListReport(report, row.source.list, row.source.subtype);
     if (row.helpID) report->helpID = row.helpID;
-    if (row.options.page == Page::LandscapeAlways) TurnPage(report);
+    if (row.options.page == Page::LandscapeAlways) report->bits2.Set(RptBit2::Landscape);
     if (row.options.restored && report->defOnly) return true;
-    if (row.options.page == Page::Landscape) TurnPage(report);
+    if (row.options.page == Page::Landscape) report->bits2.Set(RptBit2::Landscape);
     for (const auto filter : row.filters) report->pMemFilterBag->Add(filter());
     return SetColumns(report, row) && (!row.options.finish || row.options.finish(report));
 }

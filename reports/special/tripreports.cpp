@@ -67,7 +67,7 @@ class CTripByJobDetailReport : public CTripDetailReport {
         InitTripDetail(
             def, prev, axis::kCustomers, "HAP_REPORT_MILEAGE_JOB_DETAIL",
             {kMargin, kVehicle, kEndDate, kBillingStatus, kItem, kTotalMiles, kSalesPrice, kAmount});
-        def->bits2.Set(RptBit2::Landscape, !def->bits3.Has(RptBit3::FromMemorized));
+        def->bits2.Set(RptBit2::Landscape);
         return true;
     }
 };

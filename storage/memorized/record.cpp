@@ -9,7 +9,6 @@
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
-#include "output/repprint.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
 
@@ -58,7 +57,6 @@ void TakePrintDefaults(Settings& settings) {
 [[nodiscard]] bool BuildMemorizedBufFromReport(MemRptTag& memorized, ReportDefTag& report,
                                                bool keepOwnPrintOptions) {
     Settings settings(report);
-    settings.printOptions.Set(RptBit2::Landscape, RptPrintsLandscape(&report));
     const bool hasOwn = keepOwnPrintOptions || report.bits2.Has(RptBit2::OwnPrintSettings);
     if (!hasOwn) TakePrintDefaults(settings);
     for (const TagRow& row : TagTable()) {
@@ -241,7 +239,7 @@ Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
 std::vector<std::byte> RptMemImageForExport(ReportDefTag* report, std::int32_t origin) {
     if (report->snapshotKind != kLiveReport) return {};
     const auto before = std::pair(report->bits2, report->pagesWide);
-    const std::unique_ptr<MemRptTag> memorized = RptMemNew(report, true, true);
+    const std::unique_ptr<MemRptTag> memorized = RptMemNew(report, true, false);
     std::tie(report->bits2, report->pagesWide) = before;  // nobody has memorized it
     if (memorized) memorized->header.origin = origin;
     const Bytes image = MemRptToDisk(memorized.get(), false);

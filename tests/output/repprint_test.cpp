@@ -217,23 +217,48 @@ SilentPrinter* UseSilentPrinter() {
     return dynamic_cast<SilentPrinter*>(GetWprFunctions());
 }
 
+OwnedReport Recalled(ReportDefTag* report) {
+    const Bytes image = MemRptToDisk(RptMemNew(report, true, false).get(), false);
+    return OwnedReport(
+        RptMemGenBuffer(-1, image, true, {}, nullptr,
+                        FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoToolbars}.Word()));
+}
+
 TEST_F(PrintedReports, WhatTheUserChoosesInThePrintDialogIsMemorizedWithTheReport) {
     SilentPrinter* printer = UseSilentPrinter();
     if (!printer) GTEST_SKIP() << "another test of this process prints for real";
     ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     printer->user = [](PrintJobSettings& settings) {
-        settings.options |= kLandscape | kOwnPrintSettings | kFitToWidth;
+        settings.options |= kLandscape | kOwnDirection | kOwnPrintSettings | kFitToWidth;
         settings.pagesWide = 2;
     };
     EXPECT_TRUE(RepViewPrint(view, 0));
     printer->user = {};
-    const Bytes image = MemRptToDisk(RptMemNew(report, true, false).get(), false);
-    const OwnedReport recalled(
-        RptMemGenBuffer(-1, image, true, {}, nullptr,
-                        FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoToolbars}.Word()));
+    const OwnedReport recalled = Recalled(report);
     ASSERT_TRUE(recalled);
     EXPECT_TRUE(recalled->bits2.Has(RptBit2::Landscape) && recalled->bits2.Has(RptBit2::FitToWidth));
     EXPECT_EQ(recalled->pagesWide, 2);
+}
+
+TEST_F(PrintedReports, MemorizedOnesFollowTheDefaultDirectionUnlessTheUserTurnedThem) {
+    SilentPrinter* printer = UseSilentPrinter();
+    if (!printer) GTEST_SKIP() << "another test of this process prints for real";
+    const auto isUpright = [&](ReportDefTag* printed) {
+        bool upright = false;
+        printer->user = [&](PrintJobSettings& settings) { upright = !(settings.options & kLandscape); };
+        EXPECT_TRUE(RepViewPrint(printed->tree.hRV, 0));
+        printer->user = {};
+        return upright;
+    };
+    Open(rpt::kProfitAndLossDetail, "2024-01-01", "2024-01-31");  // lies across the page by itself
+    EXPECT_FALSE(isUpright(report));
+    EXPECT_FALSE(isUpright(Recalled(report).get()));
+    company.Prefer({{"ReportLandscape", "0"}});
+    EXPECT_FALSE(isUpright(report));  // once printed it stays as it was
+    EXPECT_TRUE(isUpright(Recalled(report).get()));
+    printer->user = [](PrintJobSettings& settings) { settings.options |= kLandscape | kOwnDirection; };
+    EXPECT_TRUE(RepViewPrint(report->tree.hRV, 0));
+    EXPECT_FALSE(isUpright(Recalled(report).get()));
 }
 
 TEST_F(PrintedReports, CopiesShowOneStateAndTheUserHearsOfItOnce) {

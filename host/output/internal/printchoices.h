@@ -1,7 +1,8 @@
 // What the user chooses for a print job, and the defaults in the settings file.
 //
-// Sections [Print.Reports] and [Print.Graphs]: Landscape, FitToWidth, PagesWide, KeepGroupsTogether,
-// NewPagePerGroup, Colour, PaperSize, and the margins MarginSides and MarginEnds in hundredths of an inch.
+// Sections [Print.Reports] and [Print.Graphs]: Printer, PdfFile, Landscape, FitToWidth, PagesWide,
+// FitToPages, PagesInAll, KeepGroupsTogether, NewPagePerGroup, Colour, PaperSize, and the margins MarginSides
+// and MarginEnds in hundredths of an inch.
 #pragma once
 #include <QPageLayout>
 
@@ -21,11 +22,11 @@ struct PrintChoices {
     QPageSize paper;
     int marginSides = 0, marginEnds = 0;  // hundredths of an inch
     PageRange pages;
+    // The user has chosen them for this report, and the defaults do not count.
+    bool ownDirection = false, ownFitting = false;
 };
 
 PrintChoices DefaultChoices(PrintKind kind);
-// `direction`: too. Without it reports stand as their width needs it.
-void KeepAsDefaults(PrintKind kind, const PrintChoices& choices, bool direction);
 // Nothing: the user has never set one.
 std::optional<bool> DefaultLandscape(PrintKind kind);
 
@@ -35,12 +36,13 @@ PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings);
 // What the dialog offered, and what the user made of it.
 struct PrintAnswers {
     PrintChoices offered, chosen;
+    bool fromNowOn = false;  // the choices are to become the defaults
 
     // For the next report without a dialog: printer, paper and margins are those chosen; how the report
     // stands on the paper is its own affair, save for what the user changed.
     PrintChoices For(const PrintChoices& own) const;
-    bool ChangeWhatReportsCarry() const;
 };
+void KeepAsDefaults(PrintKind kind, const PrintAnswers& answers);
 
 // Writes what the user chose back for the caller.
 void TellChoices(const PrintChoices& choices, PrintJobSettings& settings);
@@ -51,8 +53,8 @@ PageArea PrintableArea(const PrintChoices& choices);
 
 enum class PrintAnswer { Print, Preview, Cancel };
 
-// The print dialog. Never headless.
-PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintChoices& choices);
+// The print dialog. It shows what was chosen last, and changes nothing when it is cancelled. Never headless.
+PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintAnswers& answers);
 
 // Shows recorded pages. Answers as WprEndPrintJob does: 2 print, 3 other settings, 0 close.
 int ShowPreview(const std::vector<QPicture>& pages, const QPageLayout& paper, const Util::TString& title);
