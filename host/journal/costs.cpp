@@ -2,7 +2,10 @@
 
 namespace journal {
 
-void Stock::Begin(std::int64_t quantity, std::int64_t value) { layers = {{quantity, value}}; }
+void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow) {
+    layers = std::move(stock);
+    lastCost = costUntilNow;
+}
 
 void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {

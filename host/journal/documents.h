@@ -417,8 +417,8 @@ Util::Status DeleteTransaction(std::uint32_t id);
 Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconciled);
 
 // For who writes thousands of documents in one transaction. While one lives, saves leave out what follows
-// from the costs of goods, which would have them look at the whole past of their items; WorkOut does it once
-// for all of them, before the transaction ends.
+// from the costs of goods, which would have them go through all that came later; WorkOut does it once for all
+// of them, before the transaction ends.
 class CostsTogether {
 public:
     CostsTogether();

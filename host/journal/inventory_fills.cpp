@@ -167,7 +167,7 @@ bool WalkLots(const Selection& selection, std::int64_t until, const PartLeft& le
         SELECT m.item_id, m.on_hand, m.amount, m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0),
           m.site_id, m.bin_id
         FROM movement m JOIN trans t ON t.id = m.trans_id WHERE m.date <= ?
-        ORDER BY m.item_id, m.date, m.on_hand < 0, t.number, m.line_no)");
+        ORDER BY m.item_id, m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id)");
     read.Bind(1, until);
     std::optional<Lots> lots;
     for (std::int32_t item = 0; read.Step();) {

@@ -29,16 +29,18 @@ public:
     // itemCost is used as long as nothing else is known.
     Stock(CostMethod method, UnitCost itemCost) : costMethod(method), lastCost(itemCost) {}
 
-    // What is there before the first movement; quantity above 0.
-    void Begin(std::int64_t quantity, std::int64_t value);
+    struct Layer {  // what is left of a receipt
+        std::int64_t quantity, value;
+    };
+
+    // What is there before the first movement, the oldest first. By average that is one layer; without a
+    // quantity its value waits for the next receipt.
+    void Begin(std::deque<Layer> stock, UnitCost costUntilNow);
 
     // Works out the amounts that follow from the stock, in order of the movements.
     void Apply(std::vector<Movement>& movements);
 
 private:
-    struct Layer {
-        std::int64_t quantity, value;
-    };
     struct Uncovered {  // sold before it was there
         Movement* sale;
         std::int64_t quantity;

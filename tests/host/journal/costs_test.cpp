@@ -1,0 +1,166 @@
+// Whatever is entered, changed or removed, and in whatever order: what goods have cost follows from the
+// journal as it stands, and not from the way that led there.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "host/journal/internal/derived.h"
+#include "host/shell/preferences.h"
+#include "tests/support/company.h"
+
+using journal::Entry;
+using journal::Line;
+using journal::LineRow;
+using journal::Trans;
+
+namespace {
+
+// What costs are made of and where they go, without the ids of lines that a rebuild may make anew.
+std::string Costs() {
+    DBMgr::Statement read(R"(
+        SELECT group_concat(format('%d.%d.%d item %d: %d pieces %d cents, abroad %d', trans_id, line_no, kind,
+          item_id, on_hand / 100000, amount, foreign_amount), char(10)) FROM
+          (SELECT * FROM line WHERE posting = 1 ORDER BY trans_id, line_no, kind))");
+    return read.Step() ? read.Text(0).c_str() : "cannot be read";
+}
+
+// The same, worked out for the whole file as if nothing of it had ever been; the file stays as it is.
+std::string CostsFromNothing() {
+    if (TransactionManager::BeginTransaction() != 0) return "cannot be written";
+    for (const char* sql : {"DELETE FROM line WHERE kind > 0", "DELETE FROM link WHERE role <> 1",
+                            "UPDATE line SET on_hand = NULL, amount = iif(view = 29, 0, amount)"})
+        DBMgr::Statement(sql).RunInTransaction();
+    const bool rebuilt = journal::RebuildDerived();
+    const std::string costs = rebuilt ? Costs() : "cannot be rebuilt";
+    std::ignore = TransactionManager::EndTransaction(false);
+    return costs;
+}
+
+std::int64_t WorthOfStock() {
+    DBMgr::Statement read("SELECT coalesce(sum(amount), 0) FROM movement");
+    return read.Step() ? read.Int(0) : -1;
+}
+
+class Trade {
+public:
+    // Some buy more than they sell, others are always short of goods.
+    explicit Trade(unsigned seed) : random(seed), purchases(10 + int(seed % 4) * 5) {
+        company.Prefer({{"MultiSite", "1"}, {"UseMultiCurrency", "1"}, {"FIFO", seed % 2 == 0 ? "1" : "0"}});
+        std::ignore = DBMgr::Statement("PRAGMA synchronous = OFF").Run();
+        company.Part("Bolt", 0.37, 1);
+        company.Part("Plate", 7, 15);
+        company.Assembly("Hinge", 9, {{"Bolt", 3}, {"Plate", 1}});
+        company.Assembly("Gate", 99, {{"Hinge", 2}, {"Bolt", 5}});
+        euro = company.Element(EdListTypeType::Currencies, "Euro").GetRecNum();
+    }
+
+    // One thing that people do; answers in words what it was.
+    std::string Step() {
+        const int choice = Any(100);
+        if (choice < purchases) return Buy();
+        if (choice < 50) return Sell();
+        if (choice < 56) return Enter("customer returns", company.CreditMemo("Abel", date, {Goods(3)}));
+        if (choice < 62) return Enter("sent back", company.BillCredit("Vale", date, {GoodsFor(4)}));
+        if (choice < 67) return Enter("value", company.Adjust(date, {{Item(), Any(900) / 100. - 3}}));
+        if (choice < 72)
+            return Enter("quantity", company.Adjust(date, {{Item(), QntyCreate(0, Any(9) - 5)}}));
+        if (choice < 78) return Enter("build", company.Build(Any(3) ? "Hinge" : "Gate", date, 1 + Any(3)));
+        if (choice < 80) return Enter("move", company.MoveStock("East", "West", date, {Goods(5)}));
+        if (choice < 81) {
+            company.Prefer({{"FIFO", PrefsTag::Current().GetFIFO() ? "0" : "1"}});
+            return "the other way of costing";
+        }
+        return documents.empty() ? "nothing" : Change();
+    }
+
+    std::int64_t StockInBooks() { return company.Balance("Stock"); }
+
+private:
+    int Any(int count) { return int(random() % unsigned(count)); }
+    const char* Item() { return std::array{"Bolt", "Plate", "Hinge", "Gate"}[std::size_t(Any(4))]; }
+    DocumentLine Goods(int most) { return {Item(), QntyCreate(0, 1 + Any(most))}; }
+    DocumentLine GoodsFor(int most) {
+        return {.what = Item(), .amount = (1 + Any(4000)) / 100., .quantity = QntyCreate(0, 1 + Any(most))};
+    }
+    std::string Buy() { return Enter("buy", company.Bill("Vale", date, {GoodsFor(12), GoodsFor(12)})); }
+    std::string Sell() { return Enter("sell", company.Invoice("Abel", date, {Goods(5), Goods(5)})); }
+
+    // Most things are entered on the day they happen, some later.
+    std::string Enter(const char* what, std::uint32_t transaction) {
+        documents.push_back(transaction);
+        const std::string told = std::string(what) + " on " + date.c_str();
+        if (Any(3) == 0) ++today;
+        date = Day(Any(4) ? today : Any(today + 1));
+        return told;
+    }
+    static Util::TString Day(int day) {
+        return Util::FormatText("2024-%02d-%02d", 1 + day / 28, 1 + day % 28);
+    }
+
+    std::string Change() {
+        const auto place = documents.begin() + Any(int(documents.size()));
+        const std::string which = std::to_string(*place);
+        const int choice = Any(5);
+        if (choice < 2) {
+            EXPECT_TRUE(choice == 0 ? DeleteTransaction(*place) : VoidTransaction(*place));
+            documents.erase(place);
+            return (choice == 0 ? "delete " : "void ") + which;
+        }
+        Entry entry;
+        EXPECT_TRUE(journal::ReadEntry(*place, entry));
+        const char* what = Edit(entry);
+        EXPECT_TRUE(journal::Save(entry, TActionType::Changed));
+        return what + which;
+    }
+
+    const char* Edit(Entry& entry) {
+        LineRow& line = entry.lines.back();
+        const auto type = TViewType(entry.header[Trans::View]);
+        const bool isFree = type != TViewType::BuildAssembly && type != TViewType::InventoryTransfer;
+        switch (Any(isFree ? 6 : 3)) {
+            case 0:
+                entry.header[Trans::Date] = ::Day(Day(Any(today + 1)).c_str()).GetYmd();
+                return "another day for ";
+            case 1:
+                entry.header[Trans::Posting] = !entry.header[Trans::Posting];
+                return "pending or not ";
+            case 2:
+                entry.header[Trans::Number] = 1;
+                return "the number of another one for ";
+            case 3:
+                entry.header[Trans::Currency] = euro;
+                entry.header.exchangeRate = 1.085;
+                return "abroad ";
+            case 4:
+                line[Line::Item] = EdListStringToItem(GetItemListPtr(), Item()).GetRecNum();
+                return "another item for ";
+            default:
+                if (line[Line::Quantity] != journal::kBlank) line[Line::Quantity] *= 2;
+                return "double ";
+        }
+    }
+
+    Company company;
+    std::mt19937 random;
+    int purchases;
+    std::int64_t euro = 0;
+    int today = 0;
+    Util::TString date = Day(0);
+    std::vector<std::uint32_t> documents;
+};
+
+TEST(Costs, AreThoseOfTheWholeJournalAfterEveryChange) {
+    constexpr unsigned kTrades = 30;
+    constexpr int kSteps = 60;
+    for (unsigned seed = 0; seed < kTrades; ++seed) {
+        Trade trade(seed);
+        std::string story;
+        for (int step = 0; step < kSteps; ++step) {
+            story += trade.Step() + "\n";
+            ASSERT_EQ(Costs(), CostsFromNothing()) << "in trade " << seed << " after:\n" << story;
+            ASSERT_EQ(trade.StockInBooks(), WorthOfStock()) << "in trade " << seed << " after:\n" << story;
+        }
+    }
+}
+
+}  // namespace
