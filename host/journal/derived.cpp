@@ -145,14 +145,35 @@ void RebuildOrWarn() {
             "a report.");
 }
 
+// An item's own cost is that of all goods that were sold, or came back, before any were bought.
+void FollowItemCost(const CItem& item) {
+    if (TransactionManager::BeginTransaction() == 0) {
+        UpdateDerived({}, {{item.GetRecNum(), 0}});
+        if (TransactionManager::EndTransaction()) return;
+    }
+    WarnMsgO(
+        "The costs of what was sold of this item could not be worked out anew. Change the item's cost once "
+        "more before you rely on a report.");
+}
+
+void PutAwayOrWarn() {
+    if (!PutAllStockInBins())
+        WarnMsgO(
+            "The stock that lies in no bin could not be given its place. Open the company file again "
+            "before you rely on a report by bin.");
+}
+
 class CompanyWatcher : CNotify<CNotifyDataPrefsChanged>, CNotify<CNotifyDataEdListElementForUI> {
     void Notify(const CNotifyDataEdListElementForUI* change) override {
-        if (change->list != EdListTypeType::Sites || change->action != EdListAction::Saved) return;
-        const CSite place(change->element);
-        if (place.GetSubLevel() > 0 && !place.IsSpecial(SpecialSiteKind::NoBin) && !PutAllStockInBins())
-            WarnMsgO(
-                "The stock that lies in no bin could not be given its place. Open the company file again "
-                "before you rely on a report by bin.");
+        if (change->action != EdListAction::Saved) return;
+        if (change->list == EdListTypeType::Sites) {
+            const CSite place(change->element);
+            if (place.GetSubLevel() > 0 && !place.IsSpecial(SpecialSiteKind::NoBin)) PutAwayOrWarn();
+        }
+        if (change->list == EdListTypeType::Items && !change->isNew) {
+            const CItem before(change->before), item(change->element);
+            if (before.GetUnitCost().GetUnits() != item.GetUnitCost().GetUnits()) FollowItemCost(item);
+        }
     }
 
     void Notify(const CNotifyDataPrefsChanged* change) override {

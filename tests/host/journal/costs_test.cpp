@@ -70,6 +70,12 @@ public:
             company.Prefer({{"FIFO", PrefsTag::Current().GetFIFO() ? "0" : "1"}});
             return "the other way of costing";
         }
+        if (choice < 83) {
+            CItem item(EdListStringToItem(GetItemListPtr(), Item()));
+            EXPECT_TRUE(item.SetUnitCost(Double2Bal((1 + Any(900)) / 100., 0)));
+            EXPECT_TRUE(item.WriteToDisk());
+            return "another usual cost of " + std::string(item.GetName().c_str());
+        }
         return documents.empty() ? "nothing" : Change();
     }
 
