@@ -191,6 +191,8 @@ void RunFor(const Ids& ids, const char* sql) {
     change.RunInTransaction();
 }
 
+void CountLineChange() { Statement("UPDATE journal_state SET version = version + 1").RunInTransaction(); }
+
 void AddItemDate(ItemDates& items, std::int64_t item, std::int64_t date) {
     if (item == 0) return;
     const auto [entry, isNew] = items.try_emplace(std::int32_t(item), std::int32_t(date));
@@ -221,6 +223,7 @@ bool RebuildDerived() {
         AddItemDate(items, item, 0);
     RecostItems(std::move(items));
     InBatches(all, FollowCosts);
+    CountLineChange();
     Statement done(R"(
         INSERT INTO schema_part VALUES ('journal-derived', ?1), ('journal-fifo', ?2)
         ON CONFLICT (name) DO UPDATE SET version = excluded.version)");

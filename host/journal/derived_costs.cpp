@@ -192,6 +192,7 @@ std::set<std::uint32_t> RecostItems(ItemDates items) {
         for (const auto& [item, from] : items) Recost(item, from, changed, next);
         items = std::move(next);
     }
+    if (!changed.empty()) CountLineChange();
     return changed;
 }
 

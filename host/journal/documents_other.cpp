@@ -226,6 +226,7 @@ Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconci
         keep.Bind(3, std::int64_t(lineId));
         keep.RunInTransaction();
     }
+    journal::CountLineChange();
     journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);
     return TransactionManager::EndTransaction() ? Util::Status::GetSucceeded() : Util::Status::GetFailed();
 }

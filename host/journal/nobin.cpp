@@ -54,7 +54,9 @@ bool PutAllStockInBins() {
     if (!LacksNoBin()) return true;
     if (TransactionManager::BeginTransaction() < 0) return false;
     Statement sites(kSitesWithoutNoBin);
-    return TransactionManager::EndTransaction(GiveNoBinTo(sites) && PutAway(nullptr));
+    const bool putAway = GiveNoBinTo(sites) && PutAway(nullptr);
+    CountLineChange();
+    return TransactionManager::EndTransaction(putAway);
 }
 
 bool LacksNoBin() { return Statement(kSitesWithoutNoBin).Step(); }

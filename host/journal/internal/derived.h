@@ -55,6 +55,9 @@ bool WaitsForMoney(TViewType type);
 // Writes one line, new when its id is 0, which then is set.
 void WriteLine(LineRow& line);
 
+// Tells programs that have the file open beside this one that lines have changed, where no header did.
+void CountLineChange();
+
 // Executes a change whose first parameter is a list of ids.
 void RunFor(const Ids& ids, const char* sql);
 

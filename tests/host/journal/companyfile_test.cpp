@@ -103,6 +103,29 @@ TEST(CompanyFile, KeepsDerivedValuesEqualToAFullRecomputation) {
     EXPECT_EQ(Number("SELECT sum(amount) FROM line WHERE posting = 1"), 0);
 }
 
+TEST(CompanyFile, TellsOtherProgramsOfEveryChangeOfLines) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}});
+    CItem widget = company.Part("Widget", 4, 9);
+    company.Invoice("Alpha", "2024-01-03", {{"Widget", 3_pcs}}, {.site = "East"});
+    company.Bill("Vale", "2024-01-04", {{.what = "Widget", .amount = 1, .quantity = 1_pcs}});
+    const auto line = std::uint32_t(Number("SELECT min(id) FROM line"));
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a reconciliation", [&] { EXPECT_TRUE(SetLineCleared(line, 1, {})); }},
+        {"another usual cost", [&] { EXPECT_TRUE(widget.SetUnitCost(5_usd) && widget.WriteToDisk()); }},
+        {"the other way of costing",
+         [&] {
+             company.Prefer({{"FIFO", "1"}});
+         }},
+        {"a first bin", [&] { company.Element(EdListTypeType::Sites, "East:Shelf"); }},
+    };
+    for (const auto& [what, change] : changes) {
+        const std::int64_t before = Number("SELECT version FROM journal_state");
+        change();
+        EXPECT_GT(Number("SELECT version FROM journal_state"), before) << what;
+    }
+}
+
 TEST(CompanyFile, RefusesWhatIsNoSoundCompanyFileAndLeavesItAlone) {
     Company company;
     const fs::path folder = CompanyPath().parent_path(), sound = CompanyPath(), bad = folder / "bad.wzw";
