@@ -140,13 +140,31 @@ private:
     int rows = 0;
 };
 
+// Whoever comes by the keyboard is in the first cell that can be changed, and can type at once.
+class CellView : public QTableView {
+protected:
+    void focusInEvent(QFocusEvent* event) override {
+        QTableView::focusInEvent(event);
+        const auto canBeChanged = [](const QModelIndex& cell) {
+            return cell.isValid() && (cell.flags() & Qt::ItemIsEnabled);
+        };
+        if (event->reason() == Qt::MouseFocusReason || canBeChanged(currentIndex())) return;
+        for (int row = 0; row < model()->rowCount(); ++row) {
+            for (int column = 0; column < model()->columnCount(); ++column) {
+                const QModelIndex cell = model()->index(row, column);
+                if (canBeChanged(cell)) return setCurrentIndex(cell);
+            }
+        }
+    }
+};
+
 class TableObject : public FormObjTag, public TableTag {
 public:
     TableObject(const Element& itsElement, FormMgrTag& itsManager)
         : FormObjTag(itsElement, itsManager),
           model(std::make_unique<CellModel>(
               this, LoadColumnResource(short(element.Number("columns", element.id))))) {
-        view = new QTableView;
+        view = new CellView;
         view->setModel(model.get());
         view->verticalHeader()->hide();
         for (int i = 0; i < model->columnCount(); ++i) {
@@ -180,7 +198,10 @@ public:
     bool Store() override {
         const QModelIndex cell = view ? view->currentIndex() : QModelIndex();
         const auto* editor = cell.isValid() ? qobject_cast<QLineEdit*>(view->indexWidget(cell)) : nullptr;
-        return !isRefused && (!editor || model->setData(cell, editor->text(), Qt::EditRole));
+        if (isRefused || !editor) return !isRefused;
+        // A cell that has just opened is asked, too. Storing would end its selection, which typing replaces.
+        const bool isUnchanged = editor->text() == model->data(cell, Qt::EditRole).toString();
+        return isUnchanged || model->setData(cell, editor->text(), Qt::EditRole);
     }
 
     void Reinit() override {

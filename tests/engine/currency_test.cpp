@@ -1,6 +1,11 @@
 // Documents in another currency: each amount stands in that currency beside the home currency.
 #include <gtest/gtest.h>
 
+#include <QApplication>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QTableView>
+
 #include "engine/report/axiskinds.h"
 #include "engine/transactions/exchangerateform.h"
 #include "host/business/exchangerates.h"
@@ -123,6 +128,31 @@ TEST(OtherCurrencies, AreOfferedAtTheRatesOfToday) {
     ASSERT_TRUE(SetExchangeRate(books.currency, Day("2024-03-14"), 1.2f));
     ASSERT_TRUE(SetExchangeRate(books.currency, Day("2025-01-01"), 1.9f));
     EXPECT_EQ(CExchangeRateForm().GetRate(books.currency), 1.2f);
+}
+
+// What stands in the cell of the open form's table when a user has come there by Tab and pressed a key.
+std::string TypedAfterTab(const char* key) {
+    for (QWidget* widget : QApplication::allWidgets()) {
+        auto* cells = qobject_cast<QTableView*>(widget);
+        if (!cells) continue;
+        cells->window()->show();
+        cells->window()->activateWindow();
+        QCoreApplication::processEvents();
+        cells->setFocus(Qt::TabFocusReason);
+        QKeyEvent press(QEvent::KeyPress, Qt::Key_2, Qt::NoModifier, key);
+        QCoreApplication::sendEvent(cells, &press);
+        const auto* editor = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        return editor ? editor->text().toStdString() : "no cell is open";
+    }
+    return "no table";
+}
+
+TEST(OtherCurrencies, GetTheRateThatIsTypedOverTheirOwn) {
+    Abroad books;
+    books.KeepInCrowns("Receivables");
+    const FormDriver former = SetFormDriver([](FormWinTag*) { EXPECT_EQ(TypedAfterTab("2"), "2"); });
+    CExchangeRateForm().ShowModal(false);
+    SetFormDriver(former);
 }
 
 // The form before the report, used as its reader would.
