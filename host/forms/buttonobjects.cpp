@@ -176,15 +176,31 @@ private:
     QCheckBox* box;
 };
 
+class RadioButton : public QRadioButton {
+public:
+    std::function<void(int)> stepped;  // by an arrow key: 1 to the next, -1 to the one before
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override {
+        const int key = event->key();
+        if (key == Qt::Key_Right || key == Qt::Key_Down) return stepped(1);
+        if (key == Qt::Key_Left || key == Qt::Key_Up) return stepped(-1);
+        QRadioButton::keyPressEvent(event);
+    }
+};
+
 // Radio buttons, and view buttons, which stay pressed while chosen. A button is on while its binder reads its
 // value.
 class ChoiceObject : public TitledButton {
 public:
     ChoiceObject(const Element& itsElement, FormMgrTag& itsManager) : TitledButton(itsElement, itsManager) {
-        if (element.kind == "radio")
-            button = new QRadioButton;
-        else
+        if (element.kind == "radio") {
+            auto* radio = new RadioButton;
+            radio->stepped = [this](int step) { ChooseNeighbour(step); };
+            button = radio;
+        } else {
             button = new QPushButton;
+        }
         button->setCheckable(true);
         button->setAutoExclusive(false);  // the binders say which one is on
         SetWidget(button);
@@ -213,11 +229,31 @@ private:
         return stored;
     }
 
+    void ChooseNeighbour(int step) {
+        std::vector<QAbstractButton*> group;
+        for (const auto& each : manager->objects) {
+            const auto* other = dynamic_cast<ChoiceObject*>(each.get());
+            if (other && other->element.kind == "radio" && IsOfGroup(*other) && other->button->isEnabled() &&
+                !other->button->isHidden())
+                group.push_back(other->button);
+        }
+        const auto count = std::ptrdiff_t(group.size());
+        const auto at = std::ranges::find(group, button) - group.begin();
+        if (at == count) return;
+        QAbstractButton* chosen = group[std::size_t((at + step + count) % count)];
+        chosen->setFocus(Qt::TabFocusReason);
+        chosen->click();
+    }
+
+    bool IsOfGroup(const ChoiceObject& other) const {
+        return other.button->parentWidget() == button->parentWidget();
+    }
+
     // Others of the group that have a flag of their own lose it; those that share one binder read it again.
     void ClearOthers() {
         for (const auto& each : manager->objects) {
             auto* other = dynamic_cast<ChoiceObject*>(each.get());
-            if (!other || other == this || other->button->parentWidget() != button->parentWidget()) continue;
+            if (!other || other == this || !IsOfGroup(*other)) continue;
             FOBinderVoidStar* binder = other->field.binder.get();
             if (binder && binder->GetField() == other->OwnValue())
                 binder->SetField(std::int64_t(0), CBFunctor0());
