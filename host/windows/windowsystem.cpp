@@ -126,6 +126,13 @@ bool IsRepeatedEscape(const QKeyEvent& event) {
     return event.key() == Qt::Key_Escape && event.isAutoRepeat();
 }
 
+// A double click on what opens a window with its first half: the second would hide that window again.
+bool HidesWhatItOpened(const QMouseEvent& event) {
+    const QWidget* under = QApplication::widgetAt(event.globalPosition().toPoint());
+    while (under && !qobject_cast<const QMdiSubWindow*>(under)) under = under->parentWidget();
+    return under && clientArea && under != clientArea->currentSubWindow();
+}
+
 // Hears what concerns the whole program: keys before any widget, changed number and date formats.
 class ApplicationFilter : public QObject {
 protected:
@@ -134,6 +141,8 @@ protected:
         if (event->type() == QEvent::ShortcutOverride) BeforeKey(*static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();
+        if (event->type() == QEvent::MouseButtonDblClick && target->isWindowType())
+            return HidesWhatItOpened(*static_cast<QMouseEvent*>(event));
         if (target == mainFrame && mainFrame) HearFrame(*event);
         return false;
     }
@@ -209,6 +218,11 @@ void KeepSize(const QMainWindow& frame) {
     SetSetting(kFrameSettings, "Height", std::to_string(frame.height()));
 }
 
+ApplicationFilter& Filter() {
+    static ApplicationFilter filter;
+    return filter;
+}
+
 // Its procedure decides whether it closes.
 class MainFrame : public QMainWindow {
 protected:
@@ -227,8 +241,7 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     qInstallMessageHandler(LogQtMessage);
     application = std::make_unique<QApplication>(argc, argv);
     hasStarted = true;
-    static ApplicationFilter filter;
-    application->installEventFilter(&filter);
+    application->installEventFilter(&Filter());
     QObject::connect(application.get(), &QGuiApplication::applicationStateChanged, NoteProgramActive);
     if (headless) {
         SetProgressDisplay(std::make_unique<TerminalProgress>());
@@ -246,6 +259,7 @@ WindowSystem::~WindowSystem() {
     SetIdleHandler(nullptr);
     SetProgressDisplay(nullptr);
     Util::SetErrorPresenter(nullptr);
+    application->removeEventFilter(&Filter());  // it asks for the main window, which is going
     delete mainFrame;
     application.reset();
     qInstallMessageHandler(nullptr);
