@@ -94,6 +94,21 @@ std::unique_ptr<BatchCommand> FindInIconBar(std::int64_t id) {
     return nullptr;
 }
 
+// The main window may be smaller now, or the letters larger, than when the place was stored.
+RECT IntoView(RECT place) {
+    static constexpr int kLeast = 200;
+    const RECT area = GetMainScreenRect();
+    const int edge = GetWZSystemMetric(2), title = GetWZSystemMetric(0) + edge;
+    const auto fit = [](int& from, int& to, int first, int last) {
+        const int size = std::min(to - from, std::max(last - first, kLeast));
+        from = std::min(from, std::max(last - size, first));
+        to = from + size;
+    };
+    fit(place.left, place.right, edge, area.right - edge);
+    fit(place.top, place.bottom, title, area.bottom - edge);
+    return place;
+}
+
 void BringBack(const StoredAction& action) {
     const std::unique_ptr<BatchCommand> command = CommandOf(action);
     if (!Util::Ops::Verify(command != nullptr, "a stored window can be brought back")) return;
@@ -101,7 +116,7 @@ void BringBack(const StoredAction& action) {
     command->Execute();
     const HWND window = WMFrontWindow();
     if (!window || window == before || !action.place) return;
-    GlueSetWindowSizePos(window, *action.place);
+    GlueSetWindowSizePos(window, IntoView(*action.place));
     if (action.state == kMinimized) ShowWindow(window, ShowMode::Minimized);
     if (action.state == kMaximized) ShowWindow(window, ShowMode::Maximized);
 }

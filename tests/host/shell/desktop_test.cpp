@@ -52,6 +52,15 @@ TEST(Desktop, ComesBackWithItsWindowsInPlace) {
     EXPECT_EQ(GetWindowRectInFrame(WMFrontWindow()), place);
     EXPECT_FALSE(InRestoreDesktop());
 
+    const RECT area = GetMainScreenRect();  // of a smaller main window than the last time
+    GlueSetWindowSizePos(WMFrontWindow(), {300, 200, 300 + area.right, 200 + area.bottom});
+    ASSERT_TRUE(CompanyFile::Close(OpenMode::User));
+    ASSERT_TRUE(CompanyFile::Open(file, {}, false, OpenMode::User).Succeeded());
+    const RECT fitted = GetWindowRectInFrame(WMFrontWindow());
+    EXPECT_TRUE(fitted.left > 0 && fitted.top > 0 && fitted.right < area.right &&
+                fitted.bottom < area.bottom);
+    opened = 2;
+
     EXPECT_TRUE(AddFrontWindowToIconBar());
     ASSERT_EQ(ReadIconBar().size(), 1u);
     EXPECT_EQ(ReadIconBar()[0].name, "test_open_window");
