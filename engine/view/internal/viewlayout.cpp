@@ -158,7 +158,7 @@ private:
         // The names leave at least half of the main window to the figures.
         const int half = GetClientRect(GetWZFrameWind()).right / 2;
         if (titles_ > 0 && half > 0 && !view_->cols[0].bits.Has(ColBit::FixedWidth))
-            view_->cols[0].width = std::min(view_->cols[0].width, half);
+            view_->cols[0].width = std::min(view_->cols[0].width, half + margin_);
     }
 
     int WidenToRowTitles(int width, int section) {
@@ -196,12 +196,14 @@ private:
                 missing = std::max(missing, ruler_.Width(kColumnLabelFont, title));
             // The gap behind the last column is none of theirs, and a collapse mark stands before the title.
             missing += kColumnGap;
-            if (!columns.empty() && HasCollapseMark(view_, columns.front())) missing += kCollapseMarkWidth;
+            if (!columns.empty() && TakesCollapseMark(columns.front())) missing += kCollapseMarkWidth;
             std::vector<ColEntry*> free;
             for (ColEntry& column : columns) {
                 if (!column.bits.Has(ColBit::Shown)) continue;
                 missing -= FullWidth(column);
-                if (!column.bits.Has(ColBit::FixedWidth)) free.push_back(&column);
+                if (column.bits.Has(ColBit::FixedWidth)) continue;
+                missing += margin_;
+                free.push_back(&column);
             }
             if (missing <= 0 || free.empty()) continue;
             for (ColEntry* column : free) column->width += missing / int(free.size()) + 1;
@@ -212,10 +214,15 @@ private:
         int widest = 0;
         for (const TString* title : column.titles)
             widest = std::max(widest, ruler_.Width(kColumnLabelFont, title));
-        return widest + (HasCollapseMark(view_, column) ? kCollapseMarkWidth : 0);
+        return widest + (TakesCollapseMark(column) ? kCollapseMarkWidth : 0);
     }
 
-    // What the column needs for its title and its amounts.
+    // Also in a commented report, which does not show it: its columns are as wide as those of the live one.
+    bool TakesCollapseMark(const ColEntry& column) const {
+        return IsHorizontalCollapseAllowed(report_) && view_->collapseLinks.contains(column.node);
+    }
+
+    // What the column needs for its title and its amounts, without the room for comments.
     int MeasureColumn(int c) {
         ColEntry& column = view_->cols[c];
         column.titleWidth = WidestTitle(column);
@@ -224,12 +231,12 @@ private:
             const RowEntry& row = view_->rows[r];
             if (row.kind == RowKind::Title) continue;
             int& level = widest[std::min(row.subLevel, kLevels - 1)];
-            level = std::max(level, AmountWidth(int(r), c) + margin_);
+            level = std::max(level, AmountWidth(int(r), c));
         }
         column.levels = DeepestLevel();
-        column.numberWidth = *std::ranges::max_element(widest);
+        column.numberWidth = *std::ranges::max_element(widest) + margin_;
         const int amounts = std::accumulate(widest.begin(), widest.end(), 0);
-        return std::max(column.titleWidth + margin_, amounts);
+        return std::max(column.titleWidth, amounts);
     }
 
     int AmountWidth(int row, int column) {
@@ -248,21 +255,22 @@ private:
             return;
         }
         const int sizing = report_->format.sizeAllColumns;
-        const int wanted = Zoomed(report_, sizing);
+        const int wanted = Zoomed(report_, sizing), numbers = column.numberWidth - margin_;
         switch (sizing) {
             case kFitNumbers:
-                column.width = column.numberWidth;
+                column.width = numbers;
                 break;
             case kFitMean:
-                column.width = column.kind == kTotalColumn ? std::max(column.numberWidth, column.titleWidth)
-                                                           : (column.numberWidth + column.titleWidth) / 2;
+                column.width = column.kind == kTotalColumn ? std::max(numbers, column.titleWidth)
+                                                           : (numbers + column.titleWidth) / 2;
                 break;
             case kAllAlike:
                 column.width = widest;
                 break;
             default:
-                column.width = wanted > column.numberWidth ? wanted : widest;
+                column.width = wanted > numbers ? wanted : widest;
         }
+        column.width += margin_;
     }
 
     void AddUpWidths() {
