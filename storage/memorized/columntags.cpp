@@ -6,6 +6,7 @@
 #include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
 #include "reports/lists/lrptmgr.h"
+#include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
 
 namespace memorized {
@@ -115,16 +116,17 @@ MemTxDictEntryTag ReadBlankColumn(SerializedRecordBuffer& in, int16_t version) {
     return entry;
 }
 
-// Nothing: the list has no such column.
-std::optional<MemTxDictEntryTag> ReadNonBlankColumn(SerializedRecordBuffer& in, int16_t version,
-                                                    const CElDictionary& fields) {
-    MemTxDictEntryTag entry = ReadBlankColumn(in, version);
-    const auto component = ComponentType(Take<uint16_t>(in));
-    const std::int32_t number = version >= 2 ? Take<std::int32_t>(in) : Take<int16_t>(in);
-    const DictEntryTag* field = fields.GetDictEntry(component, number);
-    if (!field || !field->UsedForReport()) return std::nullopt;
-    entry.id = TxDictIDTag(fields.GetRunTimeFieldId(component, number) + 1);
-    return entry;
+struct StoredColumn {
+    MemTxDictEntryTag entry{};
+    ComponentType component = ComponentType::None;  // of a blank column
+    std::int32_t number = 0;
+};
+
+StoredColumn ReadNonBlankColumn(SerializedRecordBuffer& in, int16_t version) {
+    StoredColumn column{.entry = ReadBlankColumn(in, version)};
+    column.component = ComponentType(Take<uint16_t>(in));
+    column.number = version >= 2 ? Take<std::int32_t>(in) : Take<int16_t>(in);
+    return column;
 }
 
 bool Enter(UTagBufReader& in, int16_t wanted, const char* assertion) {
@@ -143,26 +145,38 @@ int ReadTotCols(UTagBufReader& in) {
     return count;
 }
 
-// The columns as far as they can be read.
-MemTxDictType ReadMemTxDict(UTagBufReader& in, const CElDictionary& fields) {
-    MemTxDictType dict;
-    if (!Enter(in, TAG_RPT_MEMTXDICT, "memTxDictTag.GetTag () == TAG_RPT_MEMTXDICT")) return dict;
+// As far as they can be read.
+std::vector<StoredColumn> ReadColumns(UTagBufReader& in) {
+    std::vector<StoredColumn> columns;
+    if (!Enter(in, TAG_RPT_MEMTXDICT, "memTxDictTag.GetTag () == TAG_RPT_MEMTXDICT")) return columns;
     const int count = ReadTotCols(in);
-    int position = 0;
     int16_t tag = 0, version = 0;
-    while (std::ssize(dict.entries) < count && in.Next(tag, version) && version >= 0) {
-        std::optional<MemTxDictEntryTag> entry;
+    while (std::ssize(columns) < count && in.Next(tag, version) && version >= 0) {
         if (tag == TAG_RPT_BLANKCOLUMN && version <= kBlankColumnVersion) {
-            entry = ReadBlankColumn(in.Fields(), version);
+            columns.push_back({.entry = ReadBlankColumn(in.Fields(), version)});
         } else if (tag == TAG_RPT_COLUMN && version <= kColumnVersion) {
-            entry = ReadNonBlankColumn(in.Fields(), version, fields);
+            columns.push_back(ReadNonBlankColumn(in.Fields(), version));
         } else {
             break;
         }
         in.Leave();
-        if (!entry) continue;
-        if (entry->shown && entry->displayPosition == 0) entry->displayPosition = ++position;
-        dict.entries.push_back(*entry);
+    }
+    return columns;
+}
+
+// Without those that the list does not have.
+MemTxDictType ReadMemTxDict(UTagBufReader& in, const CElDictionary& fields) {
+    MemTxDictType dict;
+    int position = 0;
+    for (StoredColumn& column : ReadColumns(in)) {
+        MemTxDictEntryTag& entry = column.entry;
+        if (column.component != ComponentType::None) {
+            const DictEntryTag* field = fields.GetDictEntry(column.component, column.number);
+            if (!field || !field->UsedForReport()) continue;
+            entry.id = TxDictIDTag(fields.GetRunTimeFieldId(column.component, column.number) + 1);
+        }
+        if (entry.shown && entry.displayPosition == 0) entry.displayPosition = ++position;
+        dict.entries.push_back(entry);
     }
     return dict;
 }
@@ -204,6 +218,17 @@ void ListColumnsContents(Payload& p, Settings& s) {
         !WriteMemTxDict(out, WithWidths(*list.hMemTxDict, list, Unzoomed), *list.pElDictionary))
         return p.Fail();
     p.Append(ViewOf(out.Bytes()));
+}
+
+bool StoresPriceLevel(ByteView body) {
+    constexpr std::int16_t kListColumns = 47;
+    const auto tags = SplitTags(body).value_or(std::vector<StoredTag>());
+    const auto columns = std::ranges::find(tags, kListColumns, &StoredTag::tag);
+    if (columns == tags.end()) return false;
+    UTagBufReader in(std::as_bytes(columns->payload));
+    return std::ranges::any_of(ReadColumns(in), [](const StoredColumn& column) {
+        return column.entry.shown && column.component == ComponentType::PriceLevel;
+    });
 }
 
 void ListOrderContents(Payload& p, Settings& s) {

@@ -29,7 +29,7 @@ std::optional<TemplateContents> Read(const TString& path) {
 // filters name would be whatever has their numbers here.
 OwnedReport ReportOf(const TemplateReport& stored, bool* told) {
     OwnedReport report = DefinitionOf(stored.image, told);
-    if (!report || NamesListEntries(*report)) return nullptr;
+    if (!report || NamesListEntries(*report) || StoresPriceLevel(BodyOf(stored.image))) return nullptr;
     report->format.title = stored.name;
     return report;
 }

@@ -39,6 +39,9 @@ TString SpokenName(const TString& name);
                                          int templateKind, bool quiet);
 // Whether a filter or a column stands for particular entries or transactions of this company.
 bool NamesListEntries(const ReportDefTag& report);
+// The stored report shows prices of a level, also of one that this company does not have: reading it passes
+// over that column.
+bool StoresPriceLevel(ByteView body);
 
 // The list of memorized reports, kept from other users while this lives. A refusal is told soon after.
 class ListLock {
