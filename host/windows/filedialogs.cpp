@@ -1,7 +1,9 @@
 // Dialogs for files and fonts.
+#include <QApplication>
 #include <QColorDialog>
 #include <QDialogButtonBox>
 #include <QFileDialog>
+#include <QFileIconProvider>
 #include <QFontDialog>
 #include <QLabel>
 #include <QPushButton>
@@ -11,6 +13,7 @@
 #include "host/windows/dialogs.h"
 #include "host/windows/internal/fontaccess.h"
 #include "host/windows/messages.h"
+#include "host/windows/newfiledialog.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
@@ -32,14 +35,61 @@ QStringList FilterTexts(const std::vector<FileFilter>& filters) {
     return texts;
 }
 
-QStringList Choose(QFileDialog& dialog) {
-    EngineCall call;
-    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles() : QStringList();
-}
+// Names are all it goes by. Qt would open files of unknown endings to see what they are, and closing the
+// company file again takes away the locks that the database has on it.
+class PlainIcons : public QFileIconProvider {
+public:
+    using QFileIconProvider::icon;
+    QIcon icon(const QFileInfo& file) const override { return icon(file.isDir() ? Folder : File); }
+    QString type(const QFileInfo& file) const override {
+        return file.isDir() ? QString("Folder") : file.suffix();
+    }
+};
+
+class FileDialog : public QFileDialog {
+public:
+    // It begins to read its folder at once, so it is made where no company file is.
+    FileDialog(HWND owner, const Util::TString& title)
+        : QFileDialog(ParentFor(owner), ToQt(title), QDir::rootPath()) {
+        static PlainIcons& icons = *new PlainIcons;  // its thread may outlive the dialog
+        setIconProvider(&icons);
+        setDirectory(LastFolder());
+    }
+    QStringList Choose() {
+        EngineCall call;
+        if (exec() != QDialog::Accepted) return {};
+        LastFolder() = directory().absolutePath();
+        return selectedFiles();
+    }
+
+private:
+    // Over the dialog that the user is in.
+    static QWidget* ParentFor(HWND owner) {
+        QWidget* modal = QApplication::activeModalWidget();
+        return modal ? modal : WidgetOf(owner);
+    }
+    static QString& LastFolder() {
+        static QString folder = QDir::currentPath();
+        return folder;
+    }
+};
 
 std::optional<Util::TString> FirstOf(const QStringList& files) {
     if (files.isEmpty()) return std::nullopt;
     return FromQt(files.first());
+}
+
+std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
+                                        const Util::TString& proposedName, const FileFilter& filter,
+                                        const Util::TString& extension, bool mayReplace) {
+    if (IsHeadless()) return std::nullopt;
+    FileDialog dialog(owner, title);
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, !mayReplace);  // else it asks
+    dialog.setNameFilters(FilterTexts({filter}));
+    dialog.setDefaultSuffix(ToQt(extension));
+    dialog.selectFile(ToQt(proposedName));
+    return FirstOf(dialog.Choose());
 }
 
 }  // namespace
@@ -48,34 +98,44 @@ std::optional<Util::TString> DoFileOpenDlg(HWND owner, const Util::TString& titl
                                            const std::vector<FileFilter>& filters,
                                            const Util::TString& extension, const Util::TString&) {
     if (IsHeadless()) return std::nullopt;
-    QFileDialog dialog(WidgetOf(owner), ToQt(title));
+    FileDialog dialog(owner, title);
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters(FilterTexts(filters));
     dialog.setDefaultSuffix(ToQt(extension));
-    return FirstOf(Choose(dialog));
+    return FirstOf(dialog.Choose());
 }
 
 std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title,
                                           const std::vector<FileFilter>& filters) {
     std::vector<Util::TString> chosen;
     if (IsHeadless()) return chosen;
-    QFileDialog dialog(WidgetOf(owner), ToQt(title));
+    FileDialog dialog(owner, title);
     dialog.setFileMode(QFileDialog::ExistingFiles);
     dialog.setNameFilters(FilterTexts(filters));
-    for (const QString& file : Choose(dialog)) chosen.push_back(FromQt(file));
+    for (const QString& file : dialog.Choose()) chosen.push_back(FromQt(file));
     return chosen;
 }
 
 std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& title,
                                            const Util::TString& proposedName, const FileFilter& filter,
                                            const Util::TString& extension) {
+    return SaveDialog(owner, title, proposedName, filter, extension, true);
+}
+
+std::optional<Util::TString> AskForNewFile(HWND owner, const Util::TString& title,
+                                           const Util::TString& proposedName, const FileFilter& filter,
+                                           const Util::TString& extension) {
+    return SaveDialog(owner, title, proposedName, filter, extension, false);
+}
+
+std::optional<Util::TString> AskForFolder(HWND owner, const Util::TString& title,
+                                          const Util::TString& present) {
     if (IsHeadless()) return std::nullopt;
-    QFileDialog dialog(WidgetOf(owner), ToQt(title));
-    dialog.setAcceptMode(QFileDialog::AcceptSave);  // asks before it replaces a file
-    dialog.setNameFilters(FilterTexts({filter}));
-    dialog.setDefaultSuffix(ToQt(extension));
-    dialog.selectFile(ToQt(proposedName));
-    return FirstOf(Choose(dialog));
+    FileDialog dialog(owner, title);
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    if (!present.IsEmpty()) dialog.setDirectory(ToQt(present));
+    return FirstOf(dialog.Choose());
 }
 
 bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, COLORREF& color) {

@@ -1,0 +1,12 @@
+// Dialogs for places where nothing is yet. Like all file dialogs they count as cancelled headless.
+#pragma once
+#include "host/windows/dialogs.h"
+
+// As DoFileSaveDlg, for files that never replace another: nobody is asked whether they may.
+std::optional<Util::TString> AskForNewFile(HWND owner, const Util::TString& title,
+                                           const Util::TString& proposedName, const FileFilter&,
+                                           const Util::TString& extension);
+
+// An existing folder; `present` is shown first.
+std::optional<Util::TString> AskForFolder(HWND owner, const Util::TString& title,
+                                          const Util::TString& present);
