@@ -52,7 +52,7 @@ public:
         if (!WriteDraft(draft)) return Refuse("The draft cannot be written."), kFailed;
         const Util::TString place(draft.string());
         if (!OutputFile::ShowWithDesktop(place)) {
-            WZInfoMsgO(MsgText("There is no mail program. The mail lies ready in %1.").Arg(place));
+            WZInfoMsgO(MsgText("No mail program has taken the mail. It lies ready in %1.").Arg(place));
         }
         return kHandedOver;
     }
@@ -91,16 +91,24 @@ private:
     }
 
     bool HandToMailProgram() const {
-        constexpr int kLongest = 30'000;  // milliseconds
+        constexpr int kPatience = 5'000;  // milliseconds
         const QString program = QStandardPaths::findExecutable("xdg-email");
         if (program.isEmpty()) return false;
         QStringList arguments{"--subject", QString::fromUtf8(Subject().c_str()), "--body",
                               QString::fromUtf8(Body().c_str())};
         for (const fs::path& file : files) arguments << "--attach" << ToQString(file);
-        QProcess process;
-        process.start(program, arguments);
-        return process.waitForFinished(kLongest) && process.exitStatus() == QProcess::NormalExit &&
-               process.exitCode() == 0;
+        auto* process = new QProcess;
+        process->setProcessChannelMode(QProcess::ForwardedChannels);
+        process->start(program, arguments);
+        if (!process->waitForStarted() || process->waitForFinished(kPatience)) {
+            const bool isDone = process->error() == QProcess::UnknownError &&
+                                process->exitStatus() == QProcess::NormalExit && process->exitCode() == 0;
+            delete process;
+            return isDone;
+        }
+        // It ends with the mail program, in which the user is writing now: nobody may stop it.
+        QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
+        return true;
     }
 
     bool WriteDraft(const fs::path& path) const {
