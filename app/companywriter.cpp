@@ -5,6 +5,7 @@
 #include "host/journal/documents.h"
 #include "host/journal/newfile.h"
 #include "host/lists/eldictionary.h"
+#include "host/shell/companychecks.h"
 #include "host/shell/preferences.h"
 
 using Util::TString;
@@ -470,10 +471,8 @@ Util::Status CreateFilledCompany(const TString& path, const CompanySetup& setup,
     const auto failure = [](const TString& text) {
         return Util::Status(Util::Status::GetFailed().Code(), text);
     };
-    std::error_code error;
+    if (const Util::Status objection = CompanyFile::CheckCreation(path); !objection) return objection;
     const TString place = newfile::PlaceOf(path);
-    if (std::filesystem::exists(Util::ToPath(place), error))
-        return failure(ParamString("%1 exists already.", {path}));
     const TString unfinished = newfile::TemporaryFor(place);
     Util::Status status = CompanyFile::Create(unfinished, setup);
     if (status) status = CompanyFile::Open(unfinished, {}, false, OpenMode::Silent);

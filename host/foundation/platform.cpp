@@ -45,7 +45,11 @@ TString Util::ReDirectFile::GetDirectoryFromId(int id) {
 }
 
 int GlueOpen(const TString& path, int mode) {
-    return FileLock::TakeNumber(path + ".lock", mode == 2 ? FileLock::Mode::Alone : FileLock::Mode::Shared);
+    const FileLock::Mode lockMode = mode == 2 ? FileLock::Mode::Alone : FileLock::Mode::Shared;
+    const int held = FileLock::TakeNumber(path + ".lock", lockMode);
+    if (held < 0 || FileLock::AddFile(held, path, lockMode)) return held;
+    FileLock::Release(held);
+    return -1;
 }
 void GlueClose(int held) { FileLock::Release(held); }
 

@@ -1,4 +1,5 @@
 #include "host/journal/internal/connection.h"
+#include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/lists/sidelists.h"
 
@@ -8,7 +9,8 @@ namespace {
 constexpr int kFileFormat = 1;
 constexpr int kBusyMilliseconds = 5000;
 constexpr std::int32_t kCannotRead = std::int32_t(0x80040514), kNoCompanyFile = std::int32_t(0x80040516),
-                       kNewerProgram = std::int32_t(0x80040518), kDamaged = std::int32_t(0x80040519);
+                       kNewerProgram = std::int32_t(0x80040518), kDamaged = std::int32_t(0x80040519),
+                       kUnfinished = std::int32_t(0x8004051A);
 
 struct SchemaPart {
     std::string name;
@@ -88,7 +90,11 @@ Util::Status CheckExisting(Connection& connection) {
     const std::int64_t tables =
         connection.ReadNumber("SELECT count(*) FROM sqlite_schema WHERE name = 'schema_part'", result);
     if (result != SQLITE_OK) return RefuseFor(result, connection.path);
-    if (tables == 0) return RefuseFor(SQLITE_NOTADB, connection.path);
+    if (tables == 0) {
+        const bool isEmpty = connection.ReadNumber("SELECT count(*) FROM sqlite_schema", result) == 0;
+        return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
+                       : RefuseFor(SQLITE_NOTADB, connection.path);
+    }
     bool newer = format > kFileFormat;
     for (const SchemaPart& part : Parts())
         newer = newer || PartVersion(connection, part.name, result) > std::int64_t(part.steps.size());
@@ -297,6 +303,14 @@ void DBManager::RegisterSchema(const char* part, std::vector<const char*> steps)
     else
         Parts().push_back({part, std::move(steps)});
 }
+
+Glance::Glance(const Util::TString& path) : former(Active()) {
+    auto connection = std::make_shared<Connection>();
+    const int result = connection->Open(path, SQLITE_OPEN_READWRITE);
+    found = result == SQLITE_OK ? CheckExisting(*connection) : RefuseFor(result, path);
+    Active() = std::move(connection);
+}
+Glance::~Glance() { Active() = std::move(former); }
 
 Util::TString DBManager::GetPath() const { return Active() ? Active()->path : Util::TString(); }
 

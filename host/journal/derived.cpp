@@ -232,14 +232,21 @@ bool RebuildDerived() {
     return TransactionManager::EndTransaction(putAway && done.Run() >= 0);
 }
 
+static Util::Status Refusal(const char* pattern, const Util::TString& reason) {
+    return Util::Status(Util::Status::GetFailed().Code(), ParamString(pattern, {reason}));
+}
+static constexpr const char* kBadRow = "The company file holds a row that no report could count: %1.";
+
+Util::Status CheckBeforeOpening() {
+    const Util::TString fault = IsOutOfDate() ? FaultOfEnteredRows() : Util::TString();
+    return fault.IsEmpty() ? Util::Status() : Refusal(kBadRow, fault);
+}
+
 Util::Status BringUpToDate() {
     if (!IsOutOfDate()) return {};
-    const auto refusal = [](const char* pattern, const Util::TString& reason) {
-        return Util::Status(Util::Status::GetFailed().Code(), ParamString(pattern, {reason}));
-    };
     constexpr const char* kNotWorkedOut = "Its open balances and costs have to be worked out, but %1.";
     if (TransactionManager::BeginTransaction() < 0)
-        return refusal(kNotWorkedOut, "another program is writing to it");
+        return Refusal(kNotWorkedOut, "another program is writing to it");
     Util::TString fault = FaultOfEnteredRows();
     ReadScope reading;
     const bool rebuilt = fault.IsEmpty() && RebuildDerived() && reading.End();
@@ -247,9 +254,8 @@ Util::Status BringUpToDate() {
     const Util::TString failure = TakeReadFailure();
     std::ignore = reading.End();
     if (TransactionManager::EndTransaction(rebuilt && fault.IsEmpty())) return {};
-    if (!fault.IsEmpty())
-        return refusal("The company file holds a row that no report could count: %1.", fault);
-    return refusal(kNotWorkedOut, failure.IsEmpty() ? "it cannot be written" : "that failed: " + failure);
+    if (!fault.IsEmpty()) return Refusal(kBadRow, fault);
+    return Refusal(kNotWorkedOut, failure.IsEmpty() ? "it cannot be written" : "that failed: " + failure);
 }
 
 void WatchCompany() { static CompanyWatcher watcher; }

@@ -9,4 +9,7 @@ namespace journal {
 // be written; the file is then as it was, and no report may be made of it.
 Util::Status BringUpToDate();
 
+// The failure over a bad row that opening the file would end with. Only reads.
+Util::Status CheckBeforeOpening();
+
 }  // namespace journal

@@ -5,6 +5,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
+
 namespace {
 
 // The file is removed with its last lock. Who opened it just before that holds a lock on nothing and tries
@@ -20,6 +22,12 @@ bool IsStillThere(int file, const char* path) {
 std::map<int, Util::TString>& Paths() {
     static std::map<int, Util::TString> paths;
     return paths;
+}
+
+// The files that were added to a number.
+std::map<int, int>& Added() {
+    static std::map<int, int> files;
+    return files;
 }
 
 }  // namespace
@@ -41,9 +49,30 @@ int FileLock::TakeNumber(const Util::TString& path, Mode mode) {
     }
 }
 
+bool FileLock::AddFile(int number, const Util::TString& path, Mode mode) {
+    const int file = open(path.c_str(), O_RDWR | O_CLOEXEC);
+    if (file < 0) return true;
+    // Of one byte that no data will ever reach; the database has its own locks elsewhere.
+    struct flock byte {};
+    byte.l_type = mode == Mode::Alone ? F_WRLCK : F_RDLCK;
+    byte.l_whence = SEEK_SET;
+    byte.l_start = off_t{1} << 62;
+    byte.l_len = 1;
+    if (fcntl(file, F_OFD_SETLK, &byte) != 0 && (errno == EAGAIN || errno == EACCES)) {
+        close(file);
+        return false;
+    }
+    Added()[number] = file;
+    return true;
+}
+
 void FileLock::Release(int number) {
     const auto held = Paths().find(number);
     if (held == Paths().end()) return;
+    if (const auto added = Added().find(number); added != Added().end()) {
+        close(added->second);
+        Added().erase(added);
+    }
     if (flock(number, LOCK_EX | LOCK_NB) == 0) unlink(held->second.c_str());  // nobody shares it
     Paths().erase(held);
     close(number);

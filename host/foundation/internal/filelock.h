@@ -14,6 +14,11 @@ public:
     static int TakeNumber(const Util::TString& path, Mode mode);
     static void Release(int number);
 
+    // Locks that file along with the number, so that it is taken under all of its names. True also where the
+    // system cannot do it, or there is no such file. Closing the file ends the locks that the database has
+    // on it, so the number must not be released before the database.
+    static bool AddFile(int number, const Util::TString& path, Mode mode);
+
     ~FileLock();
     FileLock(const FileLock&) = delete;
     FileLock& operator=(const FileLock&) = delete;

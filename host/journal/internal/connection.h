@@ -66,4 +66,9 @@ std::uint64_t& OthersChangeCount();
 // The connection of the open company file; null when none is open.
 const std::shared_ptr<Connection>& Current();
 
+// Of a file with no company in it, whose making was broken off; %1 is its path.
+inline constexpr const char* kUnfinishedText =
+    "%1 holds no company. It was left when a program was ended that had begun to make it, and may be "
+    "deleted.";
+
 }  // namespace DBMgr
