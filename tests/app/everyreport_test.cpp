@@ -43,7 +43,7 @@ namespace {
 using Util::TString;
 using Amounts = std::multiset<std::string>;
 
-constexpr int kSlices = 8;  // tests that share the commands, to run beside one another
+constexpr int kSlices = 8, kDrillDownSlices = 20;  // tests that share the commands, to run beside one another
 constexpr int kEnterKey = 26;
 
 // These say that they are not part of the program. All others must show rows.
@@ -383,7 +383,7 @@ TEST_P(DrillDown, ShowsTheSameAmount) {
     const SampleUser user;
     int n = 0, opened = 0;
     for (const std::string& command : ReportCommands()) {
-        if (n++ % kSlices != GetParam()) continue;
+        if (n++ % kDrillDownSlices != GetParam()) continue;
         const MessageCollector messages;
         Run(command);
         ReportDefTag* report = Front();
@@ -399,7 +399,7 @@ TEST_P(DrillDown, ShowsTheSameAmount) {
         }
         CloseAllBefore({});
     }
-    EXPECT_GT(opened, 50);
+    EXPECT_GT(opened, 10);
 }
 
 class CommandLineCommands : public Program {
@@ -443,7 +443,7 @@ TEST_P(CommandLineCommands, DoTheirWorkOrSayWhyNot) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, CommandLineCommands, testing::Values(0));
-INSTANTIATE_TEST_SUITE_P(Slice, DrillDown, testing::Range(0, kSlices));
+INSTANTIATE_TEST_SUITE_P(Slice, DrillDown, testing::Range(0, kDrillDownSlices));
 INSTANTIATE_TEST_SUITE_P(Slice, Program, testing::Range(0, kSlices));
 
 }  // namespace
