@@ -263,6 +263,8 @@ void RecallTxDict(ReportDefTag* report) {
         const auto column = std::ranges::find(columns, entry.id, &TransColTAG::id);
         if (column == columns.end() || entry.id == 0) continue;
         if (report->bits2.Has(RptBit2::ColumnsMemorized)) column->auxValue = entry.auxValue;
+        if (report->bits3.Has(RptBit3::FromMemorized) && column->auxValue > 0)
+            column->flags.Set(TxColBit::OwnWidth);
         column->flags.Set(TxColBit::Shown, entry.shown);
         column->displayPosition = entry.displayPosition;
     }

@@ -87,6 +87,16 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {
     return true;
 }
 
+double RptLetterGrowth(const LOGFONTA& font, double from, double to) {
+    GDrawTempDevice device;
+    short dotsAcross = 0, dotsDown = 0;
+    device.GetPixRatio(dotsAcross, dotsDown);
+    const auto width = [&](double scale) {
+        return WidthOfSample(device, MakeScaledFont(font, dotsDown, scale));
+    };
+    return double(width(to)) / std::max(1, width(from));
+}
+
 void RptDeleteFonts(FormatTAG& format) {
     for (WZFontTAG& record : format.fonts) record.font = HFONT();
 }

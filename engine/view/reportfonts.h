@@ -33,6 +33,9 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
 FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font);
 // Width of a sample text: columns grow with it when the zoom changes. 0: the font has not been built.
 int RptLetterWidth(const WZFontTAG& font);
+// How much wider the letters of a font are at one scale than at another. They come in whole pixels, and so do
+// not quite grow as the scale does.
+double RptLetterGrowth(const LOGFONTA& font, double from, double to);
 void RptDeleteFonts(FormatTAG& format);
 // Their measures do not count: they follow from the zoom.
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b);

@@ -141,12 +141,28 @@ void Scale(int& width, double factor) {
     if (factor != 0.0 && factor != 1.0) width = int(std::lround(width * factor));
 }
 
+// The columns stay, with the widths that newly built ones have.
+void ChooseWidths(ReportTag* view) {
+    std::vector<ColEntry> columns = std::exchange(view->cols, {});
+    if (BuildTransCols(view) && view->cols.size() == columns.size())
+        for (std::size_t c = view->tree->rowTitleColumns; c < columns.size(); ++c)
+            columns[c].width = view->cols[c].width;
+    view->cols = std::move(columns);
+}
+
 void ScaleColumnWidths(ReportTag* view, const RVFontChangeInfoType& change) {
     if (HasTransColumns(view->tree)) {
         const double factor = change.factors[kTransactionFont];
         for (ColEntry& column : view->cols) Scale(column.width, factor);
-        if (TransDictTAG* dictionary = ReportOf(view)->hTransDict.get())
-            for (TransColTAG& column : dictionary->columns) Scale(column.auxValue, factor);
+        TransDictTAG* dictionary = ReportOf(view)->hTransDict.get();
+        if (!dictionary) return;
+        // Letters do not grow alike: a width that was chosen for the texts is chosen anew for the new ones.
+        const bool hasLines = !IsCommentedReport(ReportOf(view));
+        for (TransColTAG& column : dictionary->columns) {
+            Scale(column.auxValue, factor);
+            if (hasLines && !column.flags.Has(TxColBit::OwnWidth)) column.auxValue = 0;
+        }
+        if (hasLines) ChooseWidths(view);
         return;
     }
     for (std::size_t c = 0; c < view->cols.size(); ++c) {

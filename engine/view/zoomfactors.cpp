@@ -36,12 +36,13 @@ void LogUse(const char* event, const char* action, const char* access, const TSt
     if (usage) LogReportUsageEvent(kUsageEvent, event, action, access, text);
 }
 
-// How much larger than at 100 % the report stands on the screen.
+// How much wider than at 100 % texts are on the screen.
 double Enlargement(const ReportDefTag* report) {
     constexpr int kUsualLevel = 2;
     const double usual = GetZoomScaleFactor(kUsualLevel, false);
     const double factor = GetZoomScaleFactor(report->zoomLevel, false);
-    return isZoomEnabledForReport(report) && usual > 0 && factor > 0 ? factor / usual : 1;
+    if (!isZoomEnabledForReport(report) || usual <= 0 || factor <= 0 || factor == usual) return 1;
+    return RptLetterGrowth(report->format.fonts[kTransactionFont].logFont, usual, factor);
 }
 
 }  // namespace

@@ -35,10 +35,11 @@ bool IsSameColumn(const TransColTAG& a, const TransColTAG& b) {
 }
 
 // Whether both have the same width apart from the zoom, by which b is `enlarged` against a. Only what is
-// shown has a width.
+// shown has a width, and only one that the user chose is a setting.
 bool IsAsWide(const TransColTAG& a, const TransColTAG& b, double enlarged) {
     constexpr double kRounding = 4;  // pixels; each step of the zoom rounds to whole ones
     if (!a.flags.Has(TxColBit::Shown) || !b.flags.Has(TxColBit::Shown)) return true;
+    if (!a.flags.Has(TxColBit::OwnWidth) && !b.flags.Has(TxColBit::OwnWidth)) return true;
     return std::abs(a.auxValue * enlarged - b.auxValue) <= kRounding * std::max(1.0, enlarged);
 }
 

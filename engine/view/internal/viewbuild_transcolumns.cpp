@@ -51,28 +51,26 @@ public:
     bool AreThere() { return !Lines(1).empty(); }
 
     void Fit(TransColTAG& column) {
-        constexpr std::size_t kOnTheScreen = 40;
         if (HoldsNumbers(column.kind)) return;
-        column.auxValue =
-            std::clamp(WidthOfTexts(column, kOnTheScreen), column.auxValue, 2 * column.auxValue);
+        column.auxValue = std::clamp(WidthOfTexts(column), column.auxValue, 2 * column.auxValue);
     }
 
     // What the column needs for its texts. Lines further down may hold longer ones: it keeps half its width.
     int Least(const TransColTAG& column) {
-        constexpr std::size_t kMany = 1000;
         constexpr int kFewLetters = 10;
         const FormatTAG& format = ReportOf(view_)->format;
-        const int texts = std::max(WidthOfTexts(column, kMany),
-                                   kFewLetters * format.fonts[kTransactionFont].metrics.averageWidth);
+        const int texts =
+            std::max(WidthOfTexts(column), kFewLetters * format.fonts[kTransactionFont].metrics.averageWidth);
         return next_ < int(view_->displayRows.size()) ? std::max(texts, column.auxValue / 2) : texts;
     }
 
 private:
-    int WidthOfTexts(const TransColTAG& column, std::size_t lines) {
+    int WidthOfTexts(const TransColTAG& column) {
+        constexpr std::size_t kMany = 1000;
         constexpr int kSpace = 8;
         const FormatTAG& format = ReportOf(view_)->format;
         int widest = 0;
-        for (const std::unique_ptr<TransLine>& line : Lines(lines)) {
+        for (const std::unique_ptr<TransLine>& line : Lines(kMany)) {
             TString text;
             if (!line->GetText(int(column.id), text) || text.IsEmpty()) continue;
             UseFont(format, line->UseFontIndex() ? line->GetFontIndex() : int(kTransactionFont));

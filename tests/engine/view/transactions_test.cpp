@@ -5,6 +5,7 @@
 #include "engine/report/txcolumns.h"
 #include "engine/view/reportfonts.h"
 #include "host/windows/messages.h"
+#include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
 
@@ -51,26 +52,54 @@ int WidthOfNames(const ShownReport& report) {
     return 0;
 }
 
+ReportDefTag* OpenMemorized(const Bytes& image) {
+    using enum StdRptFlag;
+    return RptMemGenBuffer(-1, image, true, {}, nullptr,
+                           FlagSet<StdRptFlag>{Hidden, NoModify, NoToolbars}.Word());
+}
+
 TEST(TransactionReport, NamesFitAtEveryZoom) {
     const Today today("2024-03-15");
     Company company;
-    const char* const name = "Abel Gardens and Greenhouses";
+    const char* const name = "William Illingworth of Little Hill Mill";
     company.Invoice(name, "2024-03-10", {{"Sales", 1000}});
     const auto expectFit = [&](const ShownReport& report) {
         GDrawTempDevice device;
         device.SelectFont(report.report->format.fonts[kTransactionFont].font);
         EXPECT_GE(WidthOfNames(report) - 3, device.TextWidth(name)) << "zoom " << report.report->zoomLevel;
     };
-    for (const char* first : {"2", "7"}) {
+    for (const char* first : {"1", "2", "7"}) {
         ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", first));
         const ShownReport report(rpt::kTransactionDetailByAccount);
         expectFit(report);
+        const Bytes image = MemRptToDisk(RptMemNew(report.report, true, false).get(), false);
+        for (const char* later : {"0", "2", "6"}) {
+            ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", later));
+            expectFit(ShownReport(OpenMemorized(image)));
+        }
         for (const bool larger : {true, false}) {
             while (RptZoomStep(report.report, larger, "")) {
                 ProcessPendingMessages();
                 expectFit(report);
             }
         }
+    }
+}
+
+TEST(TransactionReport, ZoomedColumnsAreAsWideAsThoseOfANewReportAtThatZoom) {
+    const Today today("2024-03-15");
+    Company company;
+    for (int i = 0; i < 60; ++i) company.Invoice("Al", "2024-03-10", {{"Sales", 1}});
+    company.Invoice("William and Mildred Illingworth", "2024-03-11", {{"Sales", 1000}});
+    ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", "7"));
+    const ShownReport zoomed(rpt::kTransactionDetailByAccount);
+    for (int level = 7; level > 0; --level) {
+        RptZoomStep(zoomed.report, false, "");
+        ProcessPendingMessages();
+        const ShownReport fresh(rpt::kTransactionDetailByAccount);
+        ASSERT_EQ(fresh.report->zoomLevel, level - 1);
+        for (std::size_t c = 0; c < fresh.view()->cols.size(); ++c)
+            EXPECT_EQ(zoomed.view()->cols[c].width, fresh.view()->cols[c].width) << level - 1 << ", " << c;
     }
 }
 

@@ -9,6 +9,7 @@
 #include "engine/report/questions.h"
 #include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
+#include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "tests/support/richcompany.h"
@@ -67,6 +68,24 @@ TEST(ClosingAReport, LookingAtItIsNoChangeOfIt) {
         const Today later("2024-04-16");
         RptReGen(report);
         EXPECT_FALSE(LooksChanged(report)) << "on a later day: " << type;
+        const bool isOdd = opened % 2 == 1;  // other settings than the company had when it was opened
+        const std::tuple<const char*, std::function<void()>> kChanges[] = {
+            {"fiscal year",
+             [&] {
+                 company.Prefer({{"FiscalBegin", isOdd ? "10" : "1"}});
+             }},
+            {"basis",
+             [&] {
+                 company.Prefer({{"CashBasis", isOdd ? "1" : "0"}});
+             }},
+            {"closing date",
+             [&] { EXPECT_TRUE(SetClosingDate(Day(isOdd ? "2024-02-29" : "2023-12-31"), "Ann")); }}};
+        for (const auto& [what, change] : kChanges) {
+            change();
+            ProcessPendingMessages();
+            RptReGen(report);
+            EXPECT_FALSE(LooksChanged(report)) << "with another " << what << ": " << type;
+        }
     }
     EXPECT_GT(opened, 150);
 }
@@ -77,6 +96,9 @@ TEST(ClosingAReport, ZoomingAsOftenAsOneLikesIsNoChangeButANarrowerColumnIs) {
     const OwnedReport report = Open(rpt::kGeneralLedger);
     for (const int steps : {5, -7, 4, -3, 6, -5, 2}) Zoom(report.get(), steps);
     EXPECT_FALSE(LooksChanged(report.get()));
-    for (TransColTAG& column : report->hTransDict->columns) column.auxValue -= 15;
+    for (TransColTAG& column : report->hTransDict->columns) {
+        column.auxValue -= 15;
+        column.flags.Set(TxColBit::OwnWidth);
+    }
     EXPECT_TRUE(LooksChanged(report.get()));
 }

@@ -100,8 +100,11 @@ void SetOneWidth(ReportTag* view, int column, int width) {
     entry.bits.Set(ColBit::FixedWidth);
     TransDictTAG* dictionary = ReportOf(view)->hTransDict.get();
     if (!HasTransColumns(view->tree) || !dictionary) return;
-    for (TransColTAG& stored : dictionary->columns)
-        if (unsigned(stored.id) == entry.colID) stored.auxValue = width;
+    for (TransColTAG& stored : dictionary->columns) {
+        if (unsigned(stored.id) != entry.colID) continue;
+        stored.auxValue = width;
+        stored.flags.Set(TxColBit::OwnWidth);
+    }
 }
 
 }  // namespace
