@@ -57,6 +57,13 @@ bool MaySeeDiscrepancies(const CAccnt& account) {
 bool IsWindowless(const ReportDefTag* def) { return def->bits3.Has(RptBit3::Windowless); }
 bool IsFinished(const ReportDefTag* def) { return def->bits3.Has(RptBit3::Finished); }
 
+// Of the balances that are asked for; without one it is today.
+DateType32 LastDay(const ReportDefTag* def) {
+    DateCritTag dates = def->dateCrit;
+    ExpandDateCrit(&dates);
+    return dates.to.IsZero() || dates.to.IsHigh() ? GetSystemDate() : dates.to;
+}
+
 }  // namespace
 
 CAccnt RptUsualBankAccount() {
@@ -155,8 +162,8 @@ bool RealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 bool UnrealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     def->bits3.Set(RptBit3::TotalsNotSelectable);
     if (IsFinished(def)) return true;
-    if (!def->pExchangeRateForm) def->pExchangeRateForm = std::make_unique<CExchangeRateForm>();
-    if (IsSDKClient() || IsWindowless(def)) return true;  // today's rates
+    if (!def->pExchangeRateForm) def->pExchangeRateForm = std::make_unique<CExchangeRateForm>(LastDay(def));
+    if (IsSDKClient() || IsWindowless(def)) return true;  // the rates of that day
     if (def->pExchangeRateForm->ShowModal(true) != kOk) return false;
     def->dateCrit.to = def->pExchangeRateForm->GetAsOfDate();
     return true;

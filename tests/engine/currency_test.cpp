@@ -155,6 +155,16 @@ TEST(OtherCurrencies, GetTheRateThatIsTypedOverTheirOwn) {
     SetFormDriver(former);
 }
 
+// Who is not asked for rates, as in a file of last month's figures, gets those of that day.
+TEST(OtherCurrencies, AreRevaluedAtTheRatesOfTheReportsDay) {
+    Abroad books;
+    books.KeepInCrowns("Receivables");
+    EXPECT_EQ(ReportOf(rpt::kUnrealizedGainsAndLosses, "", "2024-02-09").Row("Receivables"),
+              "- 300.00 0.5 150.00 150.00 0.00");
+    EXPECT_EQ(ReportOf(rpt::kUnrealizedGainsAndLosses, "", "2024-02-10").Row("Receivables"),
+              "- 199.99 0.6 119.99 99.99 20.00");
+}
+
 // The form before the report, used as its reader would.
 TEST(OtherCurrencies, AreRevaluedAtTheRatesThatTheUserEnters) {
     constexpr short kDate = 1019, kRates = 1024, kRate = 1026, kOk = 51;
