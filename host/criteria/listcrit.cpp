@@ -212,9 +212,11 @@ EdListCritTag EdListCritAnd(const EdListCritTag& a, const EdListCritTag& b) {
     for (std::int32_t record : EdListTypeToList(a.listType)->GetIndex()) {
         if (record != 0 && first.Has(record) && second.Has(record)) records.push_back(record);
     }
+    const bool blank = first.blank && second.blank;
+    if (first.records && *first.records == records && first.blank == blank) return a;  // it lies within b
     both.sel = kSet;
     both.list = EdListSelHandle(std::move(records));
-    both.flags.withBlank = first.blank && second.blank;
+    both.flags.withBlank = blank;
     return both;
 }
 

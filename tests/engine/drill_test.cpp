@@ -118,6 +118,14 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     }
 }
 
+// The accounts behind such a result are all ones of costs.
+TEST_F(DrillDown, ShowsALossAsALoss) {
+    company.Account("Fines", AccntTypeType::OtherExpense);
+    company.Journal("2024-02-01", {{"Fines", 4}, {"Checking", -4}});
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-03-15");
+    EXPECT_EQ(Open(report.view(), "Net Other Income"), "-4.00: -4.00");
+}
+
 // Two days on which nothing was taxed.
 TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     constexpr int kOwed = 0, kCollected = 1;
