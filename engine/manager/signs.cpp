@@ -65,11 +65,17 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
+// An item is on the accounts of its stock and its costs as well as on that of its sales.
+bool ListsAccounts(const ReportDefTag* report) {
+    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts;
+}
+
 // Chosen accounts decide alone: the cost of an item is a cost.
 bool IsTurned(const ReportDefTag* report) {
     if (ShowsAsPosted(report->stdReportType)) return false;
     const EdListCritTag& accounts = report->critEdit.critAccount;
-    return EdListCritIsActive(accounts) ? TurnsAccounts(accounts) : TurnsItems(report->critEdit.critItem);
+    if (EdListCritIsActive(accounts)) return TurnsAccounts(accounts);
+    return !ListsAccounts(report) && TurnsItems(report->critEdit.critItem);
 }
 
 }  // namespace

@@ -7,7 +7,10 @@ bool ShowsAsPosted(StandardReportType type) {
     return rpt::IsOneOf(type, {rpt::kItemKiroReport, rpt::kFixedAssetItemKiroReport,
                                rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail,
                                rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail,
-                               rpt::kSalesTaxRevenueSummary, rpt::kSalesTaxRevenueKiroZoom}) ||
+                               rpt::kSalesTaxRevenueSummary, rpt::kSalesTaxRevenueKiroZoom,
+                               rpt::kOpenPurchaseOrdersByJob, rpt::kOpenPurchaseOrdersByVendorDetail,
+                               rpt::kPendingBuilds, rpt::kPendingBuildsBySite, rpt::kExpenseSummary,
+                               rpt::kExpensesNotAssignedToJobs, rpt::kExpensesNotAssignedToProjects}) ||
            DDM::HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes);
 }
 

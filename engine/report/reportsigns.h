@@ -6,7 +6,7 @@
 #include "engine/report/axiskinds.h"
 struct ReportDefTag;
 
-// Purchases and what is listed as it was posted: never turned, whatever the filter selects.
+// Purchases, costs and what is listed as it was posted: never turned, whatever the filter selects.
 bool ShowsAsPosted(StandardReportType type);
 
 // A list of lines opened from such a report, or from one that is turned as a whole, shows them as it did.

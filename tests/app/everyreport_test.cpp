@@ -443,6 +443,54 @@ TEST_P(CommandLineCommands, DoTheirWorkOrSayWhyNot) {
 }
 
 INSTANTIATE_TEST_SUITE_P(All, CommandLineCommands, testing::Values(0));
+
+class ItemFilter : public Program {};
+
+// Lists in which a sale is positive, as nothing else than the item is known of their lines.
+constexpr StandardReportType kTurnWithTheItem[] = {rpt::kCustomDetail, rpt::kIncomeTaxPreparation};
+
+std::set<std::string> LinesOf(const std::string& text, bool withSigns) {
+    std::set<std::string> lines;
+    std::istringstream in(text);
+    for (std::string line; std::getline(in, line);) {
+        if (!withSigns) std::erase(line, '-');
+        if (line.find_first_of("123456789") != std::string::npos) lines.insert(line);
+    }
+    return lines;
+}
+
+TEST_P(ItemFilter, LeavesLinesAsTheyWere) {
+    const SampleUser user;
+    int n = 0, compared = 0;
+    for (const std::string& command : ReportCommands()) {
+        if (n++ % kSlices != GetParam()) continue;
+        const MessageCollector messages;
+        Run(command);
+        ReportDefTag* report = Front();
+        if (!report || std::ranges::count(kTurnWithTheItem, report->stdReportType) != 0) {
+            CloseAllBefore({});
+            continue;
+        }
+        const std::string whole = Export(report, ".csv");
+        const auto before = LinesOf(whole, true), unsignedBefore = LinesOf(whole, false);
+        for (const char* item : {"Planter", "Herb Kit"}) {
+            EdListCritSetOne(report->critEdit.critItem,
+                             EdListStringToItem(GetItemListPtr(), item).GetRecNum());
+            EXPECT_TRUE(RptReGen(report));
+            for (std::string line : LinesOf(Export(report, ".csv"), true)) {
+                const bool same = before.contains(line);
+                const std::string now = line;
+                std::erase(line, '-');
+                EXPECT_TRUE(same || !unsignedBefore.contains(line)) << command << ": " << now;
+                compared += same;
+            }
+        }
+        CloseAllBefore({});
+    }
+    EXPECT_GT(compared, 10);
+}
+
+INSTANTIATE_TEST_SUITE_P(Slice, ItemFilter, testing::Range(0, kSlices));
 INSTANTIATE_TEST_SUITE_P(Slice, DrillDown, testing::Range(0, kDrillDownSlices));
 INSTANTIATE_TEST_SUITE_P(Slice, Program, testing::Range(0, kSlices));
 
