@@ -1,6 +1,7 @@
 #include "engine/transactions/internal/listaction.h"
 
 #include "engine/axes/findnode.h"
+#include "engine/report/questions.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/linecolumns.h"
@@ -22,16 +23,11 @@ using LineTotals = std::vector<LineTotal>;
 
 bool IsOrder(const TargType& line) { return line.GetIsPurchOrd() || line.GetIsSalesOrder(); }
 
-BalType InReportUnit(const ReportDefTag* report, const TargType& line, const BalType& quantity) {
-    const bool converts = report->bits2.Has(RptBit2::TotalQty) && !ReportUsesUnitTotals(report);
-    return converts ? ConvertQtyFromBaseUnitToRelatedUnit(quantity, line.GetUnit()) : quantity;
-}
-
-BalType MovedQuantity(const ReportDefTag* report, const TargType& line) {
+BalType MovedQuantity(const TargType& line) {
     if (IsReceiptWithoutBillLine(line)) return refBalEmptyQty;
     const BalType quantity = RealTargQty(line);
     const bool nothing = line.GetIsSalesOrder() && quantity.IsPositive();
-    return nothing ? refBalEmptyQty : InReportUnit(report, line, quantity);
+    return nothing ? refBalEmptyQty : quantity;
 }
 
 BalType ReceivedQuantity(const TargType& line) {
@@ -48,17 +44,15 @@ BalType InvoicedQuantity(const TargType& line) {
                                       line.GetOpenQty());
 }
 
+// In base units; a footer shows them in the unit that its lines have in common.
 void AddQuantities(const ReportDefTag* report, const TargType& line, LineTotals& totals) {
     if (!report->bits2.Has(RptBit2::TotalQty)) return;
-    const BalType open = OpenQuantityOf(report, line);
-    totals.push_back({kQuantityTotal, ReportUsesUnitTotals(report) ? open : MovedQuantity(report, line)});
+    const BalType open = OpenQuantityOf(line);
+    totals.push_back({kQuantityTotal, ReportUsesUnitTotals(report) ? open : MovedQuantity(line)});
     if (IsOrder(line)) totals.push_back({kOpenQuantityTotal, open});
     if (line.IsSource()) return;
-    const auto inUnit = [&](const BalType& quantity) {
-        return ConvertQtyFromBaseUnitToRelatedUnit(quantity, line.GetUnit());
-    };
-    if (line.GetIsPurchOrd()) totals.push_back({kReceivedQuantityTotal, inUnit(ReceivedQuantity(line))});
-    if (line.GetIsSalesOrder()) totals.push_back({kInvoicedQuantityTotal, inUnit(InvoicedQuantity(line))});
+    if (line.GetIsPurchOrd()) totals.push_back({kReceivedQuantityTotal, ReceivedQuantity(line)});
+    if (line.GetIsSalesOrder()) totals.push_back({kInvoicedQuantityTotal, InvoicedQuantity(line)});
 }
 
 BalType PrepaymentOf(const ReportDefTag* report, const TargType& line) {
@@ -154,8 +148,9 @@ void InTotalsOf(ReportDefTag* report, NodeCount node, Step step) {
     for (; node != NODELINKPTR_NULL; node = nodes[node].parent) step(node);
 }
 
+// A quantity without a unit is one in base units, and has no unit in common with others.
 bool HasUnitTotal(const ReportDefTag* report, const TargType& line) {
-    return report->bits2.Has(RptBit2::TotalQty) && line.GetItem().IsValid() && line.GetUnit().IsValid();
+    return report->bits2.Has(RptBit2::TotalQty) && line.GetItem().IsValid() && HasValue(RealTargQty(line));
 }
 
 void AddTotals(ReportDefTag* report, NodeCount node, const TargType& line, const LineAmounts& amounts) {
@@ -204,12 +199,12 @@ NodeCount NodeOf(ReportDefTag* report, const TargType* line, std::uint32_t recNu
 
 }  // namespace
 
-BalType OpenQuantityOf(const ReportDefTag* report, const TargType& line) {
-    if (!IsOrder(line)) return MovedQuantity(report, line);
+BalType OpenQuantityOf(const TargType& line) {
+    if (!IsOrder(line)) return MovedQuantity(line);
     const BalType open =
         OpenTargetQuantity(line, OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
     const bool nothing = line.GetIsSalesOrder() && open.IsPositive();
-    return nothing ? refBalEmptyQty : InReportUnit(report, line, open);
+    return nothing ? refBalEmptyQty : open;
 }
 
 void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t position, ItemInTxListTag& row) {
@@ -224,7 +219,7 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change) {
     // A common unit cannot be told once one of its lines is gone.
-    if (change.oldLine && HasUnitTotal(report, *change.oldLine)) return false;
+    if (change.oldLine && UOMUnitColumnIsEnabled() && HasUnitTotal(report, *change.oldLine)) return false;
     // Nor what was open of a whole order, once its lines have changed.
     const bool totalsOpen = report->transColumnTotals.Has(TxTotalBit::OpenBalance);
     if (change.oldLine && totalsOpen && IsOrder(*change.oldLine) && change.oldLine->IsSource()) return false;

@@ -98,14 +98,14 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
     const std::pair<TotalCell, BalType> amounts[] = {
         {kOpeningBalance, line.GetAmount()},
         {kForeignOpeningBalance, foreign ? line.GetForeignAmount() : refBalEmptyDollar},
-        {kOpeningQuantity, quantities ? OpenQuantityOf(report, line) : refBalEmptyQty}};
-    const CUnit unit = quantities ? line.GetUnit() : CUnit();
+        {kOpeningQuantity, quantities ? OpenQuantityOf(line) : refBalEmptyQty}};
+    const bool hasUnit = quantities && line.GetItem().IsValid() && HasValue(RealTargQty(line));
     for (; node != NODELINKPTR_NULL; node = rows->nodes[node].parent) {
         for (const auto& [cell, amount] : amounts) {
             (removed ? SubBalFromArray : AddBalToArray)(report, *report->hData, amount, node, cell, 0);
         }
-        if (unit.IsValid())
-            AddUnitToArray(report, *report->hData, unit, line.GetItem(), node, kOpeningUnit, 0);
+        if (hasUnit)
+            AddUnitToArray(report, *report->hData, line.GetUnit(), line.GetItem(), node, kOpeningUnit, 0);
     }
 }
 

@@ -101,16 +101,15 @@ public:
     }
     BalType GetRealizedGainLoss() override { return Shown(kRealizedGainTotal); }
     BalType GetAverageDaysToPay() override { return Shown(kDaysToPayTotal); }
-    BalType GetInvoicedQuantity() override { return Shown(kInvoicedQuantityTotal); }
+    BalType GetInvoicedQuantity() override { return InCommonUnit(Shown(kInvoicedQuantityTotal)); }
     BalType GetQuantity() override {
-        if (!unitTotals_) return SumOf(kQuantityTotal, BalType());
+        if (!unitTotals_) return InCommonUnit(SumOf(kQuantityTotal, BalType()));
         return showsTotals_ ? InCommonUnit(SumOf(kQuantityTotal, Cell(kOpeningQuantity).amount))
                             : refBalEmptyDollar;
     }
     BalType GetOpenQuantity(OpenTargQtyManualType, OpenTargQtyNegType) override {
         if (!showsTotals_) return refBalEmptyDollar;
-        const BalType quantity = SumOf(kOpenQuantityTotal, BalType());
-        return unitTotals_ ? InCommonUnit(quantity) : quantity;
+        return InCommonUnit(SumOf(kOpenQuantityTotal, BalType()));
     }
     TString GetUnitOfMeasure() override { return CommonUnit().AsString(); }
 

@@ -1,4 +1,5 @@
 // Formulas of transaction lines and of the totals of their groups.
+#include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/view/cellformulas.h"
 #include "engine/view/internal/viewaxes.h"
@@ -185,8 +186,10 @@ std::unique_ptr<CTransFormula> FillInTransLineFormula(TreeTAG* tree, TransFillTA
 std::unique_ptr<CTransFormula> FillInTransFooterFormula(TreeTAG* tree, TransFillTAG* line,
                                                         CReportDraw* renderer) {
     LineFormulas build(tree, line, renderer);
-    for (const int position : {kColOpenBalance, kColQty, kColAmount})
+    for (const int position : {kColOpenBalance, kColQty, kColAmount}) {
+        if (position == kColQty && UOMUnitColumnIsEnabled()) continue;  // dozens and pieces don't add up
         build.Set(build.Column(position), build.Sum(build.Column(position), true));
+    }
     for (const int position : {kColDebit, kColCredit, kColTaxableIncome, kColWageBase, kColTipsWageBase})
         build.Set(build.Column(position), build.Sum(build.Column(position), false));
     build.Set(build.Column(kColBalance), build.LastBalance(build.Column(kColBalance)));

@@ -89,6 +89,27 @@ TEST_F(Trade, AddsUpWhatIsBackorderedOfOrdersAlone) {
             << type;
 }
 
+// Three dozen, another dozen, and five pieces that name no unit.
+TEST_F(Trade, AddsUpDozensAndPieces) {
+    company.Prefer({{"UoMFeature", "2"}});
+    company.Element(EdListTypeType::Units, "Count:ea");
+    const std::int32_t dozen = company.Element(EdListTypeType::Units, "Count:dozen").GetRecNum();
+    company.Sql("UPDATE unit SET factor = 12 WHERE id = ?", {dozen});
+    const auto sell = [&](const BalType& pieces, const char* sql) {
+        company.Sql(sql, {dozen, company.Invoice("Abel", "2024-02-10", {{"Widget", pieces}})});
+    };
+    const auto sold = [&] {
+        ReportOf sales = Report(rpt::kSalesByItemDetail);
+        return sales.Row("Total Widget", {kColQty}) + ", " + sales.Row("TOTAL", {kColQty});
+    };
+    constexpr const char* kInDozens = "UPDATE line SET unit_id = ?1 WHERE trans_id = ?2 AND line_no = 1";
+    sell(36_pcs, kInDozens);
+    sell(12_pcs, kInDozens);
+    EXPECT_EQ(sold(), "4, 4");
+    company.Invoice("Abel", "2024-02-11", {{"Widget", 5_pcs}});
+    EXPECT_EQ(sold(), "53, 53");
+}
+
 class OrderOfAbel : public Trade {
 protected:
     OrderOfAbel() {

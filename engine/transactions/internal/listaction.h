@@ -11,4 +11,4 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change);
 
 // What a sales order line still has to deliver, or another line moves, in the report's unit.
-BalType OpenQuantityOf(const ReportDefTag* report, const TargType& line);
+BalType OpenQuantityOf(const TargType& line);
