@@ -1,6 +1,7 @@
 #include "host/journal/internal/linereader.h"
 
 #include "host/journal/internal/connection.h"
+#include "host/journal/internal/packedrow.h"
 
 using DBMgr::Statement;
 
@@ -8,7 +9,7 @@ namespace journal {
 namespace {
 
 constexpr const char* kSourceColumns = "s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
-constexpr int kSourceColumnCount = 6;
+constexpr const char* kSourceKinds = "nnnnnt";
 
 constexpr Trans kTitleNumbers[] = {Trans::Number,   Trans::Currency,   Trans::ToPrint,   Trans::Adjusting,
                                    Trans::Modified, Trans::ModifiedBy, Trans::LastAction};
@@ -21,16 +22,19 @@ void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {
     }
 }
 
-std::int64_t TakeNumber(const Statement& row, int col, Null null) {
+template <class AnyRow>
+std::int64_t TakeNumber(const AnyRow& row, int col, Null null) {
     return null == Null::Blank && row.IsNull(col) ? kBlank : row.Int(col);
 }
 
-int TakeLineColumns(const Statement& row, LineRow& line, std::size_t from, std::size_t to, int col) {
+template <class AnyRow>
+int TakeLineColumns(const AnyRow& row, LineRow& line, std::size_t from, std::size_t to, int col) {
     for (std::size_t i = from; i < to; ++i) line.numbers[i] = TakeNumber(row, col++, kLineColumns[i].null);
     return col;
 }
 
-int TakeHeader(const Statement& row, TransRow& header, int col) {
+template <class AnyRow>
+int TakeHeader(const AnyRow& row, TransRow& header, int col) {
     for (std::size_t i = 0; i < kTransColumns.size(); ++i)
         header.numbers[i] = TakeNumber(row, col++, kTransColumns[i].null);
     for (Util::TString& text : header.texts) text = row.Text(col++);
@@ -38,7 +42,8 @@ int TakeHeader(const Statement& row, TransRow& header, int col) {
     return col;
 }
 
-int TakeTitle(const Statement& row, TransRow& header, int col) {
+template <class AnyRow>
+int TakeTitle(const AnyRow& row, TransRow& header, int col) {
     for (const Trans column : kTitleNumbers) header[column] = row.Int(col++);
     for (const TransText column : kTitleTexts) header[column] = row.Text(col++);
     header.exchangeRate = row.Real(col++);
@@ -62,7 +67,8 @@ std::string TransColumns() {
     return text + ", t.exchange_rate";
 }
 
-void TakeSource(const Statement& row, SourceRow& source, int col) {
+template <class AnyRow>
+void TakeSource(const AnyRow& row, SourceRow& source, int col) {
     source.id = row.Int(col);
     source.account = row.Int(col + 1);
     source.amount = TakeNumber(row, col + 2, Null::Blank);
@@ -100,19 +106,22 @@ std::string LineReader::Joins() const {
     return joins;
 }
 
-int LineReader::ColumnCount() const {
-    std::size_t count = 0;
-    if (wanted & Numbers) count += kNumberColumns;
-    if (wanted & Details) count += kLineColumns.size() - kNumberColumns;
-    if (wanted & Other) ++count;
-    if (wanted & Texts) count += kLineTexts.size();
-    if (wanted & Header) count += kTransColumns.size() + kTransTexts.size() + 1;
-    if (wanted & Title) count += std::size(kTitleNumbers) + std::size(kTitleTexts) + 1;
-    if (wanted & Source) count += kSourceColumnCount;
-    return int(count);
+std::string LineReader::Kinds() const {
+    const auto numbers = [](std::size_t count) { return std::string(count, 'n'); };
+    const auto texts = [](std::size_t count) { return std::string(count, 't'); };
+    std::string kinds;
+    if (wanted & Numbers) kinds += numbers(kNumberColumns);
+    if (wanted & Details) kinds += numbers(kLineColumns.size() - kNumberColumns);
+    if (wanted & Other) kinds += 'n';
+    if (wanted & Texts) kinds += texts(kLineTexts.size());
+    if (wanted & Header) kinds += numbers(kTransColumns.size()) + texts(kTransTexts.size()) + 'r';
+    if (wanted & Title) kinds += numbers(std::size(kTitleNumbers)) + texts(std::size(kTitleTexts)) + 'r';
+    if (wanted & Source) kinds += kSourceKinds;
+    return kinds;
 }
 
-void LineReader::Take(const Statement& row, TargType& into, int first) const {
+template <class AnyRow>
+void LineReader::Take(const AnyRow& row, TargType& into, int first) const {
     int col = first;
     if (wanted & Numbers) {
         col = TakeLineColumns(row, into.line, 0, kNumberColumns, col);
@@ -128,6 +137,9 @@ void LineReader::Take(const Statement& row, TargType& into, int first) const {
     if (wanted & Source) TakeSource(row, into.source, col);
     into.present |= wanted;
 }
+
+template void LineReader::Take(const Statement& row, TargType& into, int first) const;
+template void LineReader::Take(const PackedRow& row, TargType& into, int first) const;
 
 void LineReader::FollowHeader(TargType& line) {
     if (line.header[Trans::Id] != line.GetMaster() && !ReadTransRow(line.GetMaster(), line.header))
@@ -190,6 +202,15 @@ void LineReader::BeginLine(TargType& line) {
     line.itemState.reset();
     line.targLinks.reset();
     line.transLinks.reset();
+}
+
+void LineReader::SetGone(TargType& line) {
+    TargType gone;
+    gone.SetThisTarg(line.GetThisTarg());
+    gone.SetMaster(line.GetMaster());
+    gone.SetView(line.GetView());
+    gone.deleted = line.GetThisTarg() != 0;
+    line = std::move(gone);
 }
 
 void LineReader::SetAmount(TargType& line, std::int64_t cents) {
@@ -303,6 +324,33 @@ bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
         LineReader::SetExtras(line, own);
     }
     return read;
+}
+
+// Where most rows between the first and the last are wanted, reading on from one to the next is faster than
+// looking each up.
+bool ReadByIds(const File& file, const std::string& select, const char* id,
+               std::span<const std::uint32_t> ids,
+               const std::function<void(std::uint32_t, const Statement&)>& take) {
+    constexpr std::size_t kMostUnwanted = 2;  // for each that is wanted
+    if (ids.empty()) return true;
+    const bool isDense = (ids.back() - ids.front()) / ids.size() <= kMostUnwanted;
+    const std::string sql = select + " WHERE " + id +
+                            (isDense ? " BETWEEN ? AND ?" : " IN (SELECT value FROM json_each(?))") +
+                            " ORDER BY " + id;
+    Statement read(file, sql.c_str());
+    if (isDense) {
+        read.Bind(1, std::int64_t{ids.front()});
+        read.Bind(2, std::int64_t{ids.back()});
+    } else {
+        read.BindIds(1, ids);
+    }
+    auto wanted = ids.begin();
+    while (read.Step()) {
+        const auto found = std::uint32_t(read.Int(0));
+        while (wanted != ids.end() && *wanted < found) ++wanted;
+        if (wanted != ids.end() && *wanted == found) take(found, read);
+    }
+    return !read.Failed();
 }
 
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into) {

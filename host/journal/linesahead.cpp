@@ -5,15 +5,6 @@
 namespace journal {
 namespace {
 
-void SetGone(TargType& line) {
-    TargType gone;
-    gone.SetThisTarg(line.GetThisTarg());
-    gone.SetMaster(line.GetMaster());
-    gone.SetView(line.GetView());
-    if (line.GetThisTarg() != 0) LineReader::SetDeleted(gone);
-    line = std::move(gone);
-}
-
 bool IsUnchangedSince(std::int64_t version) {
     return DBMgr::Current() && DBMgr::Current()->sideReaders->FileVersion() == version;
 }
@@ -36,11 +27,11 @@ bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t part
     auto place = places.begin();
     while (read.Step()) {
         const auto id = std::uint32_t(read.Int(0));
-        for (; place != places.end() && place->first < id; ++place) SetGone(*place->second);
+        for (; place != places.end() && place->first < id; ++place) LineReader::SetGone(*place->second);
         for (; place != places.end() && place->first == id; ++place) reader.Take(read, *place->second, 1);
     }
     if (read.Failed()) return false;
-    for (; place != places.end(); ++place) SetGone(*place->second);
+    for (; place != places.end(); ++place) LineReader::SetGone(*place->second);
     return true;
 }
 

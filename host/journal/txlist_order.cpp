@@ -1,4 +1,5 @@
 // The orders in which transaction lists stand.
+#include "host/journal/internal/connection.h"
 #include "host/journal/internal/txlistdata.h"
 
 namespace journal {
@@ -208,15 +209,17 @@ void SetTransNumber(TxListData& data, const ItemInTxListTag& row, std::uint32_t 
 
 bool ReadTransNumbers(TxListData& data) {
     if (!IsByTransNumber(data.criteria)) return true;
-    std::unordered_map<std::uint32_t, std::uint32_t> numbers;
-    std::vector<std::uint32_t> ids;
-    for (const ItemInTxListTag& row : data.rows)
-        if (numbers.try_emplace(row.TransactionId).second) ids.push_back(row.TransactionId);
-    DBMgr::Statement read("SELECT id, number FROM trans WHERE id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
-    while (read.Step()) numbers[std::uint32_t(read.Int(0))] = std::uint32_t(read.Int(1));
-    for (const ItemInTxListTag& row : data.rows) SetTransNumber(data, row, numbers[row.TransactionId]);
-    return !read.Failed();
+    const std::vector<std::uint32_t> ids = DistinctIds(data.rows, &ItemInTxListTag::TransactionId);
+    std::vector<std::uint32_t> numbers(ids.size());
+    const auto numberOf = [&](std::uint32_t transaction) -> std::uint32_t& {
+        return numbers[std::size_t(std::ranges::lower_bound(ids, transaction) - ids.begin())];
+    };
+    const auto take = [&](std::uint32_t transaction, const DBMgr::Statement& row) {
+        numberOf(transaction) = std::uint32_t(row.Int(1));
+    };
+    if (!ReadByIds(DBMgr::Current(), "SELECT id, number FROM trans", "id", ids, take)) return false;
+    for (const ItemInTxListTag& row : data.rows) SetTransNumber(data, row, numberOf(row.TransactionId));
+    return true;
 }
 
 // Transactions get their ids in the order in which they are entered.

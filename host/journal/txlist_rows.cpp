@@ -11,6 +11,7 @@ void ForgetPlaces(TxListData& data) {
     data.windows.clear();
     data.itemStates.clear();
     data.ahead.reset();
+    data.packed.reset();
 }
 
 void ForgetLines(TxListData& data) {
@@ -85,6 +86,7 @@ ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtr
             CountedAs{values[Line::Amount], values[Line::ForeignAmount], values[Line::Quantity],
                       std::int32_t(values[Line::Date]), std::int32_t(values[Line::Class])});
     }
+    data.sourcesOnly = data.sourcesOnly && line.IsSource();
     KeptLine& kept = data.lines.emplace_back(KeepNumbers(values));
     if (entered) kept.originalAmount = Cents(entered->originalAmount);
     SetPlace(data, line);

@@ -1,8 +1,10 @@
 // The lines behind a list's rows: read by hundreds when somebody looks at one of them.
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/linesahead.h"
+#include "host/journal/internal/packedlines.h"
 #include "host/journal/internal/txlistdata.h"
 
+using journal::Extras;
 using journal::LineReader;
 using journal::RowWindow;
 using journal::TxListData;
@@ -95,8 +97,9 @@ void Begin(const TxListData& data, std::uint32_t number, RowWindow& window) {
     }
 }
 
-// Numbers that may have changed are read again.
+// Numbers that may have changed are read again. A source line has no other one to look at.
 Wanted ToRead(const TxListData& data, Wanted wanted) {
+    if (data.sourcesOnly) wanted.parts &= std::uint8_t(~LineReader::Source);
     const std::uint8_t parts = wanted.parts;
     wanted.parts = std::uint8_t(data.linesHold ? parts & ~LineReader::Numbers : parts | LineReader::Numbers);
     return wanted;
@@ -118,20 +121,42 @@ void Finish(TxListData& data, RowWindow& window) {
     }
 }
 
+[[nodiscard]] bool ReadLines(const TxListData& data, Wanted wanted, RowWindow& window) {
+    const journal::PackedLines* packed = data.packed.get();
+    if (!packed || wanted.extras != Extras::None || !packed->Covers(wanted.parts) || !packed->IsGood())
+        return journal::ReadWanted(DBMgr::Current(), wanted, window.lines);
+    const auto rows = RowsOf(data, window.number);
+    for (std::size_t i = 0; i < rows.size(); ++i) packed->Take(rows[i], window.lines[i]);
+    return true;
+}
+
 // Takes it from those that were read ahead, where it is among them.
 [[nodiscard]] bool ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
     if (!data.ahead || !data.ahead->Take(number, window)) {
         Begin(data, number, window);
-        if (!journal::ReadWanted(DBMgr::Current(), ToRead(data, wanted), window.lines)) return false;
+        if (!ReadLines(data, ToRead(data, wanted), window)) return false;
     }
     Finish(data, window);
     return true;
 }
 
+// Whoever has read some windows one after another will read on to the end.
+void PackAhead(TxListData& data, std::uint32_t now, std::uint8_t parts) {
+    constexpr std::uint32_t kFew = 4;
+    const std::size_t left =
+        data.rows.size() - std::min(data.rows.size(), std::size_t(now + 1) * kWindowRows);
+    if (left == 0) return data.packed.reset();
+    if (data.packed && data.packed->Covers(parts)) return;
+    if (data.readInARow < kFew || left < kFew * kWindowRows) return;
+    data.packed = std::make_shared<const journal::PackedLines>(data, parts);
+}
+
 // Who reads a long list from line to line finds the next ones read already.
 void ReadAhead(TxListData& data, std::uint32_t now, Wanted wanted) {
     wanted = ToRead(data, wanted);
+    ++data.readInARow;
     if (!data.linesHold || wanted == Wanted() || TransactionManager::IsTransactionOpen()) return;
+    if (wanted.extras == Extras::None) return PackAhead(data, now, wanted.parts);
     if (!data.ahead) data.ahead = std::make_shared<journal::LinesAhead>();
     for (std::uint32_t next = now + 1; next <= now + journal::LinesAhead::kMost; ++next) {
         if (std::size_t(next) * kWindowRows >= data.rows.size() || data.ahead->IsAsked(next)) continue;
@@ -169,14 +194,18 @@ const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
         window = std::move(data.windows.back());
         data.windows.pop_back();
     }
-    const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
     const Wanted missed = LineReader::TakeMissed();
     if (!data.windows.empty()) data.shown.Add(missed);  // else they were another list's lines
-    data.shown.Add({journal::PartsOf(needs), journal::ExtrasOf(data.criteria.TargetNeeds)});
+    data.shown.Add(journal::ToShow(data.criteria));
     if (!ReadWindow(data, number, data.shown, window)) return nullptr;
     const bool onward = !data.windows.empty() && data.windows.front().number + 1 == number;
     data.windows.push_front(std::move(window));
-    if (onward) ReadAhead(data, number, data.shown);
+    if (onward) {
+        ReadAhead(data, number, data.shown);
+    } else {
+        data.readInARow = 0;
+        data.packed.reset();
+    }
     return &data.windows.front();
 }
 
@@ -195,6 +224,7 @@ void TellBeforeRead(TxListTag& list, std::uint32_t position, TargType& line) {
 bool ReadThrough(TxListTag& list, TxListReadProc proc, void* refCon, const CName& emptyName) {
     Wanted wanted = {LineReader::Numbers};
     RowWindow window;
+    list.Data().readInARow = 0;
     for (std::uint32_t first = 0; first < list.Count(); first += kWindowRows) {
         if (!ReadWindow(list.Data(), first / kWindowRows, wanted, window)) return false;
         ReadAhead(list.Data(), window.number, wanted);

@@ -75,4 +75,12 @@ Extras ExtrasOf(const FetchNeeds& needs) {
     return extras;
 }
 
+// Every transaction report asks for some fields that few of them show.
+Wanted ToShow(const TCritType& criteria) {
+    FetchNeeds needs = criteria.TargetNeeds | criteria.ListNeeds;
+    for (const LineField field : {kSalesTaxCodeField, kOpenQuantityField, kRealQuantityField, kUnitField})
+        needs.reset(field);
+    return {PartsOf(needs), ExtrasOf(criteria.TargetNeeds)};
+}
+
 }  // namespace journal

@@ -58,10 +58,13 @@ public:
     std::string Columns() const;
     // The joins that the columns need, to stand behind "line l".
     std::string Joins() const;
-    int ColumnCount() const;
+    // A letter for each column: n number, t text, r real number.
+    std::string Kinds() const;
+    int ColumnCount() const { return int(Kinds().size()); }
 
-    // Takes the line from the statement's row, whose first column is `first`.
-    void Take(const DBMgr::Statement& row, TargType& into, int first = 0) const;
+    // Takes the line from the row of a DBMgr::Statement, or a PackedRow, whose first column is `first`.
+    template <class AnyRow>
+    void Take(const AnyRow& row, TargType& into, int first = 0) const;
 
     // For a line that is filled again and again in one pass: its header is read when it is another
     // transaction's.
@@ -101,7 +104,7 @@ public:
     static void BeginLine(TargType& line);  // its numbers are new: what belongs to those of another line goes
     static void SetAmount(TargType& line, std::int64_t cents);
     static void SetShownName(TargType& line, std::int32_t name) { line.shownName = name; }
-    static void SetDeleted(TargType& line) { line.deleted = true; }
+    static void SetGone(TargType& line);  // deleted: nothing but what it was is left
     static void SetExtras(TargType& line, std::shared_ptr<const LineExtras> extras);
     static void SetItemState(TargType& line, std::shared_ptr<const ItemState> state);
     static void SetFolded(TargType& line);  // a sum of several lines: there is nothing more to read
@@ -114,6 +117,23 @@ private:
 // could not be read.
 [[nodiscard]] bool ReadExtras(const std::shared_ptr<DBMgr::Connection>& file, Extras wanted,
                               std::span<TargType> lines);
+
+// Reads the rows with these ids, each of which is there once, in ascending order. The first column of
+// `select` is `id`; it ends before WHERE.
+[[nodiscard]] bool ReadByIds(const std::shared_ptr<DBMgr::Connection>& file, const std::string& select,
+                             const char* id, std::span<const std::uint32_t> ids,
+                             const std::function<void(std::uint32_t id, const DBMgr::Statement& row)>& take);
+
+template <class Elements, class Id>
+std::vector<std::uint32_t> DistinctIds(const Elements& elements, Id id) {
+    std::vector<std::uint32_t> ids;
+    ids.reserve(std::size(elements));
+    for (const auto& element : elements) ids.push_back(std::invoke(id, element));
+    if (!std::ranges::is_sorted(ids)) std::ranges::sort(ids);
+    const auto repeated = std::ranges::unique(ids);
+    ids.erase(repeated.begin(), repeated.end());
+    return ids;
+}
 
 // Reads a header; false when it does not exist.
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into);

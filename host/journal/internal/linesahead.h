@@ -1,5 +1,6 @@
-// Reads lines that will soon be wanted while those before them are looked at: each block on a thread of its
-// own. A block counts only when it shows the same state of the books as the report that waits for it.
+// Reads lines with their extras (amounts applied, serial numbers, custom fields) while those before them are
+// looked at: each block on a thread of its own. Without extras, PackedLines has them. A block counts only
+// when it shows the same state of the books as the report that waits for it.
 #pragma once
 #include <future>
 

@@ -41,6 +41,7 @@ private:
 };
 
 class LinesAhead;
+class PackedLines;
 
 struct TxListData {
     TCritType criteria;
@@ -54,15 +55,18 @@ struct TxListData {
     bool keepRows = true, noLaterRead = false, storeFilled = false, folded = false;
 
     std::vector<ItemInTxListTag> rows;
-    std::vector<KeptLine> lines;       // by ItemInTxListTag::keySlot, as are the key areas
-    std::vector<Util::TString> texts;  // likewise, of lists that are sorted by one
-    bool linesHold = false;            // they are read, and nothing was changed since then
+    std::vector<KeptLine> lines;                // by ItemInTxListTag::keySlot, as are the key areas
+    std::vector<Util::TString> texts;           // likewise, of lists that are sorted by one
+    bool sourcesOnly = true;                    // all rows are source lines
+    bool linesHold = false;                     // they are read, and nothing was changed since then
     std::vector<std::byte> keys;
     std::uint16_t keySize = 0;
 
     std::deque<RowWindow> windows;  // the newest first
     Wanted shown;                   // of their lines
+    std::uint32_t readInARow = 0;   // windows, by somebody who reads on and on
     std::shared_ptr<LinesAhead> ahead;
+    std::shared_ptr<const PackedLines> packed;
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
@@ -78,6 +82,9 @@ void ForgetPlaces(TxListData& data);
 // The parts of a line that these needs ask for.
 std::uint8_t PartsOf(const FetchNeeds& needs);
 Extras ExtrasOf(const FetchNeeds& needs);
+
+// What lines bring when they are read to be shown, until somebody looks at more.
+Wanted ToShow(const TCritType& criteria);
 
 // The place of the line that the list has just kept, by the criteria's sort keys.
 void SetPlace(TxListData& data, const TargType& line);

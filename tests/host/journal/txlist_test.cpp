@@ -311,4 +311,40 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     CloseTxList(list);
 }
 
+std::string Shown(const TargType& line) {
+    return Util::FormatText("%d %d %s %s %s %s %s %d %s %s", line.GetThisTarg(), line.GetMasterTransNum(),
+                            line.GetDocument(), line.GetStrMemo(), line.GetMasterStrMemo(),
+                            Money2Str(line.GetAmount()), Money2Str(line.GetQuantity()),
+                            line.GetOtherAccount().GetRecNum(), DateToString(line.GetDueDate(), 2),
+                            line.GetMasterRefDoc())
+        .c_str();
+}
+
+// Whoever reads on gets lines that were read together. They are as if each had been read alone.
+TEST(TransactionLists, ReadLongListsOnToTheEnd) {
+    Company company;
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
+    for (int i = 1; i <= 2600; ++i) company.Journal("2024-01-10", {{"Checking", i}, {"Capital", -i}});
+    company.Sql(
+        "UPDATE trans SET doc_number = printf('%.*c', id % 25, 'é'), modified = -id, ref_doc = id * id * id");
+    company.Sql(
+        "UPDATE line SET memo = printf('%.*c', id % 300, 'm'), due_date = 20240101 + id % 28 WHERE id % 3");
+    ASSERT_TRUE(TransactionManager::EndTransaction());
+    for (const bool isScattered : {false, true}) {
+        if (isScattered) company.Sql("UPDATE line SET id = id * 9 + 100000");
+        TCritType criteria;
+        criteria.SortKey1 = {TxSortKind::AccountDate};
+        criteria.TargetNeeds.set(kDocumentField).set(kHeaderMemoField).set(kDueDateField);
+        TxListTag* list = CreateTxList({.criteria = &criteria, .sortBag = {}});
+        ASSERT_EQ(list->Count(), 5200u);
+        TargType line;
+        for (std::uint32_t row = 0; row < list->Count(); ++row) {
+            if (row == 3072) company.Sql("UPDATE trans SET ref_doc = 'changed'");  // as a new block begins
+            ASSERT_TRUE(TxListTargRead(list, row, line));
+            ASSERT_EQ(Shown(line), Shown(TargType(list->GetItem(row).TargetRecNum, TViewType::Any))) << row;
+        }
+        CloseTxList(list);
+    }
+}
+
 }  // namespace
