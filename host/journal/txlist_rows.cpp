@@ -26,14 +26,13 @@ KeptLine KeepNumbers(const LineRow& line) {
     return {.amount = line[Line::Amount],
             .foreignAmount = line[Line::ForeignAmount],
             .quantity = line[Line::Quantity],
-            .originalAmount = line[Line::Amount],
-            .number = record(Line::No),
+            .number = std::uint32_t(line[Line::No]),
+            .posting = line[Line::Posting] != 0,
             .date = record(Line::Date),
             .name = record(Line::Name),
             .sourceName = record(Line::SourceName),
             .classRec = record(Line::Class),
-            .item = record(Line::Item),
-            .posting = line[Line::Posting] != 0};
+            .item = record(Line::Item)};
 }
 
 // Long lists get room for all lines at once: growing step by step would copy them again and again.
@@ -87,8 +86,8 @@ ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtr
                       std::int32_t(values[Line::Date]), std::int32_t(values[Line::Class])});
     }
     data.sourcesOnly = data.sourcesOnly && line.IsSource();
-    KeptLine& kept = data.lines.emplace_back(KeepNumbers(values));
-    if (entered) kept.originalAmount = Cents(entered->originalAmount);
+    data.lines.push_back(KeepNumbers(values));
+    if (entered) data.originalAmounts.push_back(Cents(entered->originalAmount));
     SetPlace(data, line);
     if (data.sortBag) {
         data.keys.resize(data.keys.size() + data.keySize);

@@ -93,7 +93,8 @@ void Begin(const TxListData& data, std::uint32_t number, RowWindow& window) {
         if (!data.linesHold) continue;
         const journal::KeptLine& kept = data.lines[rows[i].keySlot];
         journal::TakeKept(line, rows[i], kept);
-        window.extras[i] = {journal::Money(kept.originalAmount)};
+        const auto& originals = data.originalAmounts;
+        window.extras[i] = {journal::Money(originals.empty() ? kept.amount : originals[rows[i].keySlot])};
     }
 }
 

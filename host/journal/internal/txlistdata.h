@@ -12,10 +12,9 @@ namespace journal {
 // TxListData::texts has.
 struct KeptLine {
     std::int64_t amount, foreignAmount, quantity;
-    std::int64_t originalAmount;  // before a basis filter changed it
-    std::int32_t number, date, name, sourceName, classRec, item;
+    std::uint32_t number : 31, posting : 1;  // a list may have more than a million of these
+    std::int32_t date, name, sourceName, classRec, item;
     std::int32_t first = 0, second = 0;
-    bool posting;
 };
 
 // Several hundred lines read with one query.
@@ -57,6 +56,7 @@ struct TxListData {
     std::vector<ItemInTxListTag> rows;
     std::vector<KeptLine> lines;                // by ItemInTxListTag::keySlot, as are the key areas
     std::vector<Util::TString> texts;           // likewise, of lists that are sorted by one
+    std::vector<std::int64_t> originalAmounts;  // likewise, of lists whose basis filter may have changed them
     bool sourcesOnly = true;                    // all rows are source lines
     bool linesHold = false;                     // they are read, and nothing was changed since then
     std::vector<std::byte> keys;
