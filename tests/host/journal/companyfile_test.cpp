@@ -143,7 +143,7 @@ TEST(CompanyFile, RefusesWhatIsNoSoundCompanyFileAndLeavesItAlone) {
 
     const std::tuple<const char*, std::string, unsigned> cases[] = {
         {"a text", "Dear reader, this is no database at all.", 0x80040516},
-        {"an empty file", "", 0x80040516},
+        {"an empty file", "", 0x8004051A},
         {"half a file", content.substr(0, content.size() / 2 / 4096 * 4096), 0x80040519},
         {"a scrambled file", scrambled, 0x80040519},
         {"a newer file", newer, 0x80040518},
