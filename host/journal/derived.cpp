@@ -138,8 +138,18 @@ bool IsOutOfDate() {
     return read.Step() || LacksNoBin();
 }
 
-void RebuildOrWarn() {
-    if (!RebuildDerived())
+bool LacksSites() {
+    Statement read(R"(
+        SELECT 1 FROM line WHERE site_id IS NULL AND item_id IN (SELECT id FROM item WHERE type IN (1, 2)))");
+    return read.Step();
+}
+
+// The program of the user who changed the preferences may have done it already.
+void FollowPreferences(bool hasNewSites) {
+    const auto isDone = [&] { return !IsOutOfDate() && !(hasNewSites && LacksSites()); };
+    if (isDone()) return;
+    const bool begun = TransactionManager::BeginTransaction() == 0;  // waits for him
+    if (!begun || !TransactionManager::EndTransaction(isDone() || RebuildDerived()))
         WarnMsgO(
             "The costs of stock could not be worked out anew. Open the company file again before you rely on "
             "a report.");
@@ -178,8 +188,8 @@ class CompanyWatcher : CNotify<CNotifyDataPrefsChanged>, CNotify<CNotifyDataEdLi
 
     void Notify(const CNotifyDataPrefsChanged* change) override {
         const PrefsTag &before = *change->oldPrefs, &now = *change->newPrefs;
-        if (before.GetFIFO() != now.GetFIFO() || (now.GetMultiSite() && !before.GetMultiSite()))
-            RebuildOrWarn();
+        const bool hasNewSites = now.GetMultiSite() && !before.GetMultiSite();
+        if (before.GetFIFO() != now.GetFIFO() || hasNewSites) FollowPreferences(hasNewSites);
     }
 };
 
@@ -216,6 +226,12 @@ bool RebuildDerived() {
     const Ids all = ReadIds("SELECT id FROM trans ORDER BY id");
     const Working progress("Company File", "Working out open balances and costs",
                            std::uint32_t(2 * all.size()), kProgressBar);
+    Statement rules(R"(
+        INSERT INTO schema_part VALUES ('journal-derived', ?1), ('journal-fifo', ?2)
+        ON CONFLICT (name) DO UPDATE SET version = excluded.version)");
+    rules.Bind(1, kDerivedVersion);
+    rules.Bind(2, std::int64_t{PrefsTag::Current().GetFIFO()});
+    const bool begun = rules.Run() >= 0;  // they hold for the costs below and for later saves
     const bool putAway = PutAllStockInBins();
     InBatches(all, UpdateLinesAndOpenValues);
     ItemDates items;
@@ -224,12 +240,7 @@ bool RebuildDerived() {
     RecostItems(std::move(items));
     InBatches(all, FollowCosts);
     CountLineChange();
-    Statement done(R"(
-        INSERT INTO schema_part VALUES ('journal-derived', ?1), ('journal-fifo', ?2)
-        ON CONFLICT (name) DO UPDATE SET version = excluded.version)");
-    done.Bind(1, kDerivedVersion);
-    done.Bind(2, std::int64_t{PrefsTag::Current().GetFIFO()});
-    return TransactionManager::EndTransaction(putAway && done.Run() >= 0);
+    return TransactionManager::EndTransaction(begun && putAway);
 }
 
 static Util::Status Refusal(const char* pattern, const Util::TString& reason) {

@@ -213,6 +213,26 @@ TEST(CompanyFiles, PreferencesThatAnotherProgramChangesHoldHereToo) {
     EXPECT_EQ(PrefsTag::Current().GetFiscalBegin(), 7);
 }
 
+// Another user has changed the cost of an item, or how the company costs its goods, a moment ago.
+TEST(CompanyFiles, CostsFollowTheFileAndNotWhatWasReadOfIt) {
+    Company company;
+    const TString path = DBMgr::DBManager::GetActiveFileMgr()->GetPath();
+    company.Part("Widget", 4, 9);
+    company.Part("Gadget", 4, 9);
+    OtherProgram(path).Run("UPDATE item SET unit_cost = 500000 WHERE name = 'Gadget'");
+    company.Invoice("Abel", "2024-01-02", {{"Gadget", 1_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 500);
+    company.Bill("Vale", "2024-01-02", {{.what = "Widget", .amount = 40, .quantity = 10_pcs}});
+    company.Bill("Vale", "2024-01-04", {{.what = "Widget", .amount = 30, .quantity = 5_pcs}});
+    OtherProgram(path).Run(
+        "INSERT INTO preference VALUES ('FIFO', '1'); INSERT INTO schema_part VALUES ('journal-fifo', 1)");
+    company.Invoice("Abel", "2024-01-05", {{"Widget", 10_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 500 + 4000);
+    FollowOtherPrograms();
+    EXPECT_TRUE(PrefsTag::Current().GetFIFO());
+    EXPECT_EQ(company.Balance("Cost"), 500 + 4000);
+}
+
 TEST(CompanyFiles, WhatCouldNotBeReadIsNotTakenForEmptyTheNextTime) {
     ASSERT_EQ(Open(FilledFromOutside("ALTER TABLE mileage_rate RENAME COLUMN rate TO gone")).Text(), "");
     for (int attempt = 0; attempt < 2; ++attempt) {
