@@ -2,9 +2,10 @@
 
 namespace journal {
 
-void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow) {
+void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, UnitCost lastPrice) {
     layers = std::move(stock);
     lastCost = costUntilNow;
+    price = lastPrice;
 }
 
 void Stock::Apply(std::vector<Movement>& movements) {
@@ -12,23 +13,33 @@ void Stock::Apply(std::vector<Movement>& movements) {
         if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
             Return(movement);
         else if (movement.quantity >= 0)
-            Receive(movement.quantity, movement.amount);
+            Buy(movement);
         else
             movement.amount = -Take(-movement.quantity, movement);
     }
     for (const Uncovered& open : uncovered) open.sale->amount -= open.meanwhile.Of(open.quantity);
 }
 
+UnitCost Stock::CostOf(const Layer& layer) const {
+    constexpr std::int64_t kOneDollar = 100;
+    return layer.value < kOneDollar ? price : UnitCost{layer.value, layer.quantity};
+}
+
+void Stock::Buy(const Movement& movement) {
+    if (movement.quantity > 0) price = {movement.amount, movement.quantity};
+    if (movement.quantity > 0 && !uncovered.empty()) lastCost = price;
+    Receive(movement.quantity, movement.amount);
+}
+
 // Goods that come back are worth what is paid for them now.
 void Stock::Return(Movement& movement) {
     const bool known = !layers.empty() && layers.back().quantity > 0;
-    const UnitCost cost = known ? UnitCost{layers.back().value, layers.back().quantity} : lastCost;
+    const UnitCost cost = known ? CostOf(layers.back()) : lastCost;
     movement.amount = cost.Of(movement.quantity);
     Receive(movement.quantity, movement.amount);
 }
 
 void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
-    if (quantity > 0 && !uncovered.empty()) lastCost = {amount, quantity};
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
         const std::int64_t part = std::min(first.quantity, quantity);
@@ -55,7 +66,7 @@ std::int64_t Stock::Take(std::int64_t quantity, Movement& sale) {
         const std::int64_t part = std::min(layer.quantity, quantity);
         const std::int64_t value =
             part == layer.quantity ? layer.value : Scale(layer.value, part, layer.quantity);
-        lastCost = {layer.value, layer.quantity};
+        lastCost = CostOf(layer);
         cost += value;
         quantity -= part;
         layer.quantity -= part;

@@ -79,7 +79,7 @@ std::optional<Start> FindStart(std::int32_t item, std::int32_t from, Movements& 
     while (back.Step()) {
         const std::int64_t moved = back.Int(0), amount = back.Int(1);
         // A receipt that covered all that was owed says what goods cost now.
-        if (quantity > 0 || (quantity == 0 && moved > 0))
+        if (quantity > 0 || (quantity == 0 && moved > 0 && back.Int(2) == 0))
             return Start{{back.Int(8), moved < 0 ? kLast : back.Int(9), back.Int(6), back.Int(5)},
                          quantity,
                          value,
@@ -91,16 +91,30 @@ std::optional<Start> FindStart(std::int32_t item, std::int32_t from, Movements& 
     return std::nullopt;
 }
 
+// Receipts until then, the newest first.
+class ReceiptsUntil : public Statement {
+public:
+    ReceiptsUntil(const Start& start, std::int32_t item, const char* which)
+        : Statement(ReadingMovements((std::string(which) + R"( AND m.date <= ?2
+            AND (m.date, t.number, m.line_no, m.trans_id) <= (?2, ?3, ?4, ?5)
+            ORDER BY m.date DESC, t.number DESC, m.line_no DESC, m.trans_id DESC)")
+                                         .c_str())
+                        .c_str()) {
+        int index = 0;
+        Bind(++index, std::int64_t{item});
+        for (const std::int64_t value : start.after) Bind(++index, value);
+    }
+};
+
+UnitCost LastPriceAt(const Start& start, std::int32_t item) {
+    ReceiptsUntil read(start, item, "m.on_hand > 0 AND m.kind = 0");
+    return read.Step() ? UnitCost{read.Int(1), read.Int(0)} : CostOfItem(item);
+}
+
 // What was left of the receipts: as the oldest leave first, the last ones. All but the oldest of them are
 // whole, so that this one has the rest of the value.
 std::deque<Stock::Layer> LayersAt(const Start& start, std::int32_t item) {
-    Statement read(ReadingMovements("m.on_hand >= 0 AND m.date <= ?2 "
-                                    "AND (m.date, t.number, m.line_no, m.trans_id) <= (?2, ?3, ?4, ?5) "
-                                    "ORDER BY m.date DESC, t.number DESC, m.line_no DESC, m.trans_id DESC")
-                       .c_str());
-    int index = 0;
-    read.Bind(++index, std::int64_t{item});
-    for (const std::int64_t value : start.after) read.Bind(++index, value);
+    ReceiptsUntil read(start, item, "m.on_hand >= 0");
     std::deque<Stock::Layer> layers;
     Stock::Layer rest{start.quantity, start.value};
     std::int64_t revalued = 0;  // after the receipt that comes next
@@ -122,7 +136,7 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, CostMethod method,
         const bool inLayers = method == CostMethod::OldestFirst && start->quantity > 0;
         stock.Begin(
             inLayers ? LayersAt(*start, item) : std::deque{Stock::Layer{start->quantity, start->value}},
-            start->lastCost);
+            start->lastCost, LastPriceAt(*start, item));
     }
     std::ranges::reverse(movements.moved);
     std::ranges::reverse(movements.stored);

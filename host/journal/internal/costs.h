@@ -27,7 +27,7 @@ struct UnitCost {
 class Stock {
 public:
     // itemCost is used as long as nothing else is known.
-    Stock(CostMethod method, UnitCost itemCost) : costMethod(method), lastCost(itemCost) {}
+    Stock(CostMethod method, UnitCost itemCost) : costMethod(method), lastCost(itemCost), price(itemCost) {}
 
     struct Layer {  // what is left of a receipt
         std::int64_t quantity, value;
@@ -35,7 +35,7 @@ public:
 
     // What is there before the first movement, the oldest first. By average that is one layer; without a
     // quantity its value waits for the next receipt.
-    void Begin(std::deque<Layer> stock, UnitCost costUntilNow);
+    void Begin(std::deque<Layer> stock, UnitCost costUntilNow, UnitCost lastPrice);
 
     // Works out the amounts that follow from the stock, in order of the movements.
     void Apply(std::vector<Movement>& movements);
@@ -47,12 +47,16 @@ private:
         UnitCost meanwhile;
     };
 
+    // By the unit. A rest of some grams is worth a few cents, rounded: what was paid last tells it better.
+    UnitCost CostOf(const Layer& layer) const;
+    void Buy(const Movement& movement);
     void Receive(std::int64_t quantity, std::int64_t amount);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 
     CostMethod costMethod;
     UnitCost lastCost;
+    UnitCost price;            // of the last receipt
     std::deque<Layer> layers;  // average cost: at most one
     std::deque<Uncovered> uncovered;
 };

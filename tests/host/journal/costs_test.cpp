@@ -44,7 +44,7 @@ std::int64_t WorthOfStock() {
 class Trade {
 public:
     // Some buy more than they sell, others are always short of goods.
-    explicit Trade(unsigned seed) : random(seed), purchases(10 + int(seed % 4) * 5) {
+    explicit Trade(unsigned seed) : random(seed), purchases(10 + int(seed % 4) * 5), weighs(seed % 3 == 0) {
         company.Prefer({{"MultiSite", "1"}, {"UseMultiCurrency", "1"}, {"FIFO", seed % 2 == 0 ? "1" : "0"}});
         std::ignore = DBMgr::Statement("PRAGMA synchronous = OFF").Run();
         company.Part("Bolt", 0.37, 1);
@@ -84,9 +84,14 @@ public:
 private:
     int Any(int count) { return int(random() % unsigned(count)); }
     const char* Item() { return std::array{"Bolt", "Plate", "Hinge", "Gate"}[std::size_t(Any(4))]; }
-    DocumentLine Goods(int most) { return {Item(), QntyCreate(0, 1 + Any(most))}; }
+    // Some trade in pieces, others in grams and tons.
+    BalType Pieces(int most) {
+        if (!weighs) return QntyCreate(0, 1 + Any(most));
+        return Any(4) ? QntyCreate(0, 0, 1 + Any(most * 1000), 1000) : QntyCreate(0, 1 + Any(most * 1000));
+    }
+    DocumentLine Goods(int most) { return {Item(), Pieces(most)}; }
     DocumentLine GoodsFor(int most) {
-        return {.what = Item(), .amount = (1 + Any(4000)) / 100., .quantity = QntyCreate(0, 1 + Any(most))};
+        return {.what = Item(), .amount = (1 + Any(4000)) / 100., .quantity = Pieces(most)};
     }
     std::string Buy() { return Enter("buy", company.Bill("Vale", date, {GoodsFor(12), GoodsFor(12)})); }
     std::string Sell() { return Enter("sell", company.Invoice("Abel", date, {Goods(5), Goods(5)})); }
@@ -149,6 +154,7 @@ private:
     Company company;
     std::mt19937 random;
     int purchases;
+    bool weighs;
     std::int64_t euro = 0;
     int today = 0;
     Util::TString date = Day(0);
@@ -166,6 +172,23 @@ TEST(Costs, AreThoseOfTheWholeJournalAfterEveryChange) {
             ASSERT_EQ(Costs(), CostsFromNothing()) << "in trade " << seed << " after:\n" << story;
             ASSERT_EQ(trade.StockInBooks(), WorthOfStock()) << "in trade " << seed << " after:\n" << story;
         }
+    }
+}
+
+// 9.999 of 10 kg were sold: what is left is worth nothing in cents, and yet 4.00 the kilogram.
+TEST(Costs, OfGoodsAreNotToldByARestOfSomeGrams) {
+    for (const char* fifo : {"0", "1"}) {
+        Company company;
+        company.Prefer({{"FIFO", fifo}});
+        company.Part("Flour", 1, 9);
+        company.Bill("Mill", "2024-01-02", {{.what = "Flour", .amount = 40, .quantity = 10_pcs}});
+        company.Invoice("Abel", "2024-01-03", {{"Flour", 9.999_pcs}});
+        EXPECT_EQ(company.Balance("Stock"), 0);
+        const std::uint32_t early = company.Invoice("Abel", "2024-01-04", {{"Flour", 5_pcs}});
+        EXPECT_EQ(company.Balance("Cost"), 4000 + 2000);
+        EXPECT_TRUE(DeleteTransaction(early));
+        company.CreditMemo("Abel", "2024-01-05", {{"Flour", 5_pcs}});
+        EXPECT_EQ(company.Balance("Stock"), 2000);
     }
 }
 
