@@ -24,24 +24,28 @@ constexpr const char* kByTransaction =
     " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.kind = 0 AND l.date BETWEEN 20240101 AND 20241231"
     " ORDER BY t.number, l.line_no";
 
+constexpr const char* kAmounts =
+    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231";
+constexpr const char* kBalances =
+    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231";
+constexpr const char* kSales =
+    "SELECT date, item_id, source_name_id, rep_id, quantity, amount FROM line"
+    " WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1 AND date BETWEEN 20240101 AND 20241231";
+constexpr const char* kReceivables =
+    "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
+    " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN 0 AND 20241231";
+constexpr const char* kHeads =
+    "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
+    " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0"
+    " WHERE t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number";
+
 constexpr PlainQuery kQueries[] = {
-    {"pandl_standard",
-     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"},
-    {"bs_standard",
-     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231"},
-    {"ar_agingsummary",
-     "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
-     " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN 0 AND 20241231"},
-    {"sales_customer_summary",
-     "SELECT date, source_name_id, amount FROM line WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1"
-     " AND date BETWEEN 20240101 AND 20241231"},
-    {kYardstick, kLines},
-    {"journal", kByTransaction},
-    {"audit_trail", kByTransaction},
-    {"trans_by_date",
-     "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
-     " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0"
-     " WHERE t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number"},
+    {"pandl_standard", kAmounts},        {"pandl_class", kAmounts},          {"pandl_job", kAmounts},
+    {"bs_standard", kBalances},          {"bs_summary", kBalances},          {"trial_balance", kBalances},
+    {"ar_agingsummary", kReceivables},   {"sales_customer_summary", kSales}, {"sales_item_summary", kSales},
+    {"sales_sales_rep_summary", kSales}, {"general_ledger", kLines},         {"trans_det_by_acct", kLines},
+    {"rpt_custom_detail", kLines},       {"journal", kByTransaction},        {"audit_trail", kByTransaction},
+    {"trans_by_date", kHeads},
 };
 
 constexpr const char* kMovements =
@@ -60,7 +64,10 @@ constexpr PlainQuery kStockQueries[] = {
 };
 
 const char* QueryOf(const TString& name, bool stock) {
-    for (const PlainQuery& row : stock ? std::span<const PlainQuery>(kStockQueries) : kQueries)
+    for (const PlainQuery& row : kQueries)
+        if (name == row.command) return row.query;
+    if (!stock) return nullptr;
+    for (const PlainQuery& row : kStockQueries)
         if (name == row.command) return row.query;
     return nullptr;
 }
@@ -103,9 +110,8 @@ std::vector<BenchCommand> AllReportCommands(bool stock) {
             commands.push_back({command->Name(), WithTheYear(*opening), QueryOf(command->Name(), stock)});
     }
     AddNumberedReports(commands);
-    for (const TString name : {kYardstick, "audit_trail"})
+    for (const TString name : {"general_ledger", "audit_trail"})
         commands.push_back({name + "_all_dates", name + "?From=1900/1/1&To=2024/12/31"});
-    std::ranges::stable_partition(commands, [](const BenchCommand& one) { return one.name == kYardstick; });
     return commands;
 }
 

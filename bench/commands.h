@@ -3,16 +3,13 @@
 
 #include "host/foundation/texts.h"
 
-// A command whose name begins so is the yardstick of those after it.
-inline constexpr const char* kYardstick = "general_ledger";
-
 struct BenchCommand {
     Util::TString name;
     Util::TString text;           // what is run
     const char* query = nullptr;  // reads the same lines and does nothing with them
 };
 
-// Every command that opens a report, the yardstick first. `stock`: the queries are the stock company's.
+// Every command that opens a report. `stock`: the queries are the stock company's.
 std::vector<BenchCommand> AllReportCommands(bool stock);
 
 // A name that is none of those is run as it stands.

@@ -1,17 +1,9 @@
-// Measures every report command on a company of a million lines: the year 2024, to the screen and on to the
-// last line of its CSV. The General Ledger is the yardstick; some reports also stand beside the plain query
-// that reads the same lines. The company file is made when there is none.
-//
-//     reports_bench [--stock] [--keep FOLDER] [FILE [NAME...]]
-//
-// --stock   a company of 20,000 items and 40,000 names
-// --keep    the CSV files stay in this folder, to compare two builds
-// NAME      only these, and no yardstick unless it is named: "journal", "search", "commented", or a command
-//           with arguments of its own, "journal?From=2023/1/1&To=2024/12/31"
+// Measures every report command on a company of a million lines; see kUsage.
 #include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstring>
 #include <ctime>
 #include <fstream>
 
@@ -38,12 +30,26 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr const char* kUsage =
+    "reports_bench [--stock] [--keep FOLDER] [FILE [NAME...]]\n"
+    "\n"
+    "Opens every report for the year 2024, writes it to a CSV file and prints how long that took. On an "
+    "idle\n"
+    "machine this takes some five minutes, and one more at first, when the company is made.\n"
+    "\n"
+    "  FILE           the company, by default \"demo/Large Company.wzw\"; made when there is none\n"
+    "  NAME...        only these reports: \"journal\", or \"journal?From=2023/1/1&To=2024/12/31\"; also\n"
+    "                 \"search\" and \"commented\"\n"
+    "  --stock        a company of 20,000 items and 40,000 names: \"demo/Stock Company.wzw\"\n"
+    "  --keep FOLDER  leaves the CSV files there, to compare two builds\n"
+    "\n"
+    "    build/reports_bench \"demo/Large Company.wzw\" general_ledger\n";
+
 // ---- Instruments
 
-struct Time {
-    double wall = 0;       // seconds
-    double processor = 0;  // of all threads
-    double own = 0;        // of the main thread: what `wall` would come near on an idle machine
+struct Time {         // in seconds
+    double wait = 0;  // by the clock
+    double work = 0;  // of all processors
 };
 
 double Seconds(clockid_t clock) {
@@ -52,13 +58,11 @@ double Seconds(clockid_t clock) {
     return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
 
-Time Now() {
-    return {Seconds(CLOCK_MONOTONIC), Seconds(CLOCK_PROCESS_CPUTIME_ID), Seconds(CLOCK_THREAD_CPUTIME_ID)};
-}
+Time Now() { return {Seconds(CLOCK_MONOTONIC), Seconds(CLOCK_PROCESS_CPUTIME_ID)}; }
 
 Time Since(const Time& start) {
     const Time now = Now();
-    return {now.wall - start.wall, now.processor - start.processor, now.own - start.own};
+    return {now.wait - start.wait, now.work - start.work};
 }
 
 Time TimeOf(const std::function<void()>& work) {
@@ -109,7 +113,7 @@ struct Result {
     TString name;
     std::size_t rows = 0;
     Time open, all;
-    std::optional<Time> ledger;  // of the same dates
+    double query = 0;  // the work of the plain query; 0: there is none
     double megabytes = 0;
 };
 
@@ -137,36 +141,37 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
 
 class Table {
 public:
-    // What a window takes without any lines is no part of the comparison with a query.
-    Table(fs::path kept, const BenchCommand& emptyReport) : keep(std::move(kept)) {
-        if (const std::optional<Result> empty = MeasureInFolder(emptyReport)) window = empty->all;
-        std::printf("%-36s %7s %20s  %20s  %17s  %4s  %17s\n", "wall, processor, main thread", "rows",
-                    "on screen (s)", "last line (s)", "times the ledger", "MB", "times the query");
-        std::printf("%-36s %28s  %6.2f %6.2f %6.2f\n", "a window without lines, left out there", "",
-                    window.wall, window.processor, window.own);
+    explicit Table(fs::path kept) : keep(std::move(kept)) {
+        std::printf(
+            "Seconds until a report is on the screen, and until the last line of its CSV file is written. "
+            "The\n"
+            "plain query reads the same lines and does nothing with them.\n"
+            "  wait   by the clock; longer when other programs are busy\n"
+            "  work   of all processors; the same then\n"
+            "  times  how often the plain query could have run: the work for the file by that of the "
+            "query\n\n"
+            "%-36s %7s  %13s  %13s  %6s\n%-36s %7s  %6s %6s  %6s %6s  %6s %6s  %4s\n",
+            "", "", "on the screen", "  in the file", " query", "report", "rows", "wait", "work", "wait",
+            "work", "work", "times", "MB");
     }
 
     void Add(const BenchCommand& command) {
         const MessageCollector boxes;
-        const Time query = command.query ? TimeOfQuery(command.query) : Time();
-        std::optional<Result> result = MeasureInFolder(command);
-        if (result) {
-            if (std::string_view(command.name).starts_with(kYardstick)) ledger = result->all;
-            result->ledger = ledger;
+        const double query = command.query ? TimeOfQuery(command.query).work : 0;
+        if (std::optional<Result> result = MeasureInFolder(command)) {
+            result->query = query;
             results.push_back(*result);
             Print(*result);
-            if (command.query) PrintRatio(Without(window, result->all), query);
         } else {
             const TString said = boxes.Messages().empty() ? TString() : boxes.Messages().front().text;
-            std::printf("%-36s opens no report  %.70s", command.name.c_str(),
+            std::printf("%-36s opens no report  %.70s\n", command.name.c_str(),
                         ConvertCRLFToSpaces(said).c_str());
         }
-        std::printf("\n");
         std::fflush(stdout);
     }
 
     void PrintExtremes() {
-        PrintFirst("The slowest", [](const Result& result) { return result.all.wall; });
+        PrintFirst("The slowest", [](const Result& result) { return result.all.work; });
         PrintFirst("The largest", [](const Result& result) { return result.megabytes; });
     }
 
@@ -180,25 +185,14 @@ private:
         return result;
     }
 
-    static Time Without(const Time& part, const Time& whole) {
-        return {std::max(0.0, whole.wall - part.wall), std::max(0.0, whole.processor - part.processor),
-                std::max(0.0, whole.own - part.own)};
-    }
-
-    static void PrintRatio(const Time& time, const Time& yardstick) {
-        std::printf("  %5.1f %5.1f %5.1f", time.wall / yardstick.wall, time.processor / yardstick.processor,
-                    time.own / yardstick.own);
-    }
-
     static void Print(const Result& result) {
         std::printf("%-36s %7zu", result.name.c_str(), result.rows);
-        for (const Time& time : {result.open, result.all})
-            std::printf(" %6.2f %6.2f %6.2f ", time.wall, time.processor, time.own);
-        if (result.ledger)
-            PrintRatio(result.all, *result.ledger);
+        for (const Time& time : {result.open, result.all}) std::printf("  %6.2f %6.2f", time.wait, time.work);
+        if (result.query > 0)
+            std::printf("  %6.2f %6.1f", result.query, result.all.work / result.query);
         else
-            std::printf("%19s", "");
-        std::printf("  %4.0f", result.megabytes);
+            std::printf("  %6s %6s", "", "");
+        std::printf("  %4.0f\n", result.megabytes);
     }
 
     void PrintFirst(const char* title, double (*by)(const Result&)) {
@@ -206,15 +200,10 @@ private:
         if (results.size() <= kShown) return;
         std::ranges::sort(results, std::greater{}, by);
         std::printf("\n%s\n", title);
-        for (const Result& result : std::span(results).first(kShown)) {
-            Print(result);
-            std::printf("\n");
-        }
+        for (const Result& result : std::span(results).first(kShown)) Print(result);
     }
 
     fs::path keep;
-    Time window;
-    std::optional<Time> ledger;
     std::vector<Result> results;
 };
 
@@ -222,13 +211,13 @@ private:
 
 // A text that is nowhere, so that every row is looked at.
 void MeasureSearch() {
-    ReportDefTag* report = OpenOrThrow(CommandNamed(kYardstick, false).text);
+    ReportDefTag* report = OpenOrThrow(CommandNamed("general_ledger", false).text);
     const Time time = TimeOf([&] {
         report->pFilterBar->barWindow->TriggerSearch("no such text", true);
         ProcessPendingMessages();
     });
-    std::printf("%-26s %8zu rows    to the end %.2f s (processor %.2f s)\n", "Search in the ledger",
-                report->tree.hRV->displayRows.size(), time.wall, time.processor);
+    std::printf("%-26s %8zu rows    to the end %.2f s (work %.2f s)\n", "Search in the ledger",
+                report->tree.hRV->displayRows.size(), time.wait, time.work);
     RptDestroy(report);
 }
 
@@ -238,7 +227,7 @@ void MeasureCommentedReport() {
     ReportDefTag* live = OpenOrThrow("general_ledger?From=2024/12/21&To=2024/12/31");
     const auto timed = [](const char* step, const std::function<void()>& work) {
         const Time time = TimeOf(work);
-        std::printf("   %s %.2f s (processor %.2f s)", step, time.wall, time.processor);
+        std::printf("   %s %.2f s (work %.2f s)", step, time.wait, time.work);
     };
     std::printf("%-26s %8zu rows ", kCommentedTitle, live->tree.hRV->displayRows.size());
     ReportDefTag* frozen = nullptr;
@@ -295,7 +284,8 @@ Util::Status OpenCompany(const Request& request) {
 void Run(const Request& request) {
     // The first report also brings fonts, texts and the file into memory.
     RptDestroy(OpenOrThrow(CommandNamed("pandl_standard", request.stock).text));
-    Table table(request.keep, {"empty_report", "pandl_standard?From=1990/1/1&To=1990/1/1"});
+    Table table(request.keep);
+    table.Add({"a window without any lines", "pandl_standard?From=1990/1/1&To=1990/1/1"});
     for (const TString& name : request.names) {
         if (name == "search")
             MeasureSearch();
@@ -315,6 +305,7 @@ void Run(const Request& request) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    if (argc > 1 && std::strcmp(argv[1], "--help") == 0) return std::fputs(kUsage, stdout) < 0;
     const Request request = RequestOf({argv, std::size_t(argc)});
     SetSystemDate(CreateDate(31, 12, 2024));
     const bool headless = true;
