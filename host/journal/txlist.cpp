@@ -191,21 +191,6 @@ bool TxListTag::AnyTargsNewer() const {
     return data->missedChange || data->othersChanges != journal::CountOthersChanges();
 }
 
-namespace {
-
-// Some reports have hundreds of lists; the room that each had reserved for more rows adds up. A long list's
-// was never touched.
-void GiveBackSpareRoom(TxListData& data) {
-    constexpr std::size_t kLong = 50'000;
-    if (data.rows.size() > kLong) return;
-    data.rows.shrink_to_fit();
-    data.lines.shrink_to_fit();
-    data.texts.shrink_to_fit();
-    data.keys.shrink_to_fit();
-}
-
-}  // namespace
-
 TxListTag* CreateTxList(TxListRequest&& request) {
     if (!DBMgr::DBManager::GetActiveFileMgr() || !request.criteria) return nullptr;
     auto data = std::make_unique<TxListData>();
@@ -235,7 +220,6 @@ TxListTag* CreateTxList(TxListRequest&& request) {
     }
     if (fillLater) bag->FillKeysFromCaches();
     SortTxList(list.get());
-    GiveBackSpareRoom(list->Data());
     return list.release();
 }
 

@@ -143,9 +143,6 @@ private:
 
 void MapDisplayRows(ReportTag* view) {
     view->displayRows.clear();
-    std::size_t count = 0;
-    for (const RowEntry& row : view->rows) count += std::size_t(std::max(1, row.lines));
-    view->displayRows.reserve(count);
     for (NodeCount entry = 0; entry < view->rows.size(); ++entry) {
         const int lines = std::max(1, view->rows[entry].lines);
         for (int line = 0; line < lines; ++line) view->displayRows.push_back({entry, line});
