@@ -40,6 +40,7 @@ void Stock::Return(Movement& movement) {
 }
 
 void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
+    if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
         const std::int64_t part = std::min(first.quantity, quantity);

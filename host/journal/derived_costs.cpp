@@ -21,16 +21,11 @@ struct Movements {
     std::vector<StoredMovement> stored;
 };
 
-// Both as the file has them: another user may have changed them a moment ago.
+// As the file has it: another user may have changed it a moment ago.
 UnitCost CostOfItem(std::int32_t item) {
     Statement read("SELECT unit_cost FROM item WHERE id = ?");
     read.Bind(1, std::int64_t{item});
     return {read.Step() ? read.Int(0) : 0, 100'000'000};
-}
-
-CostMethod MethodInUse() {
-    Statement read("SELECT version FROM schema_part WHERE name = 'journal-fifo'");
-    return read.Step() && read.Int(0) != 0 ? CostMethod::OldestFirst : CostMethod::Average;
 }
 
 // Reads movements of the item ?1. On one day what comes in comes first. What goods sent back have cost is the
@@ -112,32 +107,47 @@ UnitCost LastPriceAt(const Start& start, std::int32_t item) {
 }
 
 // What was left of the receipts: as the oldest leave first, the last ones. All but the oldest of them are
-// whole, so that this one has the rest of the value.
-std::deque<Stock::Layer> LayersAt(const Start& start, std::int32_t item) {
+// whole, so that this one has the rest of the value. None: several were revalued since, the first time on the
+// day `revalued`, and what each of them is worth hangs on what was left of it then.
+std::optional<std::deque<Stock::Layer>> LayersAt(const Start& start, std::int32_t item,
+                                                 std::int32_t& revalued) {
     ReceiptsUntil read(start, item, "m.on_hand >= 0");
     std::deque<Stock::Layer> layers;
     Stock::Layer rest{start.quantity, start.value};
-    std::int64_t revalued = 0;  // after the receipt that comes next
+    std::int64_t newValueOn = 0, ofSeveralOn = 0;
     while (read.Step() && read.Int(0) < rest.quantity) {
-        revalued += read.Int(1);
-        if (read.Int(0) == 0) continue;
-        layers.push_front({read.Int(0), std::exchange(revalued, 0)});
+        if (read.Int(0) == 0) {
+            if (read.Int(1) != 0) newValueOn = read.Int(8);
+            continue;
+        }
+        ofSeveralOn = newValueOn;
+        layers.push_front({read.Int(0), read.Int(1)});
         rest.quantity -= layers.front().quantity;
         rest.value -= layers.front().value;
     }
     layers.push_front(rest);
-    return layers;
+    if (ofSeveralOn == 0) return layers;
+    revalued = std::int32_t(ofSeveralOn);
+    return std::nullopt;
+}
+
+// The stock before a date, or before an earlier one where only that can be told; answers what moved between.
+Movements BeginStock(std::int32_t item, std::int32_t& from, CostMethod method, Stock& stock) {
+    for (;;) {
+        Movements since;
+        const auto start = FindStart(item, from, since);
+        if (!start) return since;
+        std::optional layers = std::deque{Stock::Layer{start->quantity, start->value}};
+        if (method == CostMethod::OldestFirst && start->quantity > 0) layers = LayersAt(*start, item, from);
+        if (!layers) continue;
+        stock.Begin(std::move(*layers), start->lastCost, LastPriceAt(*start, item));
+        return since;
+    }
 }
 
 // With all that the costs since a date hang on.
 Movements ReadMovements(std::int32_t item, std::int32_t from, CostMethod method, Stock& stock) {
-    Movements movements;
-    if (const auto start = FindStart(item, from, movements)) {
-        const bool inLayers = method == CostMethod::OldestFirst && start->quantity > 0;
-        stock.Begin(
-            inLayers ? LayersAt(*start, item) : std::deque{Stock::Layer{start->quantity, start->value}},
-            start->lastCost, LastPriceAt(*start, item));
-    }
+    Movements movements = BeginStock(item, from, method, stock);
     std::ranges::reverse(movements.moved);
     std::ranges::reverse(movements.stored);
     Statement read(
@@ -199,6 +209,11 @@ void UpdateForeignCosts(const Ids& transactions) {
 }
 
 }  // namespace
+
+CostMethod MethodInUse() {
+    Statement read("SELECT version FROM schema_part WHERE name = 'journal-fifo'");
+    return read.Step() && read.Int(0) != 0 ? CostMethod::OldestFirst : CostMethod::Average;
+}
 
 void FollowCosts(const Ids& transactions) {
     UpdateForeignCosts(transactions);

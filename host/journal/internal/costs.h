@@ -18,11 +18,37 @@ struct Movement {
 
 enum class CostMethod { Average, OldestFirst };
 
+// By which the costs of this file are worked out: another user may have changed it a moment ago.
+CostMethod MethodInUse();
+
 // A price as a fraction: so many cents for so many hundred-thousandths.
 struct UnitCost {
     std::int64_t cents = 0, units = 100000;
-    std::int64_t Of(std::int64_t quantity) const { return units ? Scale(cents, quantity, units) : 0; }
+    // Never below zero, however far an adjustment took the goods that it is the price of.
+    std::int64_t Of(std::int64_t quantity) const {
+        return units ? std::max<std::int64_t>(Scale(cents, quantity, units), 0) : 0;
+    }
 };
+
+// Another value for goods that stay is one for all of them: each layer, which has a quantity and a value,
+// takes its part by its value, so that none falls below zero before all do. Layers without a value take it by
+// quantity.
+template <class Layers>
+void Revalue(Layers& layers, std::int64_t amount) {
+    const bool priced = std::ranges::none_of(layers, [](const auto& layer) { return layer.value < 0; }) &&
+                        std::ranges::any_of(layers, [](const auto& layer) { return layer.value > 0; });
+    const auto weight = [priced](const auto& layer) { return priced ? layer.value : layer.quantity; };
+    std::int64_t all = 0;
+    for (const auto& layer : layers) all += weight(layer);
+    for (auto& layer : layers) {
+        const std::int64_t own = weight(layer);
+        const std::int64_t part = own == all ? amount : Scale(amount, own, all);
+        layer.value += part;
+        amount -= part;
+        all -= own;
+        if (all == 0) break;
+    }
+}
 
 class Stock {
 public:

@@ -26,6 +26,26 @@ TEST(Inventory, CostsSalesByTheOldestLotsWhenTheCompanySaysSo) {
     EXPECT_EQ(company.Balance("Cost"), 1200 + 3400);
 }
 
+// Two lots, of 5 pieces worth 10.00 and 10 worth 30.00, are worth 20.00 less from one day on.
+TEST(Inventory, RevaluesAllGoodsOnHand) {
+    Company company;
+    company.Prefer({{"FIFO", "1"}});
+    company.Part("Widget", 4, 9);
+    company.Bill("Vale", "2024-01-02", {{.what = "Widget", .amount = 20, .quantity = 10_pcs}});
+    company.Bill("Vale", "2024-01-03", {{.what = "Widget", .amount = 30, .quantity = 10_pcs}});
+    company.Invoice("Alpha", "2024-01-04", {{"Widget", 5_pcs}});
+    company.Adjust("2024-01-05", {{"Widget", -20}});
+    company.Invoice("Alpha", "2024-01-06", {{"Widget", 5_pcs}});
+    EXPECT_EQ(company.Balance("Cost", "2024-01-06"), 1000 + 500);
+    company.Invoice("Alpha", "2024-01-07", {{"Widget", 9_pcs}});
+    EXPECT_EQ(company.Balance("Cost", "2024-01-07"), 1000 + 500 + 1350);
+    company.Adjust("2024-01-08", {{"Widget", -5}});  // the last piece, worth 1.50 before
+    company.CreditMemo("Alpha", "2024-01-09", {{"Widget", 2_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 1000 + 500 + 1350 - 600)
+        << "comes back at the last price, and not below";
+    EXPECT_EQ(company.Balance("Stock"), -350 + 600);
+}
+
 // What is sold before it is there costs what the next receipt costs.
 TEST(Inventory, CorrectsCostsWhenGoodsArriveLater) {
     Company company;

@@ -503,9 +503,9 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
                 report.bits3.Set(RptBit3::OnlyBins);
             });
             EXPECT_EQ(Cells(byBin, "TOTAL", {"On Hand", "Asset Value"}), both);
-            if (!fifo) continue;
             EXPECT_EQ(Cells(ShownReport(rpt::kInventoryAgingSummary, "2024-03-12", day), "TOTAL", {"TOTAL"}),
                       value);
+            if (!fifo) continue;
             std::int64_t left = 0;
             for (std::string lot : ReportOf(rpt::kFifoCostLotHistoryByItem, "2024-03-01", day)
                                        .Lines({kColOriginalAmount, kColAmount})) {
