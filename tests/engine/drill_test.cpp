@@ -195,4 +195,38 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     }
 }
 
+// Income and expenses of earlier years stand in the columns of equity, those of this one beside them.
+TEST_F(DrillDown, ShowsTheYearsThatColumnsOfABalanceSheetHold) {
+    company.Bill("Mill", "2023-02-10", {{"Rent", 11}});
+    struct Case {
+        StandardReportType type;
+        AxisType columns;
+        const char* row;
+        std::vector<std::string> amounts;  // the total, and to the left of it
+    };
+    const Case cases[] = {
+        {rpt::kCustomSummary, axis::kBalanceSheet, "Sales", {"605.00", "605.00", "105.00", "500.00"}},
+        {rpt::kCustomSummary, axis::kBalanceSheet, "Total Expense", {"68.00", "68.00", "57.00", "11.00"}},
+        {rpt::kCustomSummary, axis::kBalanceSheet, "Net Income", {"537.00", "537.00", "48.00", "489.00"}},
+        {rpt::kCustomSummary, axis::kSummaryBalanceSheet, "Rent", {"68.00", "68.00"}},
+        {rpt::kExpenseSummary, axis::kBalanceSheet, "Mill", {"-68.00", "-68.00", "-57.00", "-11.00"}},
+        {rpt::kStatementOfFunctionalExpenses,
+         axis::kBalanceSheet,
+         "Rent",
+         {"-68.00", "-68.00", "-57.00", "-11.00"}},
+    };
+    for (const Case& c : cases) {
+        ShownReport report(c.type, "2024-02-01", "2024-03-15");
+        report.Change([&](ReportDefTag& definition) {
+            definition.bits.Set(RptBit::CustomizeOnOpen, false);
+            definition.colAxisType = c.columns;
+        });
+        for (int column = 0; column < int(c.amounts.size()); ++column) {
+            const std::string& amount = c.amounts[std::size_t(column)];
+            EXPECT_EQ(Open(report.view(), c.row, column), amount + ": " + amount)
+                << "report " << c.type << ", " << c.row << ", column " << column;
+        }
+    }
+}
+
 }  // namespace

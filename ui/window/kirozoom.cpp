@@ -65,40 +65,41 @@ void Open(StandardReportType type, ReportDefTag* source, const TCritEditTag& fil
     OpenReport(type, {.dates = &DatesFor(source, filter), .filter = &filter, .from = source});
 }
 
-// Beside retained earnings, rows hold the income and expenses of one year.
-bool IsResultOfYear(const ReportDefTag* report, NodeCount row) {
-    const NodeTAG* node = NodeOf(report->hRowAxis.get(), row);
-    if (!node || report->cashFlowStatement || !CarriesClosedYears(report->hRowAxis.get())) return false;
+bool HasClosedYears(const NodeTreeTag* axis) {
+    return axis && (axis->axisID == axis::kSummaryBalanceSheet || CarriesClosedYears(axis));
+}
+
+// Where the filter, or the rows beside such columns, leave out the account of retained earnings, equity
+// holds the results of the years alone.
+bool HoldsResultsAlone(const ReportDefTag* report, const NodeTreeTag* axis) {
+    if (report->reportType != RT_SUMMARY || !HasClosedYears(axis)) return false;
+    const bool areColumns = axis != report->hRowAxis.get();
+    const bool lacksThem =
+        report->rowAxisTypeInUse == axis::kAccounts && HasClosedYears(report->hRowAxis.get());
+    if (areColumns && lacksThem) return false;
+    if (areColumns && report->rowAxisTypeInUse == axis::kIncomeExpense) return true;
+    const CAccnt account =
+        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
+    return !DoesELCritMatch(report->critEdit.critAccount, account.GetRecNum());
+}
+
+// Whose income and expenses a row or column holds.
+enum class Years { AsAsked, Last, Closed, All };
+
+Years YearsOf(const ReportDefTag* report, const NodeTreeTag* axis, const NodeTAG* node) {
+    if (!node || !HasClosedYears(axis)) return Years::AsAsked;
     const bool isAccount = IsKind(node, kOneAccount) || IsKind(node, kOtherOfAccount);
-    return IsKind(node, kNetIncome) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum)));
+    if (IsKind(node, kNetIncome) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum))))
+        return report->cashFlowStatement ? Years::AsAsked : Years::Last;
+    if (!HoldsResultsAlone(report, axis)) return Years::AsAsked;
+    if (node->index == axis->specialNode) return Years::Closed;
+    const bool addsUpEquity = IsKind(node, kEquityNode) || IsKind(node, kLiabilitiesAndEquityNode);
+    return addsUpEquity ? Years::All : Years::AsAsked;
 }
 
-// Where a filter leaves out the account of retained earnings, its row holds the results of closed years
-// alone.
-bool HoldsResultsAlone(const ReportDefTag* report) {
-    const NodeTreeTag* rows = report->hRowAxis.get();
-    return rows && report->reportType == RT_SUMMARY && CarriesClosedYears(rows) &&
-           !DoesELCritMatch(report->critEdit.critAccount, rows->nodes[rows->specialNode].value.recNum);
-}
-bool IsResultOfClosedYears(const ReportDefTag* report, const NodeTAG* row) {
-    return row && HoldsResultsAlone(report) && row->index == report->hRowAxis->specialNode;
-}
-
-// The rows that add up equity then hold the results of all years.
-bool IsResultOfAllYears(const ReportDefTag* report, const NodeTAG* row) {
-    if (!row || report->rowAxisTypeInUse != axis::kBalanceSheet || !HoldsResultsAlone(report)) return false;
-    const auto& nodes = report->hRowAxis->nodes;
-    NodeCount above = nodes[report->hRowAxis->specialNode].parent;
-    while (above != NODELINKPTR_NULL && above != row->index) above = nodes[above].parent;
-    return above != NODELINKPTR_NULL;
-}
-
-void SelectClosedYears(TCritEditTag& cell) {
-    EdListCritClear(cell.critAccount);
-    cell.critAccount.sel = kIncomeAndExpenses;
-    cell.dateCrit.range = kCustomRange;
-    cell.dateCrit.from = LowDate();
-    if (!cell.dateCrit.to.IsZero()) cell.dateCrit.to = DateSub(FirstDateOfFisYear(cell.dateCrit.to), 1);
+void SelectResults(EdListCritTag& accounts) {
+    EdListCritClear(accounts);
+    accounts.sel = kIncomeAndExpenses;
 }
 
 // Both the row and the column may stand for accounts: the cell holds what belongs to both.
@@ -107,9 +108,16 @@ void KeepAccountsOfRow(EdListCritTag& accounts, const EdListCritTag& ofRow) {
         accounts = EdListCritAnd(ofRow, accounts);
 }
 
-void KeepToOneYear(DateCritTag& dates) {
-    if (!dates.to.IsZero() && !dates.to.IsHigh())
-        dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
+void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
+    const auto either = [&](Years years) { return ofRow == years || ofColumn == years; };
+    if (either(Years::Last)) {
+        if (!dates.to.IsZero() && !dates.to.IsHigh())
+            dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
+    } else if (either(Years::Closed) || either(Years::All)) {
+        dates.range = kCustomRange;
+        dates.from = LowDate();
+        if (either(Years::Closed) && !dates.to.IsZero()) dates.to = DateSub(FirstDateOfFisYear(dates.to), 1);
+    }
 }
 
 // A line has two names: a job's cost names its vendor too. The cell may stand for one of them and the report
@@ -149,22 +157,22 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     const bool rowTellsDates = report->colAxisType == axis::kSummary && report->rowAxisType >= axis::kDays &&
                                report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
     if (rowTellsDates) column = NODELINKPTR_NULL;
+    const NodeTreeTag *rows = report->hRowAxis.get(), *columns = report->hColAxis.get();
+    const Years ofRow = YearsOf(report, rows, NodeOf(rows, row)),
+                ofColumn = YearsOf(report, columns, NodeOf(columns, column));
     if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
-    const EdListCritTag ofRow = cell.critAccount;
+    if (ofRow == Years::Closed) SelectResults(cell.critAccount);
+    const EdListCritTag accountsOfRow = cell.critAccount;
     if (!AddNode(cell, report->hColAxis.get(), column) ||
         !AddNode(cell, report->hSubColAxis.get(), subColumn))
         return nullptr;
-    KeepAccountsOfRow(cell.critAccount, ofRow);
+    if (ofColumn == Years::Closed) SelectResults(cell.critAccount);
+    KeepAccountsOfRow(cell.critAccount, accountsOfRow);
     if (report->cashFlowStatement && IsKind(NodeOf(report->hRowAxis.get(), row), kCashAtStart)) {
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
-    if (IsResultOfYear(report, row)) KeepToOneYear(cell.dateCrit);
-    if (IsResultOfClosedYears(report, NodeOf(report->hRowAxis.get(), row))) SelectClosedYears(cell);
-    if (IsResultOfAllYears(report, NodeOf(report->hRowAxis.get(), row))) {
-        cell.dateCrit.range = kCustomRange;
-        cell.dateCrit.from = LowDate();
-    }
+    SelectYears(cell.dateCrit, ofRow, ofColumn);
     return AndTheCrit(cell, report->critEdit);
 }
 
@@ -187,12 +195,14 @@ public:
         if (rows == axis::kOnlinePayments && row_ && row_->parent == NODELINKPTR_NULL)
             return rpt::kOnlineReceivedPayments;  // no filter selects the payments of every service
         if (report_->stdReportType == rpt::kOpenItemRegisterKiroReport) return OpenItemsOfRegister();
-        if (IsKind(column_, kNetIncome)) return rpt::kNetIncomeDetail;
+        if (IsKind(column_, kNetIncome) || HoldsClosedYears(report_->hColAxis.get(), column_))
+            return rows == axis::kIncomeExpense && !IsKind(row_, kNetIncome)
+                       ? rpt::kIncomeTransactionsByAccount
+                       : rpt::kNetIncomeDetail;
         if (IsAdjustments()) return rpt::kIncomeTransactionsByAccount;
         if (ListsMovements()) return report_->kzReportType;
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
-        if (IsKind(row_, kNetIncome) || IsResultOfClosedYears(report_, row_) ||
-            IsResultOfAllYears(report_, row_))
+        if (IsKind(row_, kNetIncome) || HoldsClosedYears(report_->hRowAxis.get(), row_))
             return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
         return report_->kzReportType;
@@ -207,7 +217,11 @@ private:
         if (report_->reportType == RT_TRANS)
             return report_->stdReportType == rpt::kTransactionDetailByAccount &&
                    !report_->bits.Has(RptBit::BalanceReport);
-        return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis));
+        return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis)) &&
+               !HasClosedYears(report_->hRowAxis.get()) && !HasClosedYears(report_->hColAxis.get());
+    }
+    bool HoldsClosedYears(const NodeTreeTag* axis, const NodeTAG* node) const {
+        return Util::IsOneOf(YearsOf(report_, axis, node), {Years::Closed, Years::All});
     }
     bool IsAdjustments() const {
         return report_->colAxisTypeInUse == axis::kAdjustedTrialBalance && column_ && column_->index == 1;
