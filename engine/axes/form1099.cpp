@@ -130,3 +130,29 @@ bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categor
     if (amount) *amount = GetBalFromArray(report, *report->hData, row, column, 0);
     return true;
 }
+
+void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, TCritEditTag& cell) {
+    if (report->colAxisTypeInUse != axis::k1099Categories || report->showBelowThreshold) return;
+    constexpr std::uint32_t kSet = 1;
+    const auto& rows = report->hRowAxis->nodes;
+    const auto& columns = report->hColAxis->nodes;
+    std::vector<std::int32_t> vendors, accounts;
+    for (const NodeTAG& vendor : rows) {
+        if (vendor.nodeType != kNameNode || (rows[row].nodeType == kNameNode && vendor.index != row))
+            continue;
+        for (const NodeTAG& category : columns) {
+            const bool isPart = category.nodeType == k1099CategoryNode &&
+                                (category.index == column || columns[column].nodeType != k1099CategoryNode);
+            if (!isPart || GetBalFromArray(report, *report->hData, vendor.index, category.index, 0).IsZero())
+                continue;
+            const int number = category.value.category;
+            const auto own = T1099ManagerType::GetManager().m_GetAccounts(
+                number == kUncategorized ? std::int32_t{kInNoCategory} : number);
+            vendors.push_back(vendor.value.recNum);
+            accounts.insert(accounts.end(), own.begin(), own.end());
+        }
+    }
+    cell.critName.sel = cell.critAccount.sel = kSet;
+    cell.critName.list = EdListSelHandle(std::move(vendors));
+    cell.critAccount.list = EdListSelHandle(std::move(accounts));
+}

@@ -10,3 +10,6 @@ short Rpt1099VendorsToPrint(ReportDefTag* report);
 // Name and amount may be null. False: there is no such vendor or category.
 bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categoryIndex, CName* name,
                           BalType* amount);
+
+// Amounts below their threshold are no part of a total: chooses the vendors and accounts of those that are.
+void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, TCritEditTag& cell);

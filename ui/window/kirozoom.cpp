@@ -1,6 +1,7 @@
 #include "ui/window/kirozoom.h"
 
 #include "engine/axes/axisfuncs.h"
+#include "engine/axes/form1099.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/creation.h"
 #include "engine/report/axiskinds.h"
@@ -173,6 +174,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
     SelectYears(cell.dateCrit, ofRow, ofColumn);
+    SelectReported1099(report, row, column, cell);
     return AndTheCrit(cell, report->critEdit);
 }
 
