@@ -326,7 +326,7 @@ bool IsOpenedFor(const ReportTag* view, int row, int column) {
                ColumnId(shows(kColOpenBalance) ? kColOpenBalance : kColAmount);
 }
 
-// The other columns that its toolbar offers. A balance sheet has none for the income of closed years.
+// The other columns that its toolbar offers.
 std::vector<AxisType> OtherColumns(const ReportDefTag* report) {
     const bool isSummary = report->reportType == RT_SUMMARY && report->hLayoutToolbar;
     const PickListPtr offered =
@@ -336,9 +336,7 @@ std::vector<AxisType> OtherColumns(const ReportDefTag* report) {
     for (const PickItem& item : offered ? offered->items : std::vector<PickItem>()) {
         const auto axis = AxisType(item.id);
         const bool isPeriod = axis >= axis::kDays && axis <= axis::kYears;
-        if (axis != report->colAxisType && axis != axis::kBalanceSheet &&
-            axis != axis::kSummaryBalanceSheet && (!isPeriod || axis == axis::kMonths))
-            columns.push_back(axis);
+        if (axis != report->colAxisType && (!isPeriod || axis == axis::kMonths)) columns.push_back(axis);
     }
     return columns;
 }
