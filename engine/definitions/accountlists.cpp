@@ -22,6 +22,18 @@ bool CustomizeUnlessDrillDown(ReportDefTag* def, ReportDefTag* prev) {
     return true;
 }
 
+// Behind what is open stand lines of which part is open.
+bool KeepOpenBalance(ReportDefTag* def, ReportDefTag* prev) {
+    if (!prev || prev->reportType != RT_TRANS) return true;
+    if (std::ranges::count(ShownColumns(prev->hTransDict.get()), kColOpenBalance) == 0) return true;
+    def->bits.Set(RptBit::DatedOpenBalances, prev->bits.Has(RptBit::DatedOpenBalances));
+    for (const RptBit3 kind : {RptBit3::OpenBalancesWithPOs, RptBit3::OpenBalancesOfLines})
+        def->bits3.Set(kind, prev->bits3.Has(kind));
+    def->hMemTxDict->entries[kColOpenBalance].shown = true;
+    SetDisplayPositionOnColumnInMemTxDict(0, TxDictColTag(kColOpenBalance), def->hMemTxDict.get());  // last
+    return true;
+}
+
 bool EnteredToday(ReportDefTag* def, ReportDefTag*) {
     def->enteredDateCrit.range = kToday;
     return true;
@@ -170,7 +182,7 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      kCompany, DoTxRptToolbar, "HAP_REPORT_TRANS",
      {.sortBy = kByDate, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
-         .prepare = CustomizeUnlessDrillDown}},
+         .prepare = CustomizeUnlessDrillDown, .finish = KeepOpenBalance}},
     // Find Report
     {rpt::kFind, {kNoCommand, kLinesByGroup, kDatedBasis},
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kCustomDetail,

@@ -152,10 +152,8 @@ void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
         if (report->transColumnTotals.Has(total.total)) Set(criteria->ListNeeds, total.needs);
     }
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {kWorkersCompCodeField});
-    const StandardReportType type = report->stdReportType;
-    const bool openOrders = type == rpt::kOpenPurchaseOrders || type == rpt::kOpenPurchaseOrdersDetail ||
-                            type == rpt::kOpenPurchaseOrdersByJob;
-    if (openOrders && report->critEdit.critOpenOnly != 0 && report->bits.Has(RptBit::DatedOpenBalances)) {
+    if (report->bits3.Has(RptBit3::OpenBalancesWithPOs) && report->critEdit.critOpenOnly != 0 &&
+        report->bits.Has(RptBit::DatedOpenBalances)) {
         criteria->openOrdersAsOf = true;
     }
 }

@@ -98,6 +98,22 @@ void OpenAnew(Company& company) {
     company.Reopen();
 }
 
+// Of ten ordered widgets at 4.00, six came.
+TEST(StockReports, OpenOrdersOpenWithWhatIsOpenOfThem) {
+    Company company;
+    company.Part("Widget", 4, 10);
+    Receive(company, company.PurchaseOrder("Supplier", "2024-03-01", {{"Widget", 10_pcs}}), "2024-03-10",
+            6_pcs);
+    OpenAnew(company);
+    const ShownReport orders(rpt::kOpenPurchaseOrdersDetail, "2024-03-01", "2024-03-31");
+    ReportTag* view = orders.view();
+    view->curRow = int(view->displayRows.size()) - 1;
+    EXPECT_EQ(Cells(orders, "TOTAL", {"Amount", "Open Balance"}), "40.00 16.00");
+    RepViewKiroZoomCurrentCell(view);
+    const ShownReport behind(WindowData<ReportDefTag>(WMFrontWindow()));
+    EXPECT_EQ(Cells(behind, "", {"Balance", "Open Balance"}), "40.00 16.00") << behind.Text();
+}
+
 // Ten ordered; six came on the 10th, eight on the 20th. What came too much was never on order.
 TEST(StockReports, KnowWhatWasOnOrderOnAPastDay) {
     Company company;
