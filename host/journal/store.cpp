@@ -137,16 +137,17 @@ void RemoveLooseLinks(std::int64_t transaction) {
 }
 
 struct AppliedPart {
-    std::int64_t id, amount;  // with the sign of the line that is asked about
+    std::int64_t id, amount;    // with the sign of the line that is asked about
+    std::uint32_t transaction;  // on the other side
 };
 
 std::vector<AppliedPart> ReadApplied(std::int64_t line) {
     Statement read(R"(
-        SELECT id, amount, date FROM settlement WHERE line_id = ?1
-        UNION ALL SELECT id, -amount, date FROM settlement WHERE other_line = ?1 ORDER BY date, id)");
+        SELECT id, amount, other_trans, date FROM settlement WHERE line_id = ?1
+        UNION ALL SELECT id, -amount, line_trans, date FROM settlement WHERE other_line = ?1 ORDER BY date, id)");
     read.Bind(1, line);
     std::vector<AppliedPart> parts;
-    while (read.Step()) parts.push_back({read.Int(0), read.Int(1)});
+    while (read.Step()) parts.push_back({read.Int(0), read.Int(1), std::uint32_t(read.Int(2))});
     return parts;
 }
 
@@ -160,15 +161,20 @@ void StoreApplied(const AppliedPart& part, std::int64_t amount) {
     change.RunInTransaction();
 }
 
-// A total that became smaller than what was applied to it gives the newest applications back.
-void TrimSettlements(const LineRow& line) {
+// A total that became smaller than what was applied to it gives the newest applications back. Answers the
+// transactions that got some back.
+Ids TrimSettlements(const LineRow& line) {
+    Ids changed;
     std::int64_t left = OrZero(line[Line::Amount]);
     for (const AppliedPart& part : ReadApplied(line[Line::Id])) {
         const bool fits = (part.amount < 0) == (left < 0) && std::abs(part.amount) <= std::abs(left);
         const std::int64_t now = fits ? part.amount : (part.amount < 0) == (left < 0) ? left : 0;
-        if (now != part.amount) StoreApplied(part, now);
         left -= now;
+        if (now == part.amount) continue;
+        StoreApplied(part, now);
+        changed.push_back(part.transaction);
     }
+    return changed;
 }
 
 LineRow ReadLine(std::uint32_t id) {
@@ -234,7 +240,12 @@ void Write(Entry& entry, TActionType action) {
     RememberLines(Ids(linked.begin() + 1, linked.end()));
     MergeIds(touched, linked);
     for (const LineRow& line : entry.lines) TrimSettlements(line);
-    for (const Settlement& settlement : entry.settlements) TrimSettlements(ReadLine(settlement.openLine));
+    for (const Settlement& settlement : entry.settlements) {
+        // Another user may have paid the document meanwhile, with a payment that this one knows nothing of.
+        const Ids trimmed = TrimSettlements(ReadLine(settlement.openLine));
+        RememberLines(trimmed);
+        MergeIds(touched, trimmed);
+    }
     ItemDates items = ItemsOf(entry);
     AddItems(items, ItemsOf(before));
     UpdateDerived(touched, std::move(items));

@@ -37,6 +37,30 @@ TEST(Postings, OfAnInvoiceAreOpenUntilPaid) {
     EXPECT_EQ(SumOfEverything(), 0);
 }
 
+std::int64_t CreditOf(std::uint32_t payment) {
+    TransTag lines;
+    EXPECT_TRUE(lines.ReadTrans(payment));
+    return lines.GetTarget(1).GetOpenBalance().GetPennies();
+}
+
+TEST(Postings, GiveBackWhatTwoUsersPaidOfOneInvoice) {
+    Company company;
+    const auto invoice = company.Invoice("Alpha", "2024-01-10", {{"Sales", 100}});
+    CReceivedPayment* made = nullptr;
+    CReceivedPayment::Create(new TXNConfirm, made);
+    const std::unique_ptr<CReceivedPayment> early(made);
+    early->SetTransDate(Day("2024-01-20"));
+    early->SetName(company.Name("Alpha", NameTypeType::Customer));
+    early->SetAccount(company.Account("Checking"));
+    early->SetAmount(60_usd);
+    early->InvoiceRows().front()->payment = 60_usd;
+    const auto late = company.Payment("Alpha", "2024-01-25", 100, {{invoice, 100}});  // the other user's
+    ASSERT_GE(early->Save(), 0);
+    EXPECT_EQ(Open(invoice), 0);
+    EXPECT_EQ(CreditOf(early->GetNumber()), 0);
+    EXPECT_EQ(CreditOf(late), -6000);
+}
+
 TEST(Postings, TellWhatIsStillToBeInvoicedOfASalesOrder) {
     Company company;
     company.Part("Widget", 10, 25);
