@@ -41,6 +41,20 @@ std::int32_t FindRecord(EdListTypeType list, Test passes) {
     return 0;
 }
 
+// Nobody else writes in between, and what another user has just made is found: each exists once.
+template <class Element, class Find, class Make>
+Element FindOrMake(EdListTypeType list, Find find, Make make) {
+    if (const Element known(find()); known.IsValid()) return known;
+    if (TransactionManager::BeginTransaction() != 0) return {};
+    EdListRefreshList(EdListTypeToList(list));
+    Element element(find());
+    if (element.IsNotValid()) {
+        element = make();
+        if (!element.WriteToDisk()) element = Element();
+    }
+    return TransactionManager::EndTransaction(element.IsValid()) ? element : Element();
+}
+
 // The name, or "name 2", "name 3" ... when an ordinary element has taken it.
 Util::TString FreeName(EdListTypeType list, const char* name) {
     Util::TString free = name;
@@ -58,13 +72,15 @@ CAccnt CAccnt::FindSpecial(SpecialAccountTypeType kind, SpecialAction action) {
     const auto row = std::find_if(std::begin(kSpecialAccounts), std::end(kSpecialAccounts),
                                   [kind](const SpecialAccount& special) { return special.kind == kind; });
     if (row == std::end(kSpecialAccounts)) return {};
-    const std::int32_t found = FindRecord<AccntRecord>(EdListTypeType::Accnts, isWanted);
-    if (found != 0 || action == SpecialAction::LookUp) return CAccnt(found);
-    CAccnt made(kNewElement);
-    made.SetName(FreeName(EdListTypeType::Accnts, row->name));
-    made.SetType(row->type);
-    Set(made, &AccntRecord::specialKind, std::int32_t(kind));
-    return made.WriteToDisk() ? made : CAccnt();
+    const auto find = [&] { return FindRecord<AccntRecord>(EdListTypeType::Accnts, isWanted); };
+    if (action == SpecialAction::LookUp) return CAccnt(find());
+    return FindOrMake<CAccnt>(EdListTypeType::Accnts, find, [&] {
+        CAccnt made(kNewElement);
+        made.SetName(FreeName(EdListTypeType::Accnts, row->name));
+        made.SetType(row->type);
+        Set(made, &AccntRecord::specialKind, std::int32_t(kind));
+        return made;
+    });
 }
 
 AccntTypeType CAccnt::GetType() const { return AccntTypeType(GetKind()); }
@@ -109,14 +125,18 @@ CSite CSite::FindSpecial(SpecialSiteKind kind, SpecialAction action) {
     using lists::SiteRecord;
     if (kind != SpecialSiteKind::Unspecified)
         return {};  // "no bin" belongs to one site: FindSpecialRSBForSite
-    const std::int32_t found = FindRecord<SiteRecord>(
-        EdListTypeType::Sites,
-        [kind](const SiteRecord& record) { return record.specialKind == std::int32_t(kind); });
-    if (found != 0 || action == SpecialAction::LookUp) return CSite(found);
-    CSite made(kNewElement);
-    made.SetName(FreeName(EdListTypeType::Sites, "Unspecified Site"));
-    Set(made, &SiteRecord::specialKind, std::int32_t(kind));
-    return made.WriteToDisk() ? made : CSite();
+    const auto find = [kind] {
+        return FindRecord<SiteRecord>(EdListTypeType::Sites, [kind](const SiteRecord& record) {
+            return record.specialKind == std::int32_t(kind);
+        });
+    };
+    if (action == SpecialAction::LookUp) return CSite(find());
+    return FindOrMake<CSite>(EdListTypeType::Sites, find, [kind] {
+        CSite made(kNewElement);
+        made.SetName(FreeName(EdListTypeType::Sites, "Unspecified Site"));
+        Set(made, &SiteRecord::specialKind, std::int32_t(kind));
+        return made;
+    });
 }
 
 CSite CSite::FindSpecialRSBForSite() const {

@@ -44,6 +44,8 @@ CMemRpt AddGroupNamed(const Util::TString& name) {
 
 CMemRpt AddMemRpt(const Util::TString& name, const CMemRpt& group, std::int32_t memRptRecNum,
                   std::uint32_t size, bool share) {
+    if (TransactionManager::BeginTransaction() != 0) return {};
+    EdListRefreshList(GetMemRptListPtr());  // another user may have taken the name
     Util::TString free = name;
     for (int number = 2; IsTaken(free, group.GetRecNum()); ++number)
         free = Util::FormatText("%s (%d)", name, number);
@@ -53,5 +55,6 @@ CMemRpt AddMemRpt(const Util::TString& name, const CMemRpt& group, std::int32_t 
     Set(report, &MemRptRecord::storedRecord, memRptRecNum);
     Set(report, &MemRptRecord::isShared, share);
     report.SetSize(size);
-    return report.WriteToDisk() ? report : CMemRpt();
+    const bool isWritten = report.WriteToDisk().Succeeded();
+    return TransactionManager::EndTransaction(isWritten) && isWritten ? report : CMemRpt();
 }

@@ -120,9 +120,9 @@ Util::Status CheckDeletion(ListStore& store, const ElementRecord& record) {
 
 Util::Status Check(ListStore& store, const ElementRecord& record) {
     const RecordPtr before = store.Find(record.recNum);
-    if (before && before->isDeleted) return Refuse("\"%1\" was deleted.", {record.name});
+    if (before && before->isDeleted) return LockRefusal({.status = 5}, record.name);
     if (before && before != record.changedFrom && !HaveSameColumns(store.def, *before, *record.changedFrom))
-        return Refuse("\"%1\" was changed meanwhile. Open it again.", {before->name});
+        return LockRefusal({.status = 2}, before->name);
     if (record.isDeleted) return CheckDeletion(store, record);
     if (Util::Status status = CheckName(store, record); !status) return status;
     if (Util::Status status = CheckPlace(store, record); !status) return status;
@@ -226,7 +226,7 @@ bool mustCompareVersions = false;
 
 Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& record) {
     if (TransactionManager::BeginTransaction() != 0) return Refuse("The company file cannot be written.");
-    store.RereadIfChanged();
+    const bool othersHaveWritten = store.RereadIfChanged();
     Util::Status status = Check(store, *record);
     std::vector<RecordPtr> changed;
     bool isStored = true;
@@ -246,11 +246,25 @@ Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& recor
     std::vector<RecordPtr> before;
     for (const RecordPtr& now : changed) before.push_back(store.Find(now->recNum));
     for (const RecordPtr& now : changed) store.Replace(now);
+    if (othersHaveWritten) lists::TellAboutList(store.def.type, EdListAction::Reloaded);
     for (std::size_t i = 0; i < changed.size(); ++i) TellChange(store, changed[i], before[i]);
     return status;
 }
 
 }  // namespace
+
+Util::Status LockRefusal(const LockReturnInfoType& lock, const Util::TString& entryName) {
+    switch (lock.status) {
+        case 2:
+            return Refuse("\"%1\" was changed meanwhile. Open it again.", {entryName});
+        case 3:
+            return Refuse("%1 is changing \"%2\". Try again later.", {lock.userName, entryName});
+        case 5:
+            return Refuse("\"%1\" was deleted.", {entryName});
+        default:
+            return Refuse("The company file cannot be written.");
+    }
+}
 
 Util::DraftStatus CAbstractEdListElement::SetName(const Util::TString& name) {
     return lists::Set(*this, &ElementRecord::name, name);
@@ -274,8 +288,7 @@ Util::Status CAbstractEdListElement::WriteToDisk() {
     if (!isDraft_) return {};
     if (recNum_ == 0 && record_->isDeleted) return Util::Status::GetInvalidArg();
     LockReturnInfoType lock;
-    if (recNum_ != 0 && !AcquireWriteLock(&lock))
-        return Refuse("%1 is changing \"%2\". Try again later.", {lock.userName, GetName()});
+    if (recNum_ != 0 && !AcquireWriteLock(&lock)) return LockRefusal(lock, GetName());
     const std::shared_ptr<ElementRecord> record = record_->Clone();
     const std::int32_t former = recNum_;
     const Util::Status status = Store(*lists::StoreOf(list_), record);

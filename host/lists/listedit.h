@@ -13,8 +13,11 @@ struct LockReturnInfoType {
     // 1 any other reason.
     std::int32_t status = 0;
     std::int32_t recNum = -1;  // the element in the way, -1 = the whole list
-    Util::TString userName;    // who holds it (status 3)
+    Util::TString userName{};  // who holds it (status 3)
 };
+
+// Says why an entry was not locked.
+Util::Status LockRefusal(const LockReturnInfoType& lock, const Util::TString& entryName);
 
 // Against other users adding or deleting elements; false: refused, info says why.
 bool EdListLockList(LockReturnInfoType& info, EdListTag* list);

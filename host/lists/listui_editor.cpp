@@ -226,9 +226,13 @@ bool EdListDoEdit(const CAbstractEdListElement& element, HWND parent) {
         return false;
     }
     CAbstractEdListElement edited = element;
+    if (element.GetRecNum() != 0) {  // as it is now: another user may have changed it
+        EdListRefreshList(EdListTypeToList(element.GetListType()));
+        edited = CAbstractEdListElement(element.GetListType(), element.GetRecNum());
+    }
     LockReturnInfoType lock;
     if (!edited.AcquireWriteLock(&lock)) {
-        WarnMsgO(ParamString("%1 is changing this entry. Try again later.", {lock.userName}));
+        WarnMsgO(LockRefusal(lock, element.GetName()).Text());
         return false;
     }
     const bool isSaved = edited.GetListType() == EdListTypeType::MemRpts

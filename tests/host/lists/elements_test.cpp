@@ -130,7 +130,25 @@ TEST_F(Elements, AreLockedBetweenUsers) {
     EXPECT_EQ(info.status, 3);
     EXPECT_EQ(info.userName, "Ben");
     abel.SetHidden(true);
-    EXPECT_FALSE(abel.WriteToDisk());
+    EXPECT_EQ(abel.WriteToDisk().Text(), "Ben is changing \"Abel\". Try again later.");
+}
+
+TEST_F(Elements, FollowWhatAnotherUserHasWrittenSinceTheyWereRead) {
+    CName abel = Name("Abel", NameTypeType::Customer);
+    abel.SetHidden(true);
+    const CMemRpt mine = AddMemRpt("Sales", {}, 1, 200, false);
+    ASSERT_EQ(mine.GetName(), "Sales");
+    ASSERT_TRUE(
+        CAccnt::FindSpecial(SpecialAccountTypeType::InventoryAsset, SpecialAction::LookUp).IsNotValid());
+    for (const char* written : {"UPDATE name SET name = 'Abe' WHERE name = 'Abel'",
+                                "INSERT INTO mem_report (name) VALUES ('Sales (2)')",
+                                "INSERT INTO account (name, type, special_kind) VALUES ('Goods', 2, 15)"})
+        ASSERT_EQ(DBMgr::Statement(written).Run(), 1);
+    EXPECT_EQ(abel.WriteToDisk().Text(), "\"Abel\" was changed meanwhile. Open it again.");
+    EXPECT_EQ(AddMemRpt("Sales", {}, 2, 200, false).GetName(), "Sales (3)");
+    EXPECT_EQ(
+        CAccnt::FindSpecial(SpecialAccountTypeType::InventoryAsset, SpecialAction::FindOrMake).GetName(),
+        "Goods");
 }
 
 }  // namespace
