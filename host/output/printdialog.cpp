@@ -110,11 +110,11 @@ private:
 
     QWidget* ButtonBar() {
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Cancel);
-        printButton = buttons->addButton(QObject::tr("Print"), QDialogButtonBox::AcceptRole);
+        printButton = buttons->addButton(QObject::tr("&Print"), QDialogButtonBox::AcceptRole);
         QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
         QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
         if (kind == kPrintGraphs) return buttons;
-        QPushButton* show = buttons->addButton(QObject::tr("Preview"), QDialogButtonBox::ActionRole);
+        QPushButton* show = buttons->addButton(QObject::tr("Pre&view"), QDialogButtonBox::ActionRole);
         QObject::connect(show, &QPushButton::clicked, &dialog, [this] {
             preview = true;
             dialog.accept();

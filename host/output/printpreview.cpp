@@ -6,6 +6,7 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QScrollArea>
+#include <QShortcut>
 #include <QVBoxLayout>
 
 #include "host/output/internal/printchoices.h"
@@ -34,6 +35,12 @@ public:
         area->setAlignment(Qt::AlignCenter);
         area->setBackgroundRole(QPalette::Mid);
         layout->addWidget(area);
+        const std::pair<Qt::Key, int> keys[] = {
+            {Qt::Key_PageUp, -1}, {Qt::Key_PageDown, 1}, {Qt::Key_Home, -Last()}, {Qt::Key_End, Last()}};
+        for (const auto& [key, by] : keys)
+            QObject::connect(new QShortcut(key, &dialog), &QShortcut::activated, &dialog,
+                             [this, pagesOn = by] { Turn(pagesOn); });
+        area->setFocus();  // the arrow keys move the page
         Show();
     }
     int Ask() {
@@ -44,30 +51,32 @@ public:
 private:
     QHBoxLayout* Tools() {
         auto* tools = new QHBoxLayout;
-        AddButton(*tools, QObject::tr("Print"), [this] { dialog.done(kPrintNow); });
-        AddButton(*tools, QObject::tr("Settings..."), [this] { dialog.done(kSettings); });
-        AddButton(*tools, QObject::tr("Previous"), [this] { Turn(-1); });
+        AddButton(*tools, QObject::tr("&Print"), [this] { dialog.done(kPrintNow); });
+        AddButton(*tools, QObject::tr("&Settings..."), [this] { dialog.done(kSettings); });
+        previous = AddButton(*tools, QObject::tr("Pre&vious"), [this] { Turn(-1); });
         tools->addWidget(&place);
-        AddButton(*tools, QObject::tr("Next"), [this] { Turn(1); });
+        next = AddButton(*tools, QObject::tr("&Next"), [this] { Turn(1); });
         for (const int percent : {50, 75, 100, 150, 200}) size.addItem(QString("%1%").arg(percent), percent);
         size.setCurrentIndex(2);
         QObject::connect(&size, &QComboBox::currentIndexChanged, &dialog, [this] { Show(); });
         tools->addWidget(&size);
         tools->addStretch();
-        AddButton(*tools, QObject::tr("Close"), [this] { dialog.done(kClose); });
+        AddButton(*tools, QObject::tr("&Close"), [this] { dialog.done(kClose); });
         return tools;
     }
     template <class Action>
-    void AddButton(QHBoxLayout& tools, const QString& text, Action action) {
+    QPushButton* AddButton(QHBoxLayout& tools, const QString& text, Action action) {
         auto* button = new QPushButton(text);
         button->setAutoDefault(false);
         QObject::connect(button, &QPushButton::clicked, &dialog, action);
         tools.addWidget(button);
+        return button;
     }
 
+    int Last() const { return std::max(0, int(pages.size()) - 1); }
+
     void Turn(int by) {
-        const int last = int(pages.size()) - 1;
-        current = std::clamp(current + by, 0, std::max(0, last));
+        current = std::clamp(current + by, 0, Last());
         Show();
     }
 
@@ -85,6 +94,8 @@ private:
         sheet.setPixmap(shown);
         sheet.adjustSize();
         place.setText(QObject::tr("Page %1 of %2").arg(current + 1).arg(pages.size()));
+        previous->setEnabled(current > 0);
+        next->setEnabled(current < Last());
     }
 
     const std::vector<QPicture>& pages;
@@ -92,6 +103,7 @@ private:
     int current = 0;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
     QLabel sheet, place;
+    QPushButton *previous = nullptr, *next = nullptr;
     QComboBox size;
 };
 
