@@ -168,7 +168,9 @@ int main(int argc, char** argv) {
         for (const ShownMessage& message : messages.Messages()) Say(message.text);
     } else {
         result = DoAll(*line);
-        if (result == kDone) result = windows.Run();
+        // Who was told what went wrong goes on working in the company that is open.
+        if (result == kDone || (result == kRefused && SystemIsOpen()))
+            result = std::max(result, windows.Run());
     }
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();
