@@ -81,12 +81,15 @@ protected:
     }
 };
 
-void SizeFor(QWidget& widget, const TString& size) {  // "60x11": characters and lines
+// "60x11": characters and lines. On a low screen the lists get fewer rows, so that the buttons stay in sight.
+void SizeFor(QWidget& widget, const TString& size) {
+    constexpr double kShareOfScreen = 0.9;  // its frame needs room, too
     const std::vector<TString> parts = size.Tokenize("x");
     if (parts.size() != 2) return;
     const QFontMetrics metrics = widget.fontMetrics();
-    widget.resize(ToQt(parts[0]).toInt() * metrics.averageCharWidth(),
-                  ToQt(parts[1]).toInt() * metrics.lineSpacing());
+    const QSize usual(ToQt(parts[0]).toInt() * metrics.averageCharWidth(),
+                      ToQt(parts[1]).toInt() * metrics.lineSpacing());
+    widget.resize(usual.boundedTo(widget.screen()->availableSize() * kShareOfScreen));
 }
 
 void RunModal(FormWinTag& form, Dialog& dialog) {
