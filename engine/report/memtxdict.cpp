@@ -262,9 +262,12 @@ void RecallTxDict(ReportDefTag* report) {
     for (const MemTxDictEntryTag& entry : report->hMemTxDict->entries) {
         const auto column = std::ranges::find(columns, entry.id, &TransColTAG::id);
         if (column == columns.end() || entry.id == 0) continue;
-        if (report->bits2.Has(RptBit2::ColumnsMemorized)) column->auxValue = entry.auxValue;
-        if (report->bits3.Has(RptBit3::FromMemorized) && column->auxValue > 0)
-            column->flags.Set(TxColBit::OwnWidth);
+        if (report->bits2.Has(RptBit2::ColumnsMemorized)) {
+            // Once the column is shown, its width comes back from the report itself.
+            const bool isStored = column->auxValue == 0 && entry.auxValue > 0;
+            if (isStored && report->bits3.Has(RptBit3::FromMemorized)) column->flags.Set(TxColBit::OwnWidth);
+            column->auxValue = entry.auxValue;
+        }
         column->flags.Set(TxColBit::Shown, entry.shown);
         column->displayPosition = entry.displayPosition;
     }

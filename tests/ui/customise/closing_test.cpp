@@ -12,6 +12,7 @@
 #include "host/business/closingdate.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
+#include "storage/memorized/rptmem.h"
 #include "tests/support/richcompany.h"
 #include "tests/support/shownreport.h"
 #include "ui/customise/filterbar.h"
@@ -101,4 +102,21 @@ TEST(ClosingAReport, ZoomingAsOftenAsOneLikesIsNoChangeButANarrowerColumnIs) {
         column.flags.Set(TxColBit::OwnWidth);
     }
     EXPECT_TRUE(LooksChanged(report.get()));
+}
+
+TEST(ClosingAReport, ZoomingIsNoChangeOfOneThatWasMemorizedBeforeItWasShown) {
+    StartEngineOnce();
+    RichCompany company;
+    const OwnedReport unseen = RptCreateHReport(rpt::kSalesByCustomerDetail, nullptr, nullptr, nullptr, {});
+    RecallTxDict(unseen.get());
+    ASSERT_TRUE(AddHReportToGroup(unseen.get(), nullptr, false));
+    const MessageCollector said;
+    using enum StdRptFlag;
+    const unsigned hidden = FlagSet<StdRptFlag>{Hidden, NoModify, NoToolbars}.Word();
+    const OwnedReport report(RptMemGenerate(CMemRpt(unseen->memRptRecNum), nullptr, hidden, false));
+    ASSERT_TRUE(report) << (said.Messages().empty() ? "nothing" : said.Messages()[0].text.c_str());
+    for (const int steps : {1, -2, 3}) {
+        Zoom(report.get(), steps);
+        EXPECT_FALSE(LooksChanged(report.get())) << steps;
+    }
 }
