@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "host/foundation/qttexts.h"
 #include "host/output/internal/printunits.h"
 #include "host/windows/pictures.h"
 #include "host/windows/qtbridge.h"
@@ -38,7 +39,7 @@ public:
     void Draw(double ascent) const {
         if (layout.border == kShadedLine) drawing.painter.fillRect(box, kShade);
         const Util::TString words = PrintedText(value, layout, drawing.formats);
-        if (!words.IsEmpty()) DrawValue(QString::fromUtf8(words.c_str()), ascent);
+        if (!words.IsEmpty()) DrawValue(ToQt(drawing.wraps ? words : ConvertCRLFToSpaces(words)), ascent);
         DrawBorder();
     }
 

@@ -117,7 +117,8 @@ TEST_F(Printing, EveryRowOfALongReportIsOnceInThePdfAndTitlesRepeat) {
     service->WprSetHeaderLineText(job, true, 0, header);
     service->WprSetHeaderLineText(job, false, 1, footer);
     for (int i = 1; i <= 3000; ++i) {
-        const PrintLineValues row = Row(Util::FormatText("Row %d.", i).c_str(), {BalCreate(0, i, 0)});
+        const char* name = i % 2 ? "Row %d." : "Row\n%d.";  // the end of a line stands as a blank
+        const PrintLineValues row = Row(Util::FormatText(name, i).c_str(), {BalCreate(0, i, 0)});
         ASSERT_TRUE(service->WprOutputPrintLine(job, &row));
     }
     ASSERT_EQ(service->WprEndPrintJob(job, true), 1);
