@@ -154,15 +154,11 @@ bool GatherComparison(ReportDefTag* report, TCritType* criteria, CompareColTypeT
     return ReadList(report, criteria, comparison, nullptr);
 }
 
-// Budgets and forecasts of one kind differ by a fixed number in the report's budget selection.
 bool ReadBudgets(ReportDefTag* report, CompareColTypeTag range, NodeCount subColumn, NodeCount width,
                  BudgetProgress progress) {
     if (width == 0) return true;
-    constexpr unsigned kKindBits = 63, kKinds = kForecastAccounts - kBudgetAccounts;
-    const unsigned selection = report->budgetCriteria, kind = selection & kKindBits;
-    const unsigned plain = kind >= kKinds ? kind - kKinds : kind;
-    report->budgetCriteria =
-        (selection & ~kKindBits) | (progress == kReadingForecasts ? plain + kKinds : plain);
+    const unsigned selection = report->budgetCriteria;
+    report->budgetCriteria = unsigned(SelectPlan(std::int32_t(selection), progress == kReadingForecasts));
     SelectComparison(report, COMPARE_NONE, subColumn);
     report->whichCompareCol = range;
     const bool read = ReadBudgetColumns(report, subColumn, progress);

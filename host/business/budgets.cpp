@@ -154,6 +154,8 @@ bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& crit
     return true;
 }
 
+bool IsAnythingBudgeted(std::int32_t headerRecNum) { return KeptFamilies().contains(FamilyOf(headerRecNum)); }
+
 bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out) {
     Statement row("SELECT name, saved_at FROM budget WHERE id = ?");
     row.Bind(1, std::int64_t{headerRecNum});

@@ -37,12 +37,22 @@ constexpr void DecodeBudgetHeaderRecNum(std::int32_t headerRecNum, std::int32_t&
     year = std::int16_t(headerRecNum >> 16);
 }
 
+// The budget or the forecast of the same kind, axis and year.
+constexpr std::int32_t SelectPlan(std::int32_t headerRecNum, bool forecast) {
+    constexpr std::int32_t kKindBits = 63, kKinds = kForecastAccounts - kBudgetAccounts;
+    const std::int32_t kind = headerRecNum & kKindBits, plain = kind >= kKinds ? kind - kKinds : kind;
+    return (headerRecNum & ~kKindBits) | (forecast ? plain + kKinds : plain);
+}
+
 struct BudgetHeader {
     Util::TString name;        // at most 60 characters
     std::int32_t savedAt = 0;  // the newest one is the wizard's default
 };
 // False: no such budget. DBKey(337) walks the header numbers, so its last one is the newest year.
 bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out);
+
+// Whether anything is budgeted in that kind and axis, in whatever year.
+bool IsAnythingBudgeted(std::int32_t headerRecNum);
 
 // A question and its answer.
 struct BudDateRangeTag {
