@@ -42,31 +42,6 @@ bool IsDiskFull(const Util::TString& path) {
     return !unknown && space.available < kNeeded;
 }
 
-Util::Status RefuseFor(int sqliteResult, const Util::TString& path) {
-    constexpr int kFailedWrites[] = {SQLITE_IOERR_WRITE, SQLITE_IOERR_FSYNC, SQLITE_IOERR_TRUNCATE,
-                                     SQLITE_IOERR_SHMOPEN, SQLITE_IOERR_SHMSIZE};
-    int kind = sqliteResult & 0xFF;
-    if (std::ranges::count(kFailedWrites, sqliteResult)) kind = SQLITE_READONLY;
-    if ((kind == SQLITE_READONLY || kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path))
-        kind = SQLITE_FULL;
-    switch (kind) {
-        case SQLITE_NOTADB:
-            return Refuse(kNoCompanyFile, "%1 is not a company file.", path);
-        case SQLITE_CORRUPT:
-            return Refuse(kDamaged, "The company file %1 is damaged.", path);
-        case SQLITE_FULL:
-            return Refuse(kCannotRead, "The disk is full: the company file %1 cannot be written.", path);
-        case SQLITE_READONLY:
-            return Refuse(kCannotRead, "The company file %1 cannot be written.", path);
-        case SQLITE_BUSY:
-        case SQLITE_LOCKED:
-            return Refuse(kCannotRead, "Another program is writing to the company file %1. Try again later.",
-                          path);
-        default:
-            return Refuse(kCannotRead, "The company file %1 cannot be read.", path);
-    }
-}
-
 // The version of a part's tables; 0 when it has none yet.
 std::int64_t PartVersion(Connection& connection, const std::string& part, int& result) {
     const std::string sql = "SELECT version FROM schema_part WHERE name = '" + part + "'";
@@ -166,6 +141,32 @@ void RemoveFiles(const Util::TString& path) {
 
 }  // namespace
 
+Util::Status RefuseFor(int sqliteResult, const Util::TString& path, bool isWriting) {
+    constexpr int kFailedWrites[] = {SQLITE_IOERR_WRITE, SQLITE_IOERR_FSYNC, SQLITE_IOERR_TRUNCATE,
+                                     SQLITE_IOERR_SHMOPEN, SQLITE_IOERR_SHMSIZE};
+    int kind = sqliteResult & 0xFF;
+    if (std::ranges::count(kFailedWrites, sqliteResult)) kind = SQLITE_READONLY;
+    if ((kind == SQLITE_READONLY || kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path))
+        kind = SQLITE_FULL;
+    switch (kind) {
+        case SQLITE_NOTADB:
+            return Refuse(kNoCompanyFile, "%1 is not a company file.", path);
+        case SQLITE_CORRUPT:
+            return Refuse(kDamaged, "The company file %1 is damaged.", path);
+        case SQLITE_FULL:
+            return Refuse(kCannotRead, "The disk is full: the company file %1 cannot be written.", path);
+        case SQLITE_READONLY:
+            return Refuse(kCannotRead, "The company file %1 cannot be written.", path);
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+            return Refuse(kCannotRead, "Another program is writing to the company file %1. Try again later.",
+                          path);
+        default:
+            return isWriting ? RefuseFor(SQLITE_READONLY, path)
+                             : Refuse(kCannotRead, "The company file %1 cannot be read.", path);
+    }
+}
+
 Connection::~Connection() { Close(); }
 
 int Connection::Open(const Util::TString& file, int flags) {
@@ -213,6 +214,14 @@ std::int64_t Connection::ReadNumber(const char* sql, int& result) {
     }
     sqlite3_finalize(statement);
     return number;
+}
+
+void Connection::NoteWriteFailure(const Util::TString& reason) {
+    if (writeFailure.IsEmpty()) writeFailure = reason;
+}
+
+void Connection::NoteWriteFailure() {
+    NoteWriteFailure(RefuseFor(sqlite3_extended_errcode(db), path, true).Text());
 }
 
 void Connection::BreakRead(const Util::TString& reason) {

@@ -16,6 +16,7 @@ void NoteFailure(Connection& connection, const char* sql) {
                    sqlite3_errmsg(connection.db), sql);
     connection.BreakRead(sqlite3_errmsg(connection.db));
     connection.keep = false;
+    if (connection.writeDepth > 0) connection.NoteWriteFailure();
 }
 
 }  // namespace

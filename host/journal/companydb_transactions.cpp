@@ -3,6 +3,7 @@
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/journal/readscope.h"
+#include "host/journal/writefailure.h"
 
 using DBMgr::Connection;
 using DBMgr::Current;
@@ -52,12 +53,16 @@ int TransactionManager::BeginTransaction() {
     const std::shared_ptr<Connection> connection = Current();
     if (!connection) return -1;
     if (connection->writeDepth == 0) {
+        connection->writeFailure.Empty();
         if (connection->HasMoved()) {
             Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Company file: %s", kMoved);
+            connection->NoteWriteFailure(
+                ParamString("The company file %1 cannot be written: %2.", {connection->path, kMoved}));
             return -1;
         }
         LeaveSnapshot(*connection);
         if (connection->Execute("BEGIN IMMEDIATE") != SQLITE_OK) {
+            connection->NoteWriteFailure();
             ReturnToSnapshot(*connection);
             return -1;
         }
@@ -76,8 +81,9 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (--connection->writeDepth > 0) return connection->keep;
 
     const std::int64_t books = connection->keep ? connection->ReadBooksVersion() : 0;
-    const bool stored = connection->keep && !sqlite3_get_autocommit(connection->db) &&
-                        connection->Execute("COMMIT") == SQLITE_OK;
+    const bool isOpen = connection->keep && !sqlite3_get_autocommit(connection->db);
+    const bool stored = isOpen && connection->Execute("COMMIT") == SQLITE_OK;
+    if (isOpen && !stored) connection->NoteWriteFailure();
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
     if (stored) {
         ++DBMgr::ChangeCount();
@@ -149,6 +155,12 @@ bool ReadScope::End() {
 void NoteReadFailure(const Util::TString& reason) {
     if (Current()) Current()->BreakRead(reason);
 }
+
+void NoteWriteFailure(const Util::TString& reason) {
+    if (Current()) Current()->NoteWriteFailure(reason);
+}
+
+Util::TString WriteFailure() { return Current() ? Current()->writeFailure : Util::TString(); }
 
 Util::TString TakeReadFailure() {
     return Current() ? std::exchange(Current()->failure, {}) : Util::TString();

@@ -1,5 +1,6 @@
 // The saved desktop and the icon bar.
 #include "host/journal/companydb.h"
+#include "host/journal/writefailure.h"
 #include "host/shell/internal/batchhandlers.h"
 #include "host/shell/savedactions.h"
 #include "host/shell/users.h"
@@ -170,13 +171,16 @@ void SaveWindowRestoreInfo(HWND window, std::int32_t type, BatchCommand* command
 bool InRestoreDesktop() { return restoring; }
 
 void SaveDesktop() {
-    if (TransactionManager::BeginTransaction() != 0) return;
+    const auto tell = [] {
+        WarnMsgO(ParamString("The open windows will not come back with the company. %1", {WriteFailure()}));
+    };
+    if (TransactionManager::BeginTransaction() != 0) return tell();
     const bool cleared = Clear(kDesktop);
     std::vector<HWND> windows;
     for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window)) windows.push_back(window);
     for (auto window = windows.rbegin(); window != windows.rend(); ++window)
         SendMessage(*window, kMsgSaveRestoreInfo);
-    Util::Ops::Verify(TransactionManager::EndTransaction(cleared), "the desktop was saved");
+    if (!TransactionManager::EndTransaction(cleared)) tell();
 }
 
 void RestoreDesktop() {

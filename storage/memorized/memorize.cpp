@@ -18,8 +18,6 @@ using namespace memorized;
 
 namespace {
 
-constexpr int kNotMemorized = 1606;
-
 // A title may hold what no name in a list may.
 TString NameOf(const ReportDefTag& report) {
     TString name = ConvertCRLFToSpaces(report.format.TitleInForce());
@@ -59,7 +57,7 @@ void MemorizeAsNew(ReportDefTag* report, bool keepOwnPrintOptions, bool* share) 
     if (!lock) return;
     int size = 0;
     const int record = RptMemBuildAndSave(report, &size, keepOwnPrintOptions);
-    if (record == 0) return WZWarnMsgO(kNotMemorized);
+    if (record == 0) return WZWarnMsgO(NotMemorizedText());
     const CMemRpt memorized = EdListSetupItem(report->hWnd, NameOf(*report), record, std::uint32_t(size));
     if (memorized.IsNotValid()) {
         RptMemDeleteRec(record);
@@ -90,7 +88,7 @@ void ReplaceLocked(ReportDefTag* report, CMemRpt& memorized, bool keepOwnPrintOp
     const ListLock lock;
     if (!lock || !ListPermissionAvailable(std::int32_t(memorized.GetListType()), 0, kEdit, &memorized))
         return;
-    if (!Rewrite(report, memorized, keepOwnPrintOptions)) return WZWarnMsgO(kNotMemorized);
+    if (!Rewrite(report, memorized, keepOwnPrintOptions)) return WZWarnMsgO(NotMemorizedText());
     Remember(report, memorized);
 }
 
@@ -107,7 +105,7 @@ void MemorizeAsTemplate(ReportDefTag* report, bool keepOwnPrintOptions, const TS
     Bytes image;
     int size = 0;
     if (!BuildAndWriteMemRptRecord(report, 0, &size, keepOwnPrintOptions, true, &image))
-        return WZWarnMsgO(kNotMemorized);
+        return WZWarnMsgO(NotMemorizedText());
     // Whoever asked looks for the file.
     std::ignore = ExportImageAsTemplate(path, report->format.TitleInForce(), image, kSharedTemplate, false);
 }

@@ -8,6 +8,7 @@
 #include "engine/report/siblingproxies.h"
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
+#include "host/journal/writefailure.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
@@ -227,6 +228,7 @@ Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
             "The report cannot be memorized.  The report definition is too long to fit into a memorized "
             "report "
             "buffer");
+        NoteWriteFailure("Its filters name more entries than can be stored.");
         return {};
     }
     MemRptDiskHeaderTag header = memorized->header;

@@ -25,6 +25,10 @@ struct Connection {
     sqlite3_stmt* Take(const char* sql);
     void GiveBack(sqlite3_stmt* statement);
 
+    // The open write transaction has failed, or could not begin. The first reason counts.
+    void NoteWriteFailure(const Util::TString& reason);
+    void NoteWriteFailure();  // SQLite says why
+
     // The open read transaction will end badly.
     void BreakRead(const Util::TString& reason);
 
@@ -42,9 +46,10 @@ struct Connection {
     std::unordered_map<std::string, std::vector<sqlite3_stmt*>> idle;
 
     int readDepth = 0, writeDepth = 0;
-    bool keep = true;         // false: something inside the write transaction failed
-    bool readBroken = false;  // what the open read transaction saw is not one state
-    Util::TString failure;    // why, until somebody has told the user
+    bool keep = true;            // false: something inside the write transaction failed
+    Util::TString writeFailure;  // why, in words for the user; empty: the last one was stored or is open
+    bool readBroken = false;     // what the open read transaction saw is not one state
+    Util::TString failure;       // why, until somebody has told the user
     std::int64_t othersVersion = 0;
     std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
@@ -55,6 +60,9 @@ struct Connection {
     std::shared_ptr<SideReaders> sideReaders;    // of the open company file
     std::optional<std::int64_t> versionAtBegin;  // SideReaders::FileVersion before the read transaction began
 };
+
+// Why a file cannot be opened or written, in words for the user. `isWriting`: it was open already.
+Util::Status RefuseFor(int sqliteResult, const Util::TString& path, bool isWriting = false);
 
 // Committed changes since the program started, of whatever company file: those who keep figures compare the
 // number across files.

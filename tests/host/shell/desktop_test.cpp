@@ -4,10 +4,12 @@
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/savedactions.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 #include "tests/support/company.h"
+#include "tests/support/files.h"
 
 namespace {
 
@@ -51,6 +53,14 @@ TEST(Desktop, ComesBackWithItsWindowsInPlace) {
     EXPECT_EQ(opened, 2);
     EXPECT_EQ(GetWindowRectInFrame(WMFrontWindow()), place);
     EXPECT_FALSE(InRestoreDesktop());
+
+    {
+        const FullDisk full;
+        const MessageCollector messages;
+        SaveDesktop();
+        ASSERT_EQ(messages.Messages().size(), 1u);
+        EXPECT_NE(messages.Messages()[0].text.Find("cannot be written"), Util::npos);
+    }
 
     const RECT area = GetMainScreenRect();  // of a smaller main window than the last time
     GlueSetWindowSizePos(WMFrontWindow(), {300, 200, 300 + area.right, 200 + area.bottom});
