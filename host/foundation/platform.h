@@ -52,8 +52,8 @@ inline constexpr const char* kRunSchedulesArgument = "--run-schedules";  // what
 
 }  // namespace Util
 
-// Holds a company file: mode 2 alone, 0 shared. -1: taken by another process. What is locked is a small file
-// beside the company file, so a crash blocks nobody.
+// Holds a company file: mode 2 alone, 0 shared. -1: taken by another process, -2: there is no writing there.
+// What is locked is a small file beside the company file, so a crash blocks nobody.
 int GlueOpen(const Util::TString& path, int mode);
 void GlueClose(int held);  // -1 allowed
 

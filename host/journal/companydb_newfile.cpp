@@ -105,9 +105,9 @@ bool newfile::PutInFreePlace(const TString& temporary, const TString& place, TSt
         return false;
     }
     // Nobody opens the place while this is held.
-    constexpr int kAlone = 2, kNotHeld = -1;
+    constexpr int kAlone = 2;
     const int hold = GlueOpen(place, kAlone);
-    if (hold == kNotHeld) {
+    if (hold < 0) {
         error = ParamString("%1 is in use. Try again later.", {place});
         return false;
     }

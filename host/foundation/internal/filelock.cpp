@@ -36,7 +36,7 @@ int FileLock::TakeNumber(const Util::TString& path, Mode mode) {
     const int operation = (mode == Mode::Alone ? LOCK_EX : LOCK_SH) | LOCK_NB;
     while (true) {
         const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
-        if (file < 0) return -1;
+        if (file < 0) return -2;
         if (flock(file, operation) != 0) {
             close(file);
             return -1;

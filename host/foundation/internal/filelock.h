@@ -10,7 +10,8 @@ public:
     // Null: somebody else has it, or the file cannot be made.
     static std::unique_ptr<FileLock> Take(const Util::TString& path, Mode mode);
 
-    // The same as a bare number, for callers that keep one; -1 = none. Release allows -1.
+    // The same as a bare number, for callers that keep one; -1 = somebody else has it,
+    // -2 = the file cannot be made. Release allows both.
     static int TakeNumber(const Util::TString& path, Mode mode);
     static void Release(int number);
 

@@ -119,7 +119,8 @@ TEST_F(CompanyFiles, AreNeverOverwrittenOrTakenFromOthers) {
     EXPECT_EQ(CompanyFile::Open(path, {}, true, OpenMode::Silent).Code(), 0);
     EXPECT_TRUE(MultiUserMode());
     GlueClose(other);
-    EXPECT_FALSE(CompanyFile::Open(path + ".missing", {}, false, OpenMode::Silent).Succeeded());
+    const Util::Status missing = CompanyFile::Open(path + ".missing", {}, false, OpenMode::Silent);
+    EXPECT_EQ(missing.Text(), "There is no company file " + path + ".missing.");
     EXPECT_FALSE(SystemIsOpen());
     EXPECT_FALSE(std::filesystem::exists(Util::ToPath(path + ".missing")));
     EXPECT_NE(CompanyFile::Open(path + ".gone/a.wzw", {}, false, OpenMode::Silent).Code(),
@@ -132,6 +133,7 @@ TEST_F(CompanyFiles, AreTakenUnderAllOfTheirNames) {
     std::filesystem::create_hard_link(Util::ToPath(path), Util::ToPath(other));
     const int held = GlueOpen(other, 2);
     EXPECT_EQ(CompanyFile::Open(path, {}, true, OpenMode::Silent).Code(), kCompanyHeldByOther);
+    EXPECT_FALSE(std::filesystem::exists(Util::ToPath(path + ".lock")));
     GlueClose(held);
     Open();
     std::filesystem::remove(Util::ToPath(other));
