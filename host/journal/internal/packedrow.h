@@ -4,7 +4,7 @@
 #include <bit>
 #include <cstring>
 
-#include "host/foundation/texts.h"
+#include "host/journal/internal/rows.h"
 
 namespace journal {
 
@@ -48,7 +48,8 @@ private:
         const char* text;
         bool isNull;
     };
-    static constexpr std::size_t kMostColumns = 48;
+    // All of a line, behind the place of its transaction; what there is of a transaction is less.
+    static constexpr std::size_t kMostColumns = 1 + std::size_t(Line::Count) + std::size_t(LineText::Count);
     std::array<Cell, kMostColumns> cells;
 };
 
