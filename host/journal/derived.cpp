@@ -125,9 +125,6 @@ struct Uncosted {
 };
 std::optional<Uncosted> together;  // while a CostsTogether lives
 
-// Rises when the rules below change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 5;
-
 // By another program, which sets the version to 0; by older rules; or by the other way of costing.
 bool IsOutOfDate() {
     Statement read(R"(

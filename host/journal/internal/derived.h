@@ -10,6 +10,9 @@
 
 namespace journal {
 
+// Rises when the rules change, so that older files are worked out anew. New files begin with it.
+constexpr std::int64_t kDerivedVersion = 5;
+
 using Ids = std::vector<std::uint32_t>;
 
 // Items whose costs must be worked out again, each from a date (yyyymmdd) on.
