@@ -28,6 +28,15 @@ void TakeAgingFrom(ReportDefTag* def, const ReportDefTag* prev) {
     def->bits.Set(RptBit::KeepAgingDate);
 }
 
+// Behind an amount in a customer's currency stand lines that add up to it.
+void ShowForeignBalances(MemTxDictType& columns) {
+    for (const auto& [home, foreign] :
+         {std::pair(kColBalance, kColForeignBalance), {kColOpenBalance, kColForeignOpenBalance}}) {
+        if (columns.entries[std::size_t(home)].shown)
+            MarkColumnAsVisibleInMemTxDict(TxDictColTag(foreign), &columns);
+    }
+}
+
 // After it: what the user chose for the report he came from.
 void TakeChoicesFrom(ReportDefTag* def, const ReportDefTag* prev) {
     def->basis = prev->basis;
@@ -51,6 +60,8 @@ void TakeChoicesFrom(ReportDefTag* def, const ReportDefTag* prev) {
     if (prev->reportType == RT_TRANS || prev->reportType == RT_INV_DETAIL || prev->reportType == RT_DETAIL) {
         def->sortBy = prev->sortBy;
     }
+    if (prev->showInTransCurrency && def->reportType == RT_TRANS && def->hMemTxDict)
+        ShowForeignBalances(*def->hMemTxDict);
 }
 
 }  // namespace
