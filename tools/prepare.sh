@@ -1,8 +1,8 @@
 # What ./run and ./test share: installs missing packages and builds. Sourced in the top folder of the sources.
 
-# What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, a font for reports, and what
-# protects PDF files and hands them to printers.
-packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation qpdf cups-client"
+# What Debian 12 calls the tools and libraries that CMakeLists.txt looks for, a font for reports, what
+# protects PDF files and hands them to printers, and what fills company files from outside.
+packages="g++ cmake ninja-build ccache mold qt6-base-dev libsqlite3-dev libxlsxwriter-dev zlib1g-dev fonts-liberation qpdf cups-client sqlite3"
 test_packages="libgtest-dev libgmock-dev poppler-utils unzip xvfb openbox xdotool"
 
 # The same sources in another folder come from the compiler cache, too.
