@@ -83,7 +83,9 @@ private:
     void Show() {
         const double dotsPerInch = GetScreenDpi() * size.currentData().toInt() / 100.0;
         const QSizeF inches = paper.fullRect(QPageLayout::Inch).size();
-        QPixmap shown((inches * dotsPerInch).toSize());
+        const double ratio = dialog.devicePixelRatioF();
+        QPixmap shown((inches * dotsPerInch * ratio).toSize());
+        shown.setDevicePixelRatio(ratio);
         shown.fill(Qt::white);
         if (!pages.empty()) {
             QPainter painter(&shown);
