@@ -154,7 +154,10 @@ ToolbarTag* Toolbar(HWND window, int y, int height, short formId, ToolbarProc pr
     bar->formId = formId;
     bar->refCon = refCon;
     bar->strip = MakeStrip(surface, height);
-    QObject::connect(bar->strip, &QObject::destroyed, [bar] { End(bar, true); });
+    // The strip goes later than its bar, in whose place a new one may be by then.
+    QObject::connect(bar->strip, &QObject::destroyed, [bar, alive = bar->manager->alive] {
+        if (*alive) End(bar, true);
+    });
     bar->manager->bar = bar;
     bar->manager->Build(bar->strip->widget(), *form, fields);
     // No event before the caller has the handle.

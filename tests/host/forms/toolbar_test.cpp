@@ -75,6 +75,17 @@ TEST_F(Toolbars, StoreWhatTheUserEntersBeforeTheyTell) {
     EXPECT_FALSE(ToolbarValidObjID(bar, 999));
 }
 
+// Mostly it lies where the former one lay, whose widgets go later.
+TEST_F(Toolbars, StayWhenTheWidgetsOfAFormerOneGo) {
+    for (int round = 0; round < 10; ++round) {
+        ToolbarDestroy(Toolbar(window, 0, 30, 16201, Note, nullptr, {}));
+        ToolbarTag* bar = Toolbar(window, 0, 30, 16201, Note, nullptr, {});
+        ProcessPendingMessages();
+        ASSERT_TRUE(GlueValidHandle(bar)) << round;
+        ToolbarDestroy(bar);
+    }
+}
+
 TEST_F(Toolbars, MayEndInTheirOwnEventsAndWithTheirWindow) {
     ToolbarTag* bar = Toolbar(window, 0, 30, 16201, Note, nullptr, {});
     FormMgrTag* objects = ToolbarGetFormMgr(bar);
