@@ -24,7 +24,7 @@ enum class TemplateImport {
     Open = 1,         // only shown
     IntoShared = 3    // into the group "Shared"
 };
-// True: something was memorized; so a single report that is only opened answers false.
+// True: all of it was memorized; so a single report that is only opened answers false.
 bool ImportReportTemplate(const TString& path, bool askGroupName, TemplateImport mode);
 bool ImportAndOpenReportTemplate(const TString& path);
 bool MemorizeSharedReport(const TString& path);

@@ -136,7 +136,7 @@ bool ImportReportTemplateGroup(const TemplateContents& contents, bool askForName
         const OwnedReport report = ReportOf(member, nullptr);
         if (report && AddHReportToGroup(report.get(), &group, true)) continue;
         WZActionMessageO(kMemberNotImported);
-        break;
+        return false;
     }
     return true;
 }

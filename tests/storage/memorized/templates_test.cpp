@@ -215,6 +215,18 @@ TEST_F(Templates, OfABudgetNeedOneOfItsKind) {
     EXPECT_TRUE(SilentImportMemorizedReportTemplate(file));
 }
 
+TEST_F(Templates, AGroupOfWhichNotAllCanBeBuiltIsNoSuccess) {
+    const CMemRpt group = AddGroupNamed("Sales");
+    MemorizeSales("Actual", group);
+    ShownReport report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-12-31");
+    Memorize(report.report, "Plan", group);
+    ASSERT_TRUE(ExportReportTemplate(file, group, 0, false));
+    const Company other;  // without a budget
+    EXPECT_FALSE(SilentImportMemorizedReportTemplate(file));
+    EXPECT_THAT(Said(messages), HasSubstr("could not be imported"));
+    EXPECT_TRUE(Memorized("Sales:Actual").IsValid());
+}
+
 TEST_F(Templates, ACurrencyFilterNeedsCurrencies) {
     ShownReport report(rpt::kCustomDetail);
     EXPECT_TRUE(ValidateReportTemplate(report.report, 2));
