@@ -2,6 +2,8 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <fstream>
+
 #include "host/lists/internal/liststore.h"
 
 using DBMgr::Statement;
@@ -16,9 +18,17 @@ std::map<LockKey, int>& HeldLocks() {
     return held;
 }
 
-// A lock whose process ended is free, so that a crash blocks nobody.
+std::string ProgramOf(std::int64_t process) {
+    std::string name;
+    std::getline(std::ifstream("/proc/" + std::to_string(process) + "/comm"), name);
+    return name;
+}
+
+// A lock whose process ended is free, so that a crash blocks nobody. Another program may have its number by
+// now.
 bool IsRunning(std::int64_t process) {
-    return process > 0 && (kill(pid_t(process), 0) == 0 || errno == EPERM);
+    return process > 0 && (kill(pid_t(process), 0) == 0 || errno == EPERM) &&
+           ProgramOf(process) == ProgramOf(getpid());
 }
 
 // Who else holds the lock; none when it is free.

@@ -15,6 +15,7 @@
 #include "storage/memorized/conversions.h"
 #include "storage/memorized/inspection.h"
 #include "tests/storage/memorized/memorizing.h"
+#include "tests/support/colleague.h"
 #include "tests/support/richcompany.h"
 #include "ui/window/internal/layoutbar.h"
 #include "ui/window/kirozoom.h"
@@ -268,9 +269,10 @@ TEST(MemorizedRecord, MemorizingAgainReplacesUnlessAnotherUserHoldsIt) {
     EXPECT_EQ(VerifyMemReportBlobData(CMemRpt(record).GetMemRptRecNum(), int(CMemRpt(record).GetSize())), 0);
 
     ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), {}, true, OpenMode::Silent));
+    const Colleague berta;
     DBMgr::Statement lock("INSERT INTO list_lock VALUES (14, ?, 'Berta', ?, 0)");
     lock.Bind(1, std::int64_t(record));
-    lock.Bind(2, std::int64_t(getppid()));
+    lock.Bind(2, std::int64_t(berta.process));
     ASSERT_EQ(lock.Run(), 1);
     const MessageCollector messages;
     const OwnedReport held = Recall(CMemRpt(record));
