@@ -251,4 +251,29 @@ TEST_F(DrillDown, ShowsWhatIsReportedOnForms1099) {
     EXPECT_EQ(Open(report.view(), "TOTAL"), "1,350.00: 1,350.00");
 }
 
+// Equity is more than results: who looks at some accounts gets theirs.
+TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
+    const CAccnt capital = company.Account("Capital", AccntTypeType::Equity);
+    company.Journal("2023-03-01", {{"Checking", 70}, {"Capital", -70}});
+    const std::pair<std::vector<std::int32_t>, const char*> cases[] = {
+        {{capital.GetRecNum()}, "70.00: 70.00"},
+        {{capital.GetRecNum(), company.Account("Sales").GetRecNum()}, "675.00: 675.00"},
+        {{company.Account("Sales").GetRecNum()}, "605.00: 605.00"},
+        {{capital.GetRecNum(), company.Account("Sales").GetRecNum(), company.Account("Rent").GetRecNum()},
+         "618.00: 618.00"},
+    };
+    for (const auto& [accounts, amounts] : cases) {
+        for (const auto& [type, row] : {std::pair{rpt::kBalanceSheet, "Total Equity"},
+                                        {rpt::kBalanceSheet, "TOTAL LIABILITIES & EQUITY"},
+                                        {rpt::kSummaryBalanceSheet, "Equity"}}) {
+            ShownReport report(type, "2024-01-01", "2024-03-15");
+            report.Change([&, records = accounts](ReportDefTag& definition) {
+                definition.critEdit.critAccount.sel = 1;
+                definition.critEdit.critAccount.list = EdListSelHandle(records);
+            });
+            EXPECT_EQ(Open(report.view(), row), amounts) << "report " << type << ", " << row << report.Text();
+        }
+    }
+}
+
 }  // namespace

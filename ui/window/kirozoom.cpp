@@ -70,8 +70,8 @@ bool HasClosedYears(const NodeTreeTag* axis) {
     return axis && (axis->axisID == axis::kSummaryBalanceSheet || CarriesClosedYears(axis));
 }
 
-// Where the filter, or the rows beside such columns, leave out the account of retained earnings, equity
-// holds the results of the years alone.
+// Where the filter, or the rows beside such columns, leave out the account of retained earnings, its place in
+// equity holds the results of the years alone.
 bool HoldsResultsAlone(const ReportDefTag* report, const NodeTreeTag* axis) {
     if (report->reportType != RT_SUMMARY || !HasClosedYears(axis)) return false;
     const bool areColumns = axis != report->hRowAxis.get();
@@ -222,8 +222,15 @@ private:
         return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis)) &&
                !HasClosedYears(report_->hRowAxis.get()) && !HasClosedYears(report_->hColAxis.get());
     }
+    // A filter may let accounts of equity through beside them; these are listed by account.
     bool HoldsClosedYears(const NodeTreeTag* axis, const NodeTAG* node) const {
-        return Util::IsOneOf(YearsOf(report_, axis, node), {Years::Closed, Years::All});
+        const Years years = YearsOf(report_, axis, node);
+        if (years != Years::All || report_->rowAxisTypeInUse == axis::kIncomeExpense)
+            return years == Years::Closed || years == Years::All;
+        const EdListCritSet chosen = EdListCritEditToCrit(report_->critEdit.critAccount);
+        return chosen.records && std::ranges::all_of(*chosen.records, [](std::int32_t record) {
+                   return IsIncomeOrExpense(CAccnt(record));
+               });
     }
     bool IsAdjustments() const {
         return report_->colAxisTypeInUse == axis::kAdjustedTrialBalance && column_ && column_->index == 1;
