@@ -1,13 +1,16 @@
 #include "storage/snapshots/internal/messages.h"
 
 #include "engine/view/repview.h"
+#include "host/journal/writefailure.h"
 #include "host/windows/dialogs.h"
 
 namespace snapshot {
 
 void Warn(Warning warning) {
     constexpr int kTexts = 14709;
-    WZWarnMsgO(MsgText(GetWZWinInstance(), kTexts, int(warning)));
+    const TString text = MsgText(GetWZWinInstance(), kTexts, int(warning)).Text();
+    const TString reason = warning == Warning::NotSaved ? WriteFailure() : TString();
+    WZWarnMsgO(reason.IsEmpty() ? text : text + " " + reason);
 }
 
 void LogLoadingTime(const TString& what, const ReportDefTag& report) {

@@ -192,6 +192,7 @@ TEST_F(January, AReplacedReportGoesOnlyWhenTheNewOneIsStored) {
         "END");
     SaveSnapshot(frozen.get());
     EXPECT_THAT(user.Heard(), HasSubstr("could not be saved"));
+    EXPECT_THAT(user.Heard(), HasSubstr("cannot be written"));
     EXPECT_TRUE(OwnedReport(Manager().OpenSnapshot(old, false)));
     Sql("DROP TRIGGER refuse");
     SaveSnapshot(frozen.get());
