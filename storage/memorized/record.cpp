@@ -32,6 +32,8 @@ void HeaderContents(Payload& p, MemRptDiskHeaderTag& header) {
     p.Pad(4);
 }
 
+constexpr const char* kTooLong = "Its filters name more entries than can be stored.";
+
 // ---- Writing
 
 void TakePrintDefaults(Settings& settings) {
@@ -176,7 +178,10 @@ std::optional<std::vector<StoredTag>> memorized::SplitTags(ByteView body) {
 }
 
 bool memorized::AddMemRptTag(Bytes& body, std::int16_t tag, ByteView payload) {
-    if (payload.size() > std::numeric_limits<std::uint16_t>::max()) return false;
+    if (payload.size() > std::numeric_limits<std::uint16_t>::max()) {
+        NoteWriteFailure(kTooLong);
+        return false;
+    }
     SerializedRecordBuffer header;
     header << kTagMagic << tag << std::uint16_t(payload.size());
     for (const ByteView part : {ViewOf(header.Bytes()), payload})
@@ -228,7 +233,7 @@ Bytes MemRptToDisk(const MemRptTag* memorized, bool) {
             "The report cannot be memorized.  The report definition is too long to fit into a memorized "
             "report "
             "buffer");
-        NoteWriteFailure("Its filters name more entries than can be stored.");
+        NoteWriteFailure(kTooLong);
         return {};
     }
     MemRptDiskHeaderTag header = memorized->header;

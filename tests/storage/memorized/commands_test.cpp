@@ -1,6 +1,4 @@
 // The ways to a memorized report, and the questions before budget and price reports.
-#include <numeric>
-
 #include "engine/manager/creation.h"
 #include "engine/manager/windowcommands.h"
 #include "engine/report/axiskinds.h"
@@ -83,8 +81,8 @@ TEST_F(Commands, WhatCannotBeMemorizedSaysWhy) {
         RptMemorize(report.report, false, 0, nullptr, nullptr);
     }
     EXPECT_THAT(Said(messages), HasSubstr(GetWZCurDataFSSpec() + " cannot be written."));
-    std::vector<std::int32_t> accounts(9000);
-    std::iota(accounts.begin(), accounts.end(), 1);
+    std::vector<std::int32_t> accounts;
+    for (std::int32_t account = 1; account < 20'000; account += 2) accounts.push_back(account);
     EdListCritTag& filter = report.report->critEdit.critAccount;
     filter.sel = 1;
     filter.list = EdListSelHandle(accounts);
