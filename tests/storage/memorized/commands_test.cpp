@@ -81,13 +81,6 @@ TEST_F(Commands, WhatCannotBeMemorizedSaysWhy) {
         RptMemorize(report.report, false, 0, nullptr, nullptr);
     }
     EXPECT_THAT(Said(messages), HasSubstr(GetWZCurDataFSSpec() + " cannot be written."));
-    std::vector<std::int32_t> accounts;
-    for (std::int32_t account = 1; account < 20'000; account += 2) accounts.push_back(account);
-    EdListCritTag& filter = report.report->critEdit.critAccount;
-    filter.sel = 1;
-    filter.list = EdListSelHandle(accounts);
-    RptMemorize(report.report, false, 0, nullptr, nullptr);
-    EXPECT_THAT(Said(messages), HasSubstr("more entries than can be stored"));
     EXPECT_EQ(GetMemRptListPtr()->GetTotUsed(), 0);
 }
 

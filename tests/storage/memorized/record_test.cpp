@@ -292,7 +292,8 @@ TEST(MemorizedRecord, ADefinitionThatIsTooLongIsRefusedWhole) {
     report.report->critEdit.critName.list = EdListSelHandle(everyOther);
     const MessageCollector messages;
     RptMemorize(report.report, false, 0, nullptr, nullptr);
-    EXPECT_EQ(Said(messages), "The report could not be memorized.\n");
+    EXPECT_EQ(Said(messages),
+              "The report could not be memorized. Its filters name more entries than can be stored.\n");
     EXPECT_EQ(RptMemNextRecNum(), 1);
 }
 
