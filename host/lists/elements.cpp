@@ -52,7 +52,9 @@ Element FindOrMake(EdListTypeType list, Find find, Make make) {
         element = make();
         if (!element.WriteToDisk()) element = Element();
     }
-    return TransactionManager::EndTransaction(element.IsValid()) ? element : Element();
+    if (TransactionManager::EndTransaction(element.IsValid())) return element;
+    EdListRefreshList(EdListTypeToList(list));  // which may have it already
+    return {};
 }
 
 // The name, or "name 2", "name 3" ... when an ordinary element has taken it.

@@ -56,5 +56,7 @@ CMemRpt AddMemRpt(const Util::TString& name, const CMemRpt& group, std::int32_t 
     Set(report, &MemRptRecord::isShared, share);
     report.SetSize(size);
     const bool isWritten = report.WriteToDisk().Succeeded();
-    return TransactionManager::EndTransaction(isWritten) && isWritten ? report : CMemRpt();
+    if (TransactionManager::EndTransaction(isWritten) && isWritten) return report;
+    EdListRefreshList(GetMemRptListPtr());  // which may have it already
+    return {};
 }

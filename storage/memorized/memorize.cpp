@@ -137,7 +137,10 @@ bool AddHReportToGroup(ReportDefTag* report, const CMemRpt* group, bool keepOwnP
     CMemRpt added;
     if (record != 0)
         added = AddMemRpt(NameOf(*report), group ? *group : CMemRpt(), record, std::uint32_t(size), false);
-    if (!TransactionManager::EndTransaction(added.IsValid()) || added.IsNotValid()) return false;
+    if (!TransactionManager::EndTransaction(added.IsValid()) || added.IsNotValid()) {
+        EdListRefreshList(GetMemRptListPtr());  // which may have it already
+        return false;
+    }
     Remember(report, added);
     return true;
 }
