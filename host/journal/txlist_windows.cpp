@@ -180,6 +180,13 @@ void ForgetLinesOfOlderLists(TxListData& used) {
     recent.pop_back();
 }
 
+// Something could not be read, so that whoever reads will throw away what he makes of it. He asks for line
+// after line all the same, and each would bring the same failure again.
+bool IsReadingInVain() {
+    const std::shared_ptr<DBMgr::Connection>& file = DBMgr::Current();
+    return file && file->readDepth > 0 && file->readBroken;
+}
+
 // Null: the lines could not be read.
 const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
     const std::uint32_t number = position / kWindowRows;
@@ -189,6 +196,7 @@ const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
         std::rotate(data.windows.begin(), found, found + 1);  // to the front
         return &data.windows.front();
     }
+    if (IsReadingInVain()) return nullptr;
     ForgetLinesOfOlderLists(data);
     RowWindow window;
     if (data.windows.size() == kKeptWindows) {  // its lines are used again
