@@ -26,7 +26,7 @@ public:
     // Only host/shell opens and closes. Open creates the tables of all registered parts, in order of
     // registration, or brings them up to date, in one transaction. A file that cannot be opened stays as it
     // is. Codes: 0x80040514 cannot be read or written, 0x80040516 no company file, 0x80040518 made by a newer
-    // program, 0x80040519 damaged. The text is made for the user.
+    // program, 0x80040519 damaged, 0x8004051A its making was broken off. The text is made for the user.
     static Util::Status Open(const Util::TString& path, bool create);
 
     // After the closing notifications; every list must be closed before.
