@@ -15,7 +15,7 @@ namespace {
 
 // ---- Balance sheets
 
-using RowAmount = BalType(ReportDefTag* report, NodeCount row, NodeCount column);
+using AmountInRow = BalType(ReportDefTag* report, NodeCount row, NodeCount column);
 
 BalType SummaryAmount(ReportDefTag* report, NodeCount row, NodeCount column) {
     return GetBalFromArray(report, *report->hData, row, column, 0);
@@ -46,7 +46,7 @@ bool IsBalanceSheetOutOfBalance(const ReportDefTag* asked) {
         rpt::IsOneOf(report->stdReportType,
                      {rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison, rpt::kSummaryBalanceSheet});
     if (!isSummary && report->stdReportType != rpt::kBalanceSheetDetail) return false;
-    RowAmount* const amount = isSummary ? SummaryAmount : ClosingBalance;
+    AmountInRow* const amount = isSummary ? SummaryAmount : ClosingBalance;
     const NodeCount columns = isSummary ? NodeCount(report->hColAxis->nodes.size()) : 1;
     for (NodeCount column = 0; column < columns; ++column) {
         if (BalAbsCompare(amount(report, 0, column), amount(report, other, column)) != 0) return true;

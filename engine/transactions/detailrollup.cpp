@@ -37,8 +37,8 @@ RowStart StartOf(const TxListChange& read) {
 }
 
 // What the lines of a row do not agree in is not shown.
-std::uint32_t Differences(const RowStart& a, const RowStart& b) {
-    std::uint32_t differences = 0;
+std::uint8_t Differences(const RowStart& a, const RowStart& b) {
+    std::uint8_t differences = 0;
     if (a.name != b.name) differences |= kNamesDiffer;
     if (a.memo != b.memo) differences |= kMemosDiffer;
     if (a.clas != b.clas) differences |= kClassesDiffer;
@@ -75,10 +75,10 @@ struct Rollup {
 };
 std::optional<Rollup> rollup;
 
-void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint32_t differences) {
+void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint8_t differences) {
     row.RollupFlags |= kRolledUp | differences;
-    BalAddPtr(row.Amount, line.GetAmount());
-    BalAddPtr(row.ForeignAmount, line.GetForeignAmount());
+    row.Amount = BalAdd(row.Amount, line.GetAmount());
+    row.ForeignAmount = BalAdd(row.ForeignAmount, line.GetForeignAmount());
 }
 
 // True: the line keeps a row of its own.

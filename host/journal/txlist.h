@@ -4,6 +4,8 @@
 // a row for each, whose line can be read again by its position (TxListTargRead). Calls of CreateTxList do not
 // nest, and change notices wait until a pass or a TxListRead is over.
 #pragma once
+#include <bit>
+
 #include "host/criteria/sortbags.h"
 #include "host/journal/transaction.h"
 
@@ -55,18 +57,32 @@ struct TxListData;
 
 }  // namespace journal
 
-// One row; the list sets the upper members, the rest is the engine's.
+// An amount in nine bytes instead of sixteen: a list may have more than a million rows with four of them.
+class RowAmount {
+public:
+    RowAmount& operator=(const BalType& amount) {
+        units = std::bit_cast<decltype(units)>(amount.GetUnits());
+        marks = amount.GetMbits();
+        return *this;
+    }
+    operator BalType() const { return {WZDecimal64::FromUnits(std::bit_cast<std::int64_t>(units)), marks}; }
+
+private:
+    std::array<std::byte, sizeof(std::int64_t)> units{};
+    std::uint8_t marks = kBalNoValue;
+};
+
+// One row; the list sets it, but for what is the engine's.
 struct ItemInTxListTag {
     std::uint32_t TargetRecNum = 0, TransactionId = 0;
-    TViewType ViewType{};
     std::int32_t RowAccount = 0;
     std::uint32_t keySlot = 0;  // where the list keeps the row's sort key
+    TViewType ViewType : 16 {};
     std::uint8_t LineKind = 0;
-    BalType Amount, ForeignAmount;  // after the basis filter; the rollup adds to them
+    std::uint8_t RollupFlags = 0;                     // the engine's
+    RowAmount Amount, ForeignAmount;                  // after the basis filter; the rollup adds to them
+    RowAmount RunningBalance, ForeignRunningBalance;  // the engine's
     std::unique_ptr<const journal::CountedAs> countedAs;
-
-    BalType RunningBalance, ForeignRunningBalance;
-    std::uint32_t RollupFlags = 0;
     std::unique_ptr<TxRowData> data;  // rows of store-filled lists (inventory.h), or the engine's own
 };
 

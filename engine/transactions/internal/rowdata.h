@@ -3,12 +3,12 @@
 #include "host/journal/txlist.h"
 
 // ItemInTxListTag::RollupFlags: the row stands for several lines, and what they do not agree in.
-enum RollupFlag : std::uint32_t {
+enum RollupFlag : std::uint8_t {
     kRolledUp = 0x1,
-    kNamesDiffer = 0x10000,
-    kMemosDiffer = 0x20000,
-    kClassesDiffer = 0x40000,
-    kSitesDiffer = 0x80000
+    kNamesDiffer = 0x2,
+    kMemosDiffer = 0x4,
+    kClassesDiffer = 0x8,
+    kSitesDiffer = 0x10
 };
 
 struct RptRowData : TxRowData {
