@@ -218,7 +218,8 @@ private:
     AuditTrailReportData* versions = nullptr;
     AuditTrailReportTransactionList* list = nullptr;
     unsigned position = 0;
-    std::map<unsigned, std::unique_ptr<VersionLine>> lines;
+    // Of a version; none while nobody uses one. A long trail has several hundred thousand of these nodes.
+    std::unique_ptr<std::map<unsigned, std::unique_ptr<VersionLine>>> lines;
 };
 
 // A user as reports name him: the name of the version, or with what became of the user since.

@@ -233,7 +233,8 @@ ReportTransactionLineItem* AuditTrailNodeData::GetLineItem(unsigned n) {
         AuditTrailReportTransaction* transaction = list->GetTransaction(position);
         return transaction ? transaction->GetLineItem(n) : nullptr;
     }
-    std::unique_ptr<VersionLine>& line = lines[n];
+    if (!lines) lines = std::make_unique<decltype(lines)::element_type>();
+    std::unique_ptr<VersionLine>& line = (*lines)[n];
     if (line) return line->item.get();
     auto read = std::make_unique<VersionLine>();
     if (!versions->GetHeader(transactionId, revision, read->header) ||
@@ -249,5 +250,6 @@ ReportTransactionLineItem* AuditTrailNodeData::GetLineItem(unsigned n) {
 void AuditTrailNodeData::ReleaseLineItem(unsigned n) {
     if (AuditTrailReportTransaction* transaction = list ? list->GetTransaction(position) : nullptr)
         transaction->ReleaseLineItem(n);
-    lines.erase(n);
+    if (lines) lines->erase(n);
+    if (lines && lines->empty()) lines.reset();
 }
