@@ -18,15 +18,12 @@ bool IsStillThere(int file, const char* path) {
            held.st_dev == present.st_dev;
 }
 
-// Paths of files under lock, to remove them.
-std::map<int, Util::TString>& Paths() {
-    static std::map<int, Util::TString> paths;
-    return paths;
-}
-
-// The files that were added to a number.
-std::map<int, int>& Added() {
-    static std::map<int, int> files;
+struct HeldFile {
+    Util::TString path;  // to remove it
+    int added = -1;      // by AddFile
+};
+std::map<int, HeldFile>& Held() {  // by number
+    static std::map<int, HeldFile> files;
     return files;
 }
 
@@ -42,7 +39,7 @@ int FileLock::TakeNumber(const Util::TString& path, Mode mode) {
             return -1;
         }
         if (IsStillThere(file, path.c_str())) {
-            Paths()[file] = path;
+            Held()[file] = {path};
             return file;
         }
         close(file);
@@ -62,19 +59,16 @@ bool FileLock::AddFile(int number, const Util::TString& path, Mode mode) {
         close(file);
         return false;
     }
-    Added()[number] = file;
+    Held()[number].added = file;
     return true;
 }
 
 void FileLock::Release(int number) {
-    const auto held = Paths().find(number);
-    if (held == Paths().end()) return;
-    if (const auto added = Added().find(number); added != Added().end()) {
-        close(added->second);
-        Added().erase(added);
-    }
-    if (flock(number, LOCK_EX | LOCK_NB) == 0) unlink(held->second.c_str());  // nobody shares it
-    Paths().erase(held);
+    const auto held = Held().find(number);
+    if (held == Held().end()) return;
+    if (held->second.added >= 0) close(held->second.added);
+    if (flock(number, LOCK_EX | LOCK_NB) == 0) unlink(held->second.path.c_str());  // nobody shares it
+    Held().erase(held);
     close(number);
 }
 
