@@ -162,6 +162,11 @@ void NoteWriteFailure(const Util::TString& reason) {
 
 Util::TString WriteFailure() { return Current() ? Current()->writeFailure : Util::TString(); }
 
+Util::TString WithWriteFailure(const Util::TString& message) {
+    const Util::TString reason = WriteFailure();
+    return reason.IsEmpty() ? message : message + " " + reason;
+}
+
 Util::TString TakeReadFailure() {
     return Current() ? std::exchange(Current()->failure, {}) : Util::TString();
 }

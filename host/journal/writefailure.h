@@ -7,3 +7,6 @@ void NoteWriteFailure(const Util::TString& reason);
 
 // A sentence on the last outermost transaction; empty when it was stored, or was given up by who began it.
 Util::TString WriteFailure();
+
+// A message with that sentence behind it, where there is one.
+Util::TString WithWriteFailure(const Util::TString& message);

@@ -75,8 +75,7 @@ Util::Status CheckNewName(const TString& name, bool ofGroup) {
 
 TString NotMemorizedText() {
     constexpr int kNotMemorized = 1606;
-    const TString text = MsgText(kNotMemorized).Text(), reason = WriteFailure();
-    return reason.IsEmpty() ? text : text + " " + reason;
+    return WithWriteFailure(MsgText(kNotMemorized).Text());
 }
 
 CMemRpt EdListSetupItem(HWND owner, const TString& name, std::int32_t memRptRecNum, std::uint32_t size) {

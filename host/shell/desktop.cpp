@@ -172,7 +172,7 @@ bool InRestoreDesktop() { return restoring; }
 
 void SaveDesktop() {
     const auto tell = [] {
-        WarnMsgO(ParamString("The open windows will not come back with the company. %1", {WriteFailure()}));
+        WarnMsgO(WithWriteFailure("The open windows will not come back with the company."));
     };
     if (TransactionManager::BeginTransaction() != 0) return tell();
     const bool cleared = Clear(kDesktop);

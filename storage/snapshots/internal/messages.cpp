@@ -9,8 +9,7 @@ namespace snapshot {
 void Warn(Warning warning) {
     constexpr int kTexts = 14709;
     const TString text = MsgText(GetWZWinInstance(), kTexts, int(warning)).Text();
-    const TString reason = warning == Warning::NotSaved ? WriteFailure() : TString();
-    WZWarnMsgO(reason.IsEmpty() ? text : text + " " + reason);
+    WZWarnMsgO(warning == Warning::NotSaved ? WithWriteFailure(text) : text);
 }
 
 void LogLoadingTime(const TString& what, const ReportDefTag& report) {
