@@ -148,9 +148,8 @@ void InTotalsOf(ReportDefTag* report, NodeCount node, Step step) {
     for (; node != NODELINKPTR_NULL; node = nodes[node].parent) step(node);
 }
 
-// A quantity without a unit is one in base units, and has no unit in common with others.
 bool HasUnitTotal(const ReportDefTag* report, const TargType& line) {
-    return report->bits2.Has(RptBit2::TotalQty) && line.GetItem().IsValid() && HasValue(RealTargQty(line));
+    return report->bits2.Has(RptBit2::TotalQty) && HasCountedUnit(line);
 }
 
 void AddTotals(ReportDefTag* report, NodeCount node, const TargType& line, const LineAmounts& amounts) {
@@ -206,6 +205,8 @@ BalType OpenQuantityOf(const TargType& line) {
     const bool nothing = line.GetIsSalesOrder() && open.IsPositive();
     return nothing ? refBalEmptyQty : open;
 }
+
+bool HasCountedUnit(const TargType& line) { return line.GetItem().IsValid() && HasValue(RealTargQty(line)); }
 
 void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t position, ItemInTxListTag& row) {
     SetRowAmounts(report, line, row);

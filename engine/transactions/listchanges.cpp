@@ -99,7 +99,7 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
         {kOpeningBalance, line.GetAmount()},
         {kForeignOpeningBalance, foreign ? line.GetForeignAmount() : refBalEmptyDollar},
         {kOpeningQuantity, quantities ? OpenQuantityOf(line) : refBalEmptyQty}};
-    const bool hasUnit = quantities && line.GetItem().IsValid() && HasValue(RealTargQty(line));
+    const bool hasUnit = quantities && HasCountedUnit(line);
     for (; node != NODELINKPTR_NULL; node = rows->nodes[node].parent) {
         for (const auto& [cell, amount] : amounts) {
             (removed ? SubBalFromArray : AddBalToArray)(report, *report->hData, amount, node, cell, 0);

@@ -10,5 +10,9 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 // False: the report has to be gathered anew.
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change);
 
-// What a sales order line still has to deliver, or another line moves, in the report's unit.
+// What a sales order line still has to deliver, or another line moves, in base units.
 BalType OpenQuantityOf(const TargType& line);
+
+// Its unit counts for the one that totals have in common. A quantity without a unit is one in base units, and
+// has none in common with others.
+bool HasCountedUnit(const TargType& line);
