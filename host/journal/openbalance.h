@@ -23,6 +23,9 @@ BalType DatedOpenBalanceWithPOs(const TargType& line, DateType32 asOf, ForeignOr
 // shares of all lines add up to the document's open balance.
 BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType currency);  // no date: now
 
+// Whether anything is still to be paid of the line or, if it never is open itself, of its document.
+bool IsOpen(const TargType& line, DateType32 asOf);  // no date: now
+
 // Sum over the transaction's receivable and payable lines.
 BalType OpenTransactionBalance(const TransTag& transaction, ForeignOrHomeType currency);
 

@@ -216,11 +216,7 @@ bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOr
 bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
 bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; }
 bool TargType::GetIsBuild() const { return GetView() == TViewType::BuildAssembly; }
-bool TargType::GetPaid() const {
-    const std::int64_t own = With(Details)[Line::OpenAmount];
-    if (own != kBlank || IsSource()) return journal::OrZero(own) == 0;
-    return journal::OrZero(journal::LineReader::SourceOf(*this).openAmount) == 0;
-}
+bool TargType::GetPaid() const { return !IsOpen(*this, {}); }
 bool TargType::GetManuallyClosed() const { return With(Details)[Line::ClosedQuantity] != kBlank; }
 bool TargType::GetToBePrinted() const { return LineReader::TitleOf(*this)[Trans::ToPrint] != 0; }
 bool TargType::GetOverridden() const { return With(Details)[Line::Overridden] != 0; }

@@ -92,20 +92,9 @@ bool IsPurchaseType(TViewType type) {
            type == TViewType::CardCredit || type == TViewType::ItemReceipt;
 }
 
-// A line has one open state: its own when it has an open balance, else that of its source line. Without
-// either there is nothing to wait for.
 std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
     constexpr std::int64_t kClosed = 1, kOpen = 2;
-    if (asOf != 0) {
-        const DateType32 date = DateType32::FromYmd(asOf);
-        BalType open = DatedOpenBalance(line, date, ForeignOrHomeType::Home);
-        if (open.GetMbits() & kBalNoValue) {
-            const TargType source(std::uint32_t(LineReader::SourceOf(line).id), TViewType::Any);
-            open = DatedOpenBalance(source, date, ForeignOrHomeType::Home);
-        }
-        return open.IsZero() ? kClosed : kOpen;
-    }
-    return line.GetPaid() ? kClosed : kOpen;
+    return IsOpen(line, DateType32::FromYmd(asOf)) ? kOpen : kClosed;
 }
 
 std::int64_t OrderState(const TargType& line, std::int32_t asOf) {

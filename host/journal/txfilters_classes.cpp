@@ -57,9 +57,9 @@ public:
     }
 
     // Most lines are: all of them belongs to the class that they name, or to none.
-    bool IsUndivided(std::uint32_t id) const {
+    bool IsUndivided(std::uint32_t id, std::uint32_t settledBy) const {
         const Entered* line = Find(id);
-        return line && !line->isSource && IsUndivided(*line);
+        return line && !line->isSource && IsUndivided(*line) && !shares.contains({id, settledBy});
     }
 
 private:
@@ -96,13 +96,16 @@ private:
             settled[std::uint32_t(read.Int(0))].push_back({std::uint32_t(read.Int(1)), read.Int(2)});
     }
 
-    // What is settled of a document's total is, to the cent, the opposite of its other lines' shares.
+    // The line that is settled is, to the cent, the opposite of the shares of the others.
     void ReadShares() {
         DBMgr::Statement read(R"(
-            SELECT s.id, k.other_line, coalesce(l.class_id, 0), -sum(k.amount) FROM link k
-            JOIN line l ON l.id = k.line_id AND l.line_no > 0 AND l.kind = 0
-            JOIN line s ON s.trans_id = k.line_trans AND s.line_no = 0 AND s.kind = 0
-            WHERE k.role <> 1 GROUP BY 1, 2, 3)");
+            SELECT o.id, k.other_line, coalesce(l.class_id, 0), -sum(k.amount) FROM link own
+            JOIN line o ON o.id = own.line_id AND coalesce(o.class_id, 0) = 0
+              AND (o.open_amount IS NOT NULL OR o.id = own.other_line)
+            JOIN link k ON k.line_trans = own.line_trans AND k.other_line = own.other_line
+              AND k.role <> 1 AND k.line_id <> own.line_id
+            JOIN line l ON l.id = k.line_id AND l.kind = 0 AND l.open_amount IS NULL
+            WHERE own.role <> 1 GROUP BY 1, 2, 3)");
         while (read.Step())
             shares[{std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1))}][std::int32_t(read.Int(2))] =
                 read.Int(3);
@@ -133,7 +136,7 @@ private:
     std::vector<Entered> lines;   // by id
     std::vector<Detail> details;  // in order
     std::unordered_map<std::uint32_t, std::vector<Settled>> settled;
-    std::map<std::pair<std::uint32_t, std::uint32_t>, Parts> shares;  // of source lines, by settling line
+    std::map<std::pair<std::uint32_t, std::uint32_t>, Parts> shares;  // of settled lines, by settling line
     std::unordered_map<std::uint32_t, Parts> divided;
 };
 
@@ -154,7 +157,8 @@ private:
     static void HandOut(Divisions& divisions, TargType& line, const TargExtra& extra, const LineSink& sink) {
         LineRow& row = LineReader::Values(line);
         const std::int64_t amount = OrZero(row[Line::Amount]);
-        if (row[Line::Kind] != 0 || divisions.IsUndivided(line.GetThisTarg())) return sink(line, extra);
+        if (row[Line::Kind] != 0 || divisions.IsUndivided(line.GetThisTarg(), extra.settledBy))
+            return sink(line, extra);
         const Parts division = divisions.OfLine(line.GetThisTarg(), extra.settledBy);
         const Parts parts = ScaleTo(division, amount);
         const std::int64_t element = row[Line::Class], foreign = row[Line::ForeignAmount];

@@ -1,0 +1,122 @@
+// What counts when money moves.
+#include <gtest/gtest.h>
+
+#include "host/criteria/linefields.h"
+#include "host/journal/internal/store.h"
+#include "host/journal/txfilters.h"
+#include "tests/support/company.h"
+
+namespace {
+
+using journal::Line;
+using journal::Trans;
+using Sums = std::map<std::string, std::int64_t>;
+
+struct Posted {
+    const char* account;
+    std::int64_t cents;
+};
+struct Settled {
+    std::uint32_t transaction;
+    int line;    // of it
+    int byLine;  // of the transaction that settles it
+    std::int64_t cents;
+};
+
+// Entries as other tools write them, with one customer and one vendor.
+class Entries : public Company {
+public:
+    Entries() {
+        for (const auto& [name, type] : {std::pair{"Retentions", AccntTypeType::Receivable},
+                                         {"Retentions Owed", AccntTypeType::Payable},
+                                         {"Visa", AccntTypeType::CreditCard},
+                                         {"Checking", AccntTypeType::Bank},
+                                         {"Sales", AccntTypeType::Income},
+                                         {"Discounts", AccntTypeType::OtherIncome}})
+            Account(name, type);
+    }
+
+    std::uint32_t Enter(TViewType type, const char* date, const std::vector<Posted>& lines,
+                        const std::vector<Settled>& settles = {}) {
+        journal::Entry entry;
+        entry.header[Trans::View] = std::int64_t(type);
+        entry.header[Trans::Date] = Day(date).GetYmd();
+        entry.header[Trans::Posting] = 1;
+        const bool isSale =
+            type == TViewType::Invoice || type == TViewType::Payment || type == TViewType::CreditMemo;
+        const CName name = isSale ? Name("Abel", NameTypeType::Customer) : Name("Vera", NameTypeType::Vendor);
+        for (const Posted& posted : lines) {
+            journal::LineRow& line = entry.lines.emplace_back();
+            line[Line::Account] = Account(posted.account).GetRecNum();
+            line[Line::Amount] = posted.cents;
+            line[Line::Name] = name.GetRecNum();
+        }
+        for (const Settled& settled : settles) {
+            TransTag document;
+            EXPECT_TRUE(document.ReadTrans(settled.transaction));
+            entry.settlements.push_back({.type = isSale ? LinkTypeType::Payment : LinkTypeType::BillPayment,
+                                         .openLine = document.GetTargetByIndex(settled.line).GetThisTarg(),
+                                         .byLine = std::size_t(settled.byLine),
+                                         .amount = settled.cents});
+        }
+        EXPECT_TRUE(journal::Save(entry, TActionType::Added));
+        return std::uint32_t(entry.header[Trans::Id]);
+    }
+};
+
+std::int64_t AddLine(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message == TxListProcMsgTag::Needs) list.Criteria().TargetNeeds.set(kAccountField).set(kAmountField);
+    if (message == TxListProcMsgTag::Read)
+        (*static_cast<Sums*>(list.GetRefCon()))[change.newLine->GetAccount().GetName().c_str()] +=
+            change.newLine->GetAmount().GetPennies();
+    return 0;
+}
+
+Sums Until(const char* date, const TxBasisFilter& basis) {
+    TCritType criteria;
+    criteria.To = Day(date);
+    Sums sums;
+    TxListRequest request;
+    request.criteria = &criteria;
+    request.listProc = AddLine;
+    request.refCon = &sums;
+    request.clientProc = &basis;
+    CloseTxList(CreateTxList(std::move(request)));
+    std::erase_if(sums, [](const auto& sum) { return sum.second == 0; });
+    return sums;
+}
+
+TEST(CashBasis, CountsMoneyThatCameWithADocumentOnItsDate) {
+    Entries books;
+    const auto invoice =
+        books.Enter(TViewType::Invoice, "2024-01-10",
+                    {{"Receivables", 60000}, {"Sales", -70000}, {"Checking", 40000}, {"Rent", -30000}});
+    EXPECT_EQ(Until("2024-01-31", CashBasisFilterProc),
+              (Sums{{"Checking", 40000}, {"Sales", -28000}, {"Rent", -12000}}));
+    books.Enter(TViewType::Payment, "2024-02-10", {{"Checking", 60000}, {"Receivables", -60000}},
+                {{invoice, 0, 1, 60000}});
+    EXPECT_EQ(Until("2024-02-28", CashBasisFilterProc),
+              (Sums{{"Checking", 100000}, {"Sales", -70000}, {"Rent", -30000}}));
+    // Whoever lends money with a bill still has it in the bank's balance.
+    books.Enter(TViewType::Bill, "2024-03-10", {{"Payables", -50000}, {"Checking", 50000}});
+    EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc).at("Checking"), 150000);
+}
+
+TEST(CashBasis, CountsEachLineThatIsOwedWithWhatWasPaidOfIt) {
+    Entries books;
+    const auto invoice = books.Enter(TViewType::Invoice, "2024-01-10",
+                                     {{"Receivables", 90000}, {"Sales", -100000}, {"Retentions", 10000}});
+    books.Enter(TViewType::Payment, "2024-02-10", {{"Checking", 90000}, {"Receivables", -90000}},
+                {{invoice, 0, 1, 90000}});
+    EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc), (Sums{{"Checking", 90000}, {"Sales", -90000}}));
+    TransTag document;
+    ASSERT_TRUE(document.ReadTrans(invoice));
+    EXPECT_FALSE(document.GetTargetByIndex(1).GetPaid());  // the retention is still to come
+    books.Enter(TViewType::Payment, "2024-06-10", {{"Checking", 10000}, {"Retentions", -10000}},
+                {{invoice, 2, 1, 10000}});
+    EXPECT_EQ(Until("2024-06-30", CashBasisFilterProc), (Sums{{"Checking", 100000}, {"Sales", -100000}}));
+    ASSERT_TRUE(document.ReadTrans(invoice));
+    EXPECT_TRUE(document.GetTargetByIndex(1).GetPaid());
+}
+
+}  // namespace
