@@ -16,7 +16,7 @@ constexpr std::int64_t kOfItself = 0;  // no link between transactions, and none
 enum Value : std::size_t { kAmount, kForeign, kQuantity };
 
 struct SharedLine {
-    std::int64_t id, kind, number, date;
+    std::int64_t id, kind, number, date, name;
     bool isOwed, isMoney;                // else it follows the others
     std::array<std::int64_t, 3> values;  // by Value
     std::int64_t Amount() const { return values[kAmount]; }
@@ -27,8 +27,9 @@ using Lines = std::vector<SharedLine>;
 
 // How a share came about, the column `role`.
 enum Role : std::int64_t {
-    kSettled = 0,  // somebody settled the document
-    kSettles = 2,  // it settled somebody else
+    kSettled = 0,        // somebody settled the document
+    kSettles = 2,        // it settled somebody else
+    kOwedByJournal = 3,  // of a journal entry: counts for payments to vendors alone
 };
 
 // A part of a document that counts from a date on, because of a line on the other side. Its own line, if
@@ -77,7 +78,7 @@ PartList ReadSettlements(std::uint32_t transaction) {
 Lines ReadSharedLines(std::uint32_t transaction) {
     static_assert(int(SpecialAccountTypeType::UndepositedFunds) == 5);
     Statement read(R"(
-        SELECT l.id, l.kind, l.line_no, l.date, l.open_amount IS NOT NULL,
+        SELECT l.id, l.kind, l.line_no, l.date, l.name_id, l.open_amount IS NOT NULL,
           l.kind = 0 AND coalesce(a.type IN (0, 6) OR a.special_kind = 5, 0),
           l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent
         FROM line l LEFT JOIN account a ON a.id = l.account_id WHERE l.trans_id = ? ORDER BY l.line_no, l.kind)");
@@ -85,7 +86,7 @@ Lines ReadSharedLines(std::uint32_t transaction) {
     Lines lines;
     while (read.Step()) {
         LineRow line;
-        int col = 6;
+        int col = 7;
         for (const Line column : {Line::Amount, Line::ForeignAmount, Line::Quantity, Line::Item,
                                   Line::UnitPrice, Line::PriceIsPercent}) {
             if (!read.IsNull(col)) line[column] = read.Int(col);
@@ -95,8 +96,9 @@ Lines ReadSharedLines(std::uint32_t transaction) {
                          read.Int(1),
                          read.Int(2),
                          read.Int(3),
-                         read.Int(4) != 0,
+                         read.Int(4),
                          read.Int(5) != 0,
+                         read.Int(6) != 0,
                          {OrZero(line[Line::Amount]), line[Line::ForeignAmount], RealQuantity(line)}});
     }
     return lines;
@@ -164,7 +166,8 @@ void WriteShare(const Document& document, const Part& part, const SharedLine& li
     Statement insert(R"(
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
           skip, amount, foreign_amount, quantity) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))");
-    const bool skip = line.kind != 0 || !line.Follows() || part.type == kOfItself;
+    const bool skip =
+        line.kind != 0 || !line.Follows() || part.type == kOfItself || part.role == kOwedByJournal;
     int index = 0;
     for (const std::int64_t value :
          {part.type, part.date, part.role, std::int64_t(document.id), line.id, std::int64_t(document.type),
@@ -228,6 +231,28 @@ void ShareOut(const Document& document) {
     WriteParts(document, lines, total, parts);
 }
 
+// A journal entry counts at once, also where it only says what is owed. But a vendor was paid what it says of
+// him when that is settled, and the rest of it at once.
+void ShareOutForVendor(const Document& document, std::int64_t vendor) {
+    Lines lines = ReadSharedLines(document.id);
+    std::erase_if(lines, [&](const SharedLine& line) { return line.isMoney || line.name != vendor; });
+    const std::int64_t owed = TotalOf(lines).amount;
+    std::int64_t spent = 0;
+    for (const SharedLine& line : lines) spent += line.Follows() ? line.Amount() : 0;
+    if (spent == 0) return;
+    const bool waits = (owed < 0) != (spent < 0);
+    const Total total = {waits && std::abs(owed) > std::abs(spent) ? owed : -spent, 0};
+    PartList parts;
+    if (const std::int64_t atOnce = total.amount - (waits ? owed : 0); atOnce != 0) {
+        const auto by = std::ranges::find_if(lines, &SharedLine::Follows);
+        parts.push_back(PartOfItself(document, *by, atOnce, kBlank));
+        parts.back().line = 0;
+    }
+    if (waits) AddSettlements(parts, document, lines);
+    for (Part& part : parts) part.role = kOwedByJournal;
+    WriteParts(document, lines, total, parts);
+}
+
 // How reports read links: from which side a link shows depends on the sign of the owner's total; a
 // prepayment's own links (4: it is used up, 28: an order it was taken for) show from its side. A settlement
 // that was shared out shows through its shares.
@@ -257,6 +282,14 @@ void UpdateShares(const Ids& transactions) {
     }
     for (const Document& document : waiting) ShareOut(document);
 
+    Statement owing(R"(
+        SELECT DISTINCT trans_id, name_id FROM line
+        WHERE view = 8 AND trans_id IN (SELECT value FROM json_each(?1)) AND open_amount IS NOT NULL
+          AND amount <> 0 AND account_id IN (SELECT id FROM account WHERE type = 5))");
+    owing.BindIds(1, transactions);
+    std::vector<std::pair<Document, std::int64_t>> accrued;
+    while (owing.Step()) accrued.push_back({{std::uint32_t(owing.Int(0)), TViewType::Journal}, owing.Int(1)});
+    for (const auto& [document, vendor] : accrued) ShareOutForVendor(document, vendor);
     RunFor(transactions, kLinkMarks);
 }
 

@@ -1,4 +1,4 @@
-// What counts when money moves.
+// What counts when money moves: on cash basis, and of what vendors were paid.
 #include <gtest/gtest.h>
 
 #include "host/criteria/linefields.h"
@@ -117,6 +117,60 @@ TEST(CashBasis, CountsEachLineThatIsOwedWithWhatWasPaidOfIt) {
     EXPECT_EQ(Until("2024-06-30", CashBasisFilterProc), (Sums{{"Checking", 100000}, {"Sales", -100000}}));
     ASSERT_TRUE(document.ReadTrans(invoice));
     EXPECT_TRUE(document.GetTargetByIndex(1).GetPaid());
+}
+
+// Each case enters an expense of 1000.00 and how it was settled.
+TEST(PaidToVendors, IsTheMoneyHoweverItWasPaid) {
+    using enum TViewType;
+    struct Case {
+        const char* what;
+        TViewType type;
+        std::vector<Posted> expense;
+        TViewType by;
+        std::vector<Posted> payment;
+        std::int64_t paid;
+    };
+    const std::vector<Posted> kBill = {
+        {"Payables", -100000}, {"Rent", 33333}, {"Rent", 33333}, {"Rent", 33334}};
+    const Case cases[] = {
+        {"a bill payment", Bill, kBill, BillPayment, {{"Checking", -100000}, {"Payables", 100000}}, 100000},
+        {"a plain check", Bill, kBill, Check, {{"Checking", -100000}, {"Payables", 100000}}, 100000},
+        {"a journal entry", Bill, kBill, Journal, {{"Payables", 100000}, {"Checking", -100000}}, 100000},
+        {"a card", Bill, kBill, BillCardPayment, {{"Visa", -100000}, {"Payables", 100000}}, 0},
+        {"a credit", Bill, kBill, BillCredit, {{"Payables", 100000}, {"Supplies", -100000}}, 0},
+        {"less a discount",
+         Bill,
+         kBill,
+         BillPayment,
+         {{"Checking", -98000}, {"Payables", 100000}, {"Discounts", -2000}},
+         98000},
+        {"an accrual",
+         Journal,
+         {{"Rent", 100000}, {"Payables", -100000}},
+         BillPayment,
+         {{"Checking", -100000}, {"Payables", 100000}},
+         100000},
+        {"an accrual that was taken back",
+         Journal,
+         {{"Rent", 100000}, {"Payables", -100000}},
+         Journal,
+         {{"Payables", 100000}, {"Rent", -100000}},
+         0},
+    };
+    for (const Case& c : cases) {
+        Entries books;
+        const auto expense = books.Enter(c.type, "2024-12-20", c.expense);
+        const int owed = c.type == Journal ? 1 : 0,
+                  by = c.payment[0].account == std::string("Payables") ? 0 : 1;
+        EXPECT_FALSE(Until("2024-12-31", F1099FilterProc).contains("Rent")) << c.what;
+        books.Enter(c.by, "2025-01-10", c.payment, {{expense, owed, by, -100000}});
+        Sums paid = Until("2025-12-31", F1099FilterProc);
+        EXPECT_EQ(paid["Rent"], c.paid) << c.what;
+    }
+    Entries books;
+    books.Enter(Bill, "2024-01-10", {{"Payables", 0}, {"Rent", 50000}, {"Checking", -50000}});
+    books.Enter(Deposit, "2024-01-20", {{"Checking", 20000}, {"Rent", -20000}});  // sent back
+    EXPECT_EQ(Until("2024-12-31", F1099FilterProc).at("Rent"), 30000);
 }
 
 }  // namespace
