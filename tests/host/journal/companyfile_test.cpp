@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -7,6 +7,7 @@
 #include <fstream>
 #include <random>
 
+#include "host/journal/filecheck.h"
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/derived.h"
 #include "tests/support/company.h"
@@ -345,6 +346,15 @@ TEST(CompanyFile, TakesTransactionsThatOtherToolsFilledIn) {
     EXPECT_EQ(invoice.GetOpenBalance().GetPennies(), 30000);
     EXPECT_EQ(TargType(1002, TViewType::Any).GetName().GetName(), "Alpha");
     EXPECT_EQ(Number("SELECT amount FROM link WHERE role = 0 AND line_id = 1002"), -20000);
+
+    // More than was billed or paid, or the sign of the other side.
+    for (const char* amount : {"50001", "20001", "-20000"}) {
+        run(std::string("UPDATE link SET amount = ") + amount + " WHERE role = 1");
+        run("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+        EXPECT_THAT(journal::BringUpToDate().Text().c_str(),
+                    testing::HasSubstr("settle more than its amount"))
+            << amount;
+    }
 }
 
 }  // namespace
