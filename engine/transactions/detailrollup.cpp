@@ -1,7 +1,8 @@
 #include "engine/transactions/internal/detailrollup.h"
 
-#include <unordered_set>
+#include <set>
 
+#include "engine/axes/findnode.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/rowdata.h"
 
@@ -18,10 +19,12 @@ struct RowStart {
     std::int32_t account, payItem, workersCompCode, name, clas, site, bin;
     TString memo;
     bool negative;
+    NodeCount node;   // of the report's rows, where it stands
+    DateType32 date;  // on which it counts
     BalType originalAmount;
 };
 
-RowStart StartOf(const TxListChange& read) {
+RowStart StartOf(const TxListChange& read, NodeTreeTag& rows) {
     const TargType& line = *read.newLine;
     return {read.newPos,
             line.GetRec(TargType::Account),
@@ -33,6 +36,8 @@ RowStart StartOf(const TxListChange& read) {
             line.GetRec(TargType::Bin),
             line.GetStrMemo(),
             line.GetAmount().IsNegative(),
+            FindTxIn(rows, &line, read.recNum, nullptr, nullptr),
+            line.GetDate(),
             read.originalAmount};
 }
 
@@ -48,21 +53,25 @@ std::uint8_t Differences(const RowStart& a, const RowStart& b) {
 
 // The rows of the list that is being made.
 struct Rollup {
+    NodeTreeTag* axis;  // the report's rows
     TxListProc reportFilter;
     TxSortKind sortKey;
     bool byAccount;                               // tax preparation: one row for each account
     std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
     bool inShares;                                // cash basis: a line comes once for each payment
-    std::unordered_set<std::uint32_t> linesMet{};
+    std::set<std::pair<std::uint32_t, std::int32_t>> linesMet{};  // and day
 
-    bool MeetsFirst(const TargType& line) { return !inShares || linesMet.insert(line.GetThisTarg()).second; }
+    bool MeetsFirst(const TargType& line) {
+        return !inShares || linesMet.insert({line.GetThisTarg(), line.GetDate().GetYmd()}).second;
+    }
 
     std::uint32_t KeyOf(const TargType& line) const {
         return byAccount ? std::uint32_t(line.GetRec(TargType::Account)) : line.GetMaster();
     }
     bool IsAlike(const RowStart& row, const RowStart& line) const {
         if (byAccount) return true;
-        return row.account == line.account && row.negative == line.negative &&
+        return row.account == line.account && row.negative == line.negative && row.node == line.node &&
+               (!inShares || row.date == line.date) &&
                (!SortsByPayItem(sortKey) || row.payItem == line.payItem) &&
                (!SortsByCompensationCode(sortKey) || row.workersCompCode == line.workersCompCode);
     }
@@ -84,7 +93,7 @@ void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint8_t differenc
 // True: the line keeps a row of its own.
 bool KeepsRow(Rollup& r, TxListTag& list, const TxListChange& read) {
     const TargType& line = *read.newLine;
-    const RowStart start = StartOf(read);
+    const RowStart start = StartOf(read, *r.axis);
     const bool isNewLine = r.MeetsFirst(line);
     const RowStart* first = r.RowFor(line, start);
     if (!first) return true;
@@ -104,7 +113,8 @@ bool IsCondensed(const ReportDefTag* report) {
 }
 
 DetailRollup::DetailRollup(const ReportDefTag* report, TCritType* criteria, TxListProc reportFilter) {
-    rollup = Rollup{reportFilter,
+    rollup = Rollup{report->hRowAxis.get(),
+                    reportFilter,
                     criteria->SortKey1.kind,
                     report->condenseMode == kByTaxLine,
                     {},
@@ -131,5 +141,5 @@ std::int64_t RollupClientFilterProc(TxListTag& list, TxListProcMsgTag message, T
 }
 
 void DetailRollup::RememberRow(const TxListChange& read) {
-    if (rollup) rollup->rows.insert({rollup->KeyOf(*read.newLine), StartOf(read)});
+    if (rollup) rollup->rows.insert({rollup->KeyOf(*read.newLine), StartOf(read, *rollup->axis)});
 }

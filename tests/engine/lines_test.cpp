@@ -114,7 +114,41 @@ TEST_F(Lines, ThatAreMergedShowTheSumOfTheirOriginalAmounts) {
             def.basis = basis;
             Show(def, kColOriginalAmount);
         });
-        EXPECT_EQ(report.Lines({kColOriginalAmount}), (Texts{"90.00", "37.00"})) << basis;
+        const Texts perDay =
+            basis == kCashBasis ? Texts{"90.00", "90.00", "37.00", "37.00"} : Texts{"90.00", "37.00"};
+        EXPECT_EQ(report.Lines({kColOriginalAmount}), perDay) << basis;
+    }
+}
+
+// The same totals whether lines are merged or not, wherever the report puts them.
+TEST_F(Lines, ThatAreMergedStayWhereTheyStood) {
+    company.Prefer({{"UseClasses", "1"}});
+    const std::uint32_t bill =
+        company.Bill("Mill", "2023-12-02", {{"Rent", 350, "Abel", "East"}, {"Rent", 250, "Baker", "West"}});
+    company.PayBill("Mill", "2023-12-20", {{bill, 300}});
+    company.PayBill("Mill", "2024-01-20", {{bill, 300}});
+    struct Case {
+        StandardReportType type;
+        const char* from;
+        AxisType rows;
+        ReportBasisTag basis;
+        const char* total;
+    };
+    for (const Case& c :
+         {Case{rpt::kTransactionDetailByAccount, "2023-12-01", axis::kCustomers, kAccrualBasis, "Total Abel"},
+          {rpt::kTransactionDetailByAccount, "2023-12-01", axis::kClasses, kAccrualBasis, "Total West"},
+          {rpt::kTransactionDetailByAccount, "2024-01-01", axis::kClasses, kCashBasis, "Total West"},
+          {rpt::kBalanceSheetDetail, "2023-12-01", AxisType{}, kCashBasis, "Total Retained Earnings"}}) {
+        std::string totals[2];
+        for (const char* merged : {"0", "1"}) {
+            company.Prefer({{"CollapsedDetail", merged}});
+            totals[*merged - '0'] = ReportOf(c.type, c.from, "2024-01-31", [&](ReportDefTag& report) {
+                                        report.basis = c.basis;
+                                        if (c.rows != AxisType{}) report.rowAxisType = c.rows;
+                                    }).Row(c.total, {kColBalance});
+        }
+        EXPECT_EQ(totals[0], totals[1]) << c.total;
+        EXPECT_NE(totals[0], "") << c.total;
     }
 }
 
