@@ -311,14 +311,14 @@ constexpr StandardReport kRows[] = {
          .types = kExpenseTypes | Types({TViewType::Paycheck}), .billing = 4}, .columns = {kColMargin,
          kColSourceName, kColType, kColDate, kColNum, kColMemo, kColAccount, kColClass, kColAmount}}},
     // Unpaid Bills by Job
-    {rpt::kUnpaidBillsByJob, {"unpaidbills_by_job", kLinesByGroup, kDatedBasis},
+    {rpt::kUnpaidBillsByJob, {"unpaidbills_by_job", kLinesByGroupOnly, kDated},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kUnpaidBillsByJob,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_BILLS_BY_JOB",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.names = kCustomerNames,
          .types = Types({TViewType::Bill}), .paid = kOpen}, .columns = {kColType, kColDate, kColNum,
          kColSourceName, kColDueDate, kColAging, kColAmount, kColOpenBalance}}},
     // Unpaid Job Bills by Vendor
-    {rpt::kUnpaidJobBillsByVendor, {"unpaidjobbills_by_vendor", kLinesByGroup, kDatedBasis},
+    {rpt::kUnpaidJobBillsByVendor, {"unpaidjobbills_by_vendor", kLinesByGroupOnly, kDated},
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kUnpaidJobBillsByVendor,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNPAID_JOB_BILLS_BY_VENDOR",
      {.bits3 = {RptBit3::OpenBalancesOfLines}, .filter = {.types = Types({TViewType::Bill}), .paid = kOpen,

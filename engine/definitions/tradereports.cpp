@@ -292,7 +292,7 @@ constexpr StandardReport kRows[] = {
      Customers, DoTxToolbarNoColOneDate, "HAP_REPORT_OPEN_INVOICE",
      OpenItems({.landscape = true, .filter = kOpenReceivables, .columns = kOpenBalanceLines})},
     // Past Due Invoices
-    {rpt::kPastDueInvoices, {"pastdue_invoices", kPastDueLines, kDatedBasis},
+    {rpt::kPastDueInvoices, {"pastdue_invoices", kAgingLines, kDated},
      RT_TRANS, {kReceivablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_REPORT_PAST_DUE_INV",
      AgingDetail({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
@@ -490,7 +490,7 @@ constexpr StandardReport kRows[] = {
 
     // 1099 Summary, and the one over all accounts
     {rpt::k1099Summary, {kNoCommand, k1099Page, kDated},
-     RT_SUMMARY, {kVendors}, {k1099Categories, kIncludeNonZero}, kLastYear, rpt::k1099Detail,
+     RT_SUMMARY, {kVendors, kIncludeNonZero}, {k1099Categories, kIncludeNonZero}, kLastYear, rpt::k1099Detail,
      Vendors, Do1099SummaryToolbar, "HAP_REPORT_1099", Summary1099({.prepare = Select1099})},
     {rpt::k1099SummaryAllCategories, {kNoCommand, k1099Page, kDated},
      RT_SUMMARY, {kVendors}, {k1099Categories}, kLastYear, rpt::k1099Detail,

@@ -16,11 +16,10 @@ inline constexpr Pages
     kListedLines         = { 4, 10, 10124},
     kJobLines            = { 4, 10, 10126},
     kStockLines          = { 4, 10, 10127},
-    kTaxLineList         = { 4, 10, 10139},
+    kLinesByGroupOnly    = { 4, 10, 10139},  // on one basis
     kLinesWithoutPage    = { 4,  1, 10100},
     kPayChanges          = { 4, 30, 10163},
     kAgingLines          = { 8, 10, 10122},
-    kPastDueLines        = { 8, 10, 10121},
     kCollectionLines     = { 7, 10, 10122},
     kHistory             = {17, 13, 10125},
     kAuditLines          = { 6, 11, 10128},

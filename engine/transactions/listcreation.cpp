@@ -65,14 +65,6 @@ bool SharesOutByClass(const ReportDefTag* report) {
            report->bits3.Has(RptBit3::FromClassBalanceSheet);
 }
 
-void SetVendorBalanceTotals(ReportDefTag* report) {
-    if (report->stdReportType != rpt::kVendorOpenBalance || !report->hTransDict) return;
-    const bool accrual = report->basis != kCashBasis;
-    auto& flags = report->hTransDict->columns.at(kColOpenBalance).flags;
-    flags.Set(TxColBit::TotalLine, accrual);
-    flags.Set(TxColBit::LineAboveTotal, accrual);
-}
-
 // Checks that do or do not belong on the vendors' information returns.
 void SetCheckDetailFilter(const ReportDefTag* report, TCritType& criteria, TxListProc& filter) {
     if (report->stdReportType != rpt::kCheckDetail) return;
@@ -187,7 +179,6 @@ TxListTag* RptCreateTxList(ReportDefTag* report, TCritType* criteria, TxListProc
                                                  : &KiroZoomBalanceSheetByClassFilterProc;
     }
     SetCheckDetailFilter(report, *criteria, filterProc);
-    SetVendorBalanceTotals(report);
     if (RestrictToPermittedTypes(*criteria)) TellRestriction(report);
 
     // The rest holds for this list only.

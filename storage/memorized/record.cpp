@@ -5,6 +5,7 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/report/axiskinds.h"
+#include "engine/report/questions.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
@@ -103,9 +104,12 @@ bool CoversFormerlyClosedDates(const ReportDefTag& report) {
 
 void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
     constexpr int kCustomerOptionsIgnored = 44, kVendorOptionsIgnored = 45;
-    constexpr std::uint8_t kOnOneStatement = 4;
+    constexpr std::uint8_t kOnOneStatement = 4, kOpenOnly = 2;
     constexpr TxRptSortByTag kByName{3};
     const StandardReportType type = report.stdReportType;
+    // Lists of open documents could once be stored on cash basis, which knows only what was paid.
+    if (report.critEdit.critAgingSwitch == kOpenOnly && !ContainsBasisSetting(type))
+        report.basis = kAccrualBasis;
     if (type == rpt::kCustomerBalanceDetail)
         KeepBalancesByName(report, axis::kCustomers, kCustomerOptionsIgnored, quiet);
     if (type == rpt::kVendorBalanceDetail)

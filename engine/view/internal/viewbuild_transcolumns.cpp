@@ -1,5 +1,6 @@
 // Columns of transaction reports: those that the column dictionary shows, in the user's order.
 #include "engine/report/questions.h"
+#include "engine/report/txcolumns.h"
 #include "engine/report/txdict.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewbuild.h"
@@ -116,17 +117,24 @@ void Narrow(ReportTag* view, const GDrawDeviceType& device, FirstLines& lines,
     }
 }
 
-ColEntry MakeColumn(const TransColTAG& column, bool commented) {
+// On cash basis a line comes once for each payment, with what is open of it now every time.
+bool IsRepeated(const TransColTAG& column, const ReportDefTag* report) {
+    return report->basis == kCashBasis &&
+           (column.id == ColumnId(kColOpenBalance) || column.id == ColumnId(kColForeignOpenBalance));
+}
+
+ColEntry MakeColumn(const TransColTAG& column, const ReportDefTag* report) {
+    const bool isTotalled = !IsRepeated(column, report);
     ColEntry entry;
     entry.colID = unsigned(column.id);
     entry.kind = int(column.kind);
     entry.titles[0] = column.title;
     entry.width = column.auxValue;
-    entry.numberWidth = commented ? 40 : 0;
+    entry.numberWidth = IsCommentedReport(report) ? 40 : 0;
     entry.bits = {ColBit::Shown, ColBit::Selectable};
     entry.bits.Set(ColBit::OpeningLines, column.flags.Has(TxColBit::OpeningLine));
-    entry.bits.Set(ColBit::TotalLines, column.flags.Has(TxColBit::TotalLine));
-    entry.bits.Set(ColBit::NoLine, !column.flags.Has(TxColBit::LineAboveTotal));
+    entry.bits.Set(ColBit::TotalLines, isTotalled && column.flags.Has(TxColBit::TotalLine));
+    entry.bits.Set(ColBit::NoLine, !isTotalled || !column.flags.Has(TxColBit::LineAboveTotal));
     entry.bits.Set(ColBit::NoTitleLine, column.flags.Has(TxColBit::NoTitleLine));
     entry.bits.Set(ColBit::LineUnderText, column.flags.Has(TxColBit::LineUnderText));
     entry.bits.Set(ColBit::MultiLine, column.flags.Has(TxColBit::MultiLine));
@@ -169,8 +177,7 @@ bool BuildTransCols(ReportTag* view) {
     rowTitles.bits.Set(ColBit::Shown);
     rowTitles.bits.Set(ColBit::Selectable, RowTitlesSelectable(view));
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
-    for (const TransColTAG* column : shown)
-        view->cols.push_back(MakeColumn(*column, IsCommentedReport(ReportOf(view))));
+    for (const TransColTAG* column : shown) view->cols.push_back(MakeColumn(*column, ReportOf(view)));
     // A report without lines yet chooses its widths again when it has some.
     if (!fresh.empty() && !firstLines.AreThere())
         for (TransColTAG* column : fresh) column->auxValue = 0;

@@ -59,6 +59,15 @@ TEST(FilterBar, OnCashBasisLinesShowWhatWasPaidBesideTheOriginalAmount) {
     }
 }
 
+// Cash basis knows what was paid, not what is open.
+TEST(FilterBar, OffersNoCashBasisForOpenDocuments) {
+    FilterBooks books;
+    for (const StandardReportType type :
+         {rpt::kPastDueInvoices, rpt::kUnpaidBillsByJob, rpt::kUnpaidJobBillsByVendor,
+          rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate})
+        EXPECT_FALSE(RptSupportsBasisToggle(FirstQuarter(type).report)) << unsigned(type);
+}
+
 TEST(FilterBar, TheReportMakesRoomForItAlsoWhenItGrewWhileMinimised) {
     FilterBooks books;
     FirstQuarter profit(rpt::kProfitAndLoss);
