@@ -22,6 +22,20 @@ foreach(folder ${test_folders})
         PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen")
 endforeach()
 
+# What leaves the program is the same on every desktop: these tests run once more where a decimal comma is usual.
+find_program(LOCALEDEF localedef REQUIRED)
+set(comma_locale ${CMAKE_BINARY_DIR}/locales/de_DE.UTF-8)
+add_custom_command(OUTPUT ${comma_locale}/LC_NUMERIC
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/locales
+    COMMAND ${LOCALEDEF} --no-archive -i de_DE -f UTF-8 ${comma_locale})
+add_custom_target(comma_locale ALL DEPENDS ${comma_locale}/LC_NUMERIC)
+foreach(program host_foundation host_output output)
+    gtest_discover_tests(${program}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+        TEST_PREFIX DecimalComma. TEST_FILTER "Amounts.*:Texts.*:Workbooks.*:Exports.*:PrintedReports.*"
+        PROPERTIES TIMEOUT 300 ENVIRONMENT LC_ALL=de_DE.UTF-8
+        ENVIRONMENT_MODIFICATION LOCPATH=set:${CMAKE_BINARY_DIR}/locales)  # a list in one property gets lost
+endforeach()
+
 # Keys and clicks from outside, on a display of its own.
 add_test(NAME Desktop.AWalkByKeyboard COMMAND ${CMAKE_SOURCE_DIR}/tests/app/walk.sh $<TARGET_FILE:reports>)
 set_tests_properties(Desktop.AWalkByKeyboard PROPERTIES TIMEOUT 300)
