@@ -46,6 +46,11 @@ OutputEngineProcedures OutputProcedures() {
         const FormatTAG& format = report->format;
         return ExportedReportFacts{format.TitleInForce(), format.numberFlags, RptMemImageForExport(report)};
     };
+    procedures.reportTypeOf = [](const std::vector<std::byte>& memorizedRecord) {
+        const auto* bytes = reinterpret_cast<const std::uint8_t*>(memorizedRecord.data());
+        const auto header = RptMemReadHeader(ByteView(bytes, memorizedRecord.size()));
+        return header ? std::int32_t(header->reportType) : 0;
+    };
     procedures.reportOfEntry = [](const CAccnt& account, const CAbstractEdListElement& entry) {
         RptKiro(rpt::kCustomDetail, &account, EdListTypeToList(entry.GetListType()), kAllTransactions, entry);
     };

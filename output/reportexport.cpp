@@ -30,7 +30,7 @@ namespace {
 constexpr int kNewWorkbookFile = 4;  // file type of an export without questions
 
 ExportOptions* PlainOptions() {
-    return GetWZMSIntgFunctions()->MsIntgCreateExportOptions(false, 0, kNewWorkbookFile, 0);
+    return GetWZMSIntgFunctions()->MsIntgCreateExportOptions(false, 0, kNewWorkbookFile, 0, {});
 }
 
 // The size of a report as writers want to know it before they take it.
@@ -191,7 +191,8 @@ HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportA
     int kind = options;
     if (options == kExportByOptions) {
         const auto type = std::uint16_t(ReportOf(view)->stdReportType);
-        chosen = GetWZMSIntgFunctions()->MsIntgCreateExportOptions(true, dataType, fileType, type);
+        chosen = GetWZMSIntgFunctions()->MsIntgCreateExportOptions(true, dataType, fileType, type,
+                                                                   ReportOf(view)->format.TitleInForce());
         if (!chosen) return E_FAIL;
         kind = GetWZMSIntgFunctions()->MsIntgGetExportKind(chosen);
     } else {

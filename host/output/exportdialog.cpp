@@ -7,6 +7,7 @@
 #include <QRadioButton>
 #include <QVBoxLayout>
 
+#include "host/output/internal/exportrequests.h"
 #include "host/output/internal/exporttarget.h"
 #include "host/output/internal/sheetwriter.h"
 #include "host/output/internal/workbookupdate.h"
@@ -24,8 +25,18 @@ QDialogButtonBox* Buttons(QDialog& dialog) {
     return buttons;
 }
 
+// What the user made in a workbook is lost with its sheet: only the program's own goes without a question.
+bool MayReplace(const Util::TString& workbookId, const Util::TString& sheet) {
+    std::vector<std::byte> record;
+    if (FindExport(workbookId, sheet, record)) return true;
+    return MessageContextContainer().YesNoMsgO(
+        "Replace Sheet", MsgText("The sheet \"%1\" does not come from this company's reports. "
+                                 "What stands in it is lost when the report takes its place. Replace it?")
+                             .Arg(sheet));
+}
+
 // Asks for the workbook, and for the sheet when one is to be replaced. False: cancelled.
-bool AskWorkbook(ExportOptions& options) {
+bool AskWorkbook(ExportOptions& options, std::int32_t reportType, const Util::TString& title) {
     const std::vector<FileFilter> filters = {{"Workbooks", "*.xlsx;*.xlsm"}};
     const auto path = DoFileOpenDlg(GetCurrentWindow(), "Choose Workbook", filters, "xlsx", "");
     if (!path) return false;
@@ -43,15 +54,23 @@ bool AskWorkbook(ExportOptions& options) {
     auto* sheets = new QComboBox;
     for (const Util::TString& name : names) sheets->addItem(QString::fromUtf8(name.c_str()));
     layout->addWidget(sheets);
-    layout->addWidget(Buttons(dialog));
+    QDialogButtonBox* buttons = Buttons(dialog);
+    layout->addWidget(buttons);
+    const auto allowOk = [=] {
+        buttons->button(QDialogButtonBox::Ok)->setEnabled(sheets->currentIndex() >= 0);
+    };
+    QObject::connect(sheets, &QComboBox::currentIndexChanged, buttons, allowOk);
+    const Util::TString workbookId = ExportIdOf(options.path);
+    sheets->setCurrentIndex(SheetOfReport(workbookId, names, reportType, title));
+    allowOk();
     if (dialog.exec() != QDialog::Accepted) return false;
     options.sheetName = names[std::size_t(sheets->currentIndex())];
-    return true;
+    return MayReplace(workbookId, options.sheetName);
 }
 
 }  // namespace
 
-bool AskExportOptions(ExportOptions& options) {
+bool AskExportOptions(ExportOptions& options, std::int32_t reportType, const Util::TString& title) {
     struct Choice {
         ExportKind kind;
         const char* text;
@@ -79,7 +98,8 @@ bool AskExportOptions(ExportOptions& options) {
     for (const auto& [button, kind] : buttons) {
         if (button->isChecked()) options.kind = kind;
     }
-    return (options.kind != kNewSheet && options.kind != kReplaceSheet) || AskWorkbook(options);
+    return (options.kind != kNewSheet && options.kind != kReplaceSheet) ||
+           AskWorkbook(options, reportType, title);
 }
 
 void AskSheetSettings() {

@@ -19,12 +19,12 @@ constexpr std::int32_t kFailed = std::int32_t(0x80004005), kCancelled = std::int
 class OfficeExport : public WZMSIntg_FunctionsInterface {
 public:
     ExportOptions* MsIntgCreateExportOptions(bool ownOptions, std::int32_t dataType, std::int32_t fileType,
-                                             std::uint16_t) override {
+                                             std::uint16_t reportType, const Util::TString& title) override {
         constexpr std::int32_t kAsksNothing = 1, kReplacesSheet = 2;
         options = std::make_unique<ExportOptions>();
         if (!ownOptions || dataType == kAsksNothing || IsHeadless()) return options.get();
         if (fileType == kReplacesSheet) options->kind = kReplaceSheet;
-        return AskExportOptions(*options) ? options.get() : nullptr;
+        return AskExportOptions(*options, reportType, title) ? options.get() : nullptr;
     }
     ExportKind MsIntgGetExportKind(const ExportOptions* chosen) override {
         return chosen ? chosen->kind : kExportCancelled;
@@ -60,8 +60,6 @@ public:
         const Util::TString name = named                      ? *sheetName
                                    : !how.sheetName.IsEmpty() ? how.sheetName
                                                               : facts.title;
-        const Util::TString& exportId = target ? target->book.ExportId() : own->book.ExportId();
-        RememberExport(exportId, name, facts.memorizedRecord);
         writer = new WorkbookWriter(target, std::move(own), how, name, std::move(facts));
         return 0;
     }
@@ -79,7 +77,7 @@ public:
     void MsIntgShowExportedFile(ExcelFile* file) override {
         if (!file) return;
         if (file->book.Complete()) {
-            OutputFile::ShowWithDesktop(file->book.Path());
+            ShowWorkbook(file->book.Path());
         } else {
             TellFailure(file->book.Path(), file->book.Error());
         }
@@ -91,7 +89,8 @@ public:
         constexpr std::int32_t kNoFile = std::int32_t(0x80070002), kNotFound = std::int32_t(0x80070490);
         std::error_code error;
         if (!std::filesystem::exists(Util::ToPath(path), error)) return kNoFile;
-        return FindExport(ExportIdOf(path), sheetName, memorizedRecord) ? 0 : kNotFound;
+        const bool isFound = FindExport(ExportIdOf(path), sheetName, memorizedRecord);
+        return isFound && !memorizedRecord.empty() ? 0 : kNotFound;
     }
 
     CReportXamlWriter* MsIntgCreateXamlWriter() override { return MakeXamlWriter().release(); }

@@ -46,9 +46,11 @@ public:
     // --- choices
 
     // `ownOptions`: the user chooses; else a new workbook. File types 0 and 4 propose a new workbook, 2 the
-    // replacement of a sheet; data type 1 asks nothing. Null = cancelled.
+    // replacement of a sheet, first of all of one that shows this report; data type 1 asks nothing.
+    // Null = cancelled.
     virtual ExportOptions* MsIntgCreateExportOptions(bool ownOptions, std::int32_t dataType,
-                                                     std::int32_t fileType, std::uint16_t reportType) = 0;
+                                                     std::int32_t fileType, std::uint16_t reportType,
+                                                     const Util::TString& title) = 0;
     virtual ExportKind MsIntgGetExportKind(const ExportOptions*) = 0;
 
     // Replace that sheet of an existing workbook.

@@ -43,6 +43,8 @@ using PluginWindowProc = std::int64_t(HWND parent, int left, int top, int width,
 // What this folder asks of the engine. The program fills it; empty ones are skipped.
 struct OutputEngineProcedures {
     std::function<ExportedReportFacts(ReportTag*)> exportedReportFacts;
+    // Which report a memorized record is of; 0: it cannot be read.
+    std::function<std::int32_t(const std::vector<std::byte>& memorizedRecord)> reportTypeOf;
     // Opens the report of this entry for the register's account.
     std::function<void(const CAccnt& registerAccount, const CAbstractEdListElement& entry)> reportOfEntry;
 };

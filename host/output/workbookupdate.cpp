@@ -5,7 +5,7 @@
 
 #include "host/foundation/asciitexts.h"
 #include "host/foundation/xml.h"
-#include "host/output/internal/zippackage.h"
+#include "host/output/internal/workbookid.h"
 
 namespace {
 
@@ -220,26 +220,72 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     return true;
 }
 
+// How the workbook calculates is its user's choice; only the wish to do it at once is added.
+void AskToCalculate(std::string& book) {
+    const std::string kWish = " fullCalcOnLoad=\"1\"";
+    std::size_t settings = book.find("<calcPr");
+    if (settings == std::string::npos) {
+        for (const char* before :
+             {"</sheets>", "</functionGroups>", "</externalReferences>", "</definedNames>"}) {
+            if (const std::size_t at = book.rfind(before); at != std::string::npos)
+                settings = at + std::string_view(before).size();
+        }
+        if (settings == std::string::npos) return;
+        book.insert(settings, "<calcPr/>");
+    }
+    const std::size_t old = book.find(" fullCalcOnLoad=\"", settings), end = book.find('>', settings);
+    if (old < end) book.erase(old, book.find('"', book.find('"', old) + 1) + 1 - old);
+    book.insert(settings + std::string_view("<calcPr").size(), kWish);
+}
+
+bool HasOwnNames(const std::string& book) {
+    constexpr std::string_view kName = "<definedName ", kBuiltIn = "_xlnm.";
+    for (std::size_t at = book.find(kName); at != std::string::npos; at = book.find(kName, at + 1)) {
+        if (!AttributeOf(book.substr(at, book.find('>', at) - at), "name").starts_with(kBuiltIn)) return true;
+    }
+    return false;
+}
+
+// Formulas keep the result that they had when the file was saved, and some programs go on showing it unless
+// it is missing. A sheet whose formulas stay on it is as it was.
+std::string WithoutOldResults(const std::string& sheet, bool hasNames) {
+    std::string result;
+    std::size_t done = 0;
+    bool looksElsewhere = hasNames;
+    for (std::size_t at = sheet.find("<f"); at != std::string::npos; at = sheet.find("<f", at + 1)) {
+        const char next = sheet[std::min(at + 2, sheet.size() - 1)];
+        if (next != ' ' && next != '>' && next != '/') continue;  // another element
+        std::size_t end = sheet.find('>', at);
+        if (end == std::string::npos) break;
+        if (sheet[end - 1] != '/') end = std::min(sheet.find("</f>", end), sheet.size() - 4) + 3;
+        looksElsewhere |= std::string_view(sheet).substr(at, end - at).find('!') != std::string_view::npos;
+        const std::size_t value = sheet.find_first_not_of(" \r\n\t", end + 1);
+        if (value == std::string::npos || sheet.compare(value, 2, "<v") != 0) continue;
+        const std::size_t close = sheet.find("</v>", value);
+        if (close == std::string::npos) break;
+        result.append(sheet, done, value - done);
+        done = at = close + 4;
+    }
+    return looksElsewhere ? result.append(sheet, done) : sheet;
+}
+
 // The order of calculation is worked out anew when the file is opened.
-void Recalculate(ZipPackage& package) {
+void Recalculate(ZipPackage& package, const std::vector<SheetEntry>& others) {
+    const bool hasNames = HasOwnNames(package.Content(kBook).value_or(""));
+    for (const SheetEntry& sheet : others) {
+        const std::string content = package.Content(sheet.part).value_or("");
+        const std::string without = WithoutOldResults(content, hasNames);
+        if (without.size() < content.size()) package.Put(sheet.part, without);
+    }
     std::string types = package.Content(kContentTypes).value_or(""),
                 book = package.Content(kBook).value_or(""), links = package.Content(kBookLinks).value_or("");
     types = std::regex_replace(types, std::regex("<Override [^>]*calcChain[^>]*/>"), "");
     links = std::regex_replace(links, std::regex("<Relationship [^>]*calcChain[^>]*/>"), "");
-    book = std::regex_replace(book, std::regex("<calcPr[^>]*/>"), "<calcPr fullCalcOnLoad=\"1\"/>");
-    if (book.find("<calcPr") == std::string::npos)
-        InsertBefore(book, "</workbook>", "<calcPr fullCalcOnLoad=\"1\"/>");
+    AskToCalculate(book);
     package.Put(kContentTypes, types);
     package.Put(kBookLinks, links);
     package.Put(kBook, book);
     package.Remove(kChain);
-}
-
-bool IsOpenElsewhere(const std::filesystem::path& path) {
-    std::error_code error;
-    const std::string name = path.filename().string();
-    return std::filesystem::exists(path.parent_path() / (".~lock." + name + "#"), error) ||
-           std::filesystem::exists(path.parent_path() / ("~$" + name), error);
 }
 
 Util::TString FreeName(const std::vector<SheetEntry>& sheets, const Util::TString& wanted) {
@@ -260,18 +306,22 @@ void Unselect(std::string& sheet) {
         sheet.erase(at, kSelected.size());
 }
 
-Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const ExportOptions& options) {
+Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const ExportOptions& options,
+                       Util::TString& name) {
     const std::optional<std::string> content = made.Content("xl/worksheets/sheet1.xml"),
                                      looks = made.Content(kStyles);
     std::optional<std::string> styles = package.Content(kStyles);
-    const std::vector<SheetEntry> sheets = SheetsOf(package);
+    std::vector<SheetEntry> sheets = SheetsOf(package);
     if (!content || !looks || !styles || sheets.empty()) return kNotRead;
+    if (SheetsOf(made).size() > 1) return "The report is too long for one sheet.";
     const std::map<int, int> numbers = MergeStyles(*styles, *looks);
     std::string sheet = Renumbered(Renumbered(*content, "s", numbers), "style", numbers);
     package.Put(kStyles, *styles);
     Unselect(sheet);
     if (options.kind == kNewSheet) {
-        return AddSheet(package, FreeName(sheets, SheetsOf(made).at(0).name), sheet) ? "" : kNotRead;
+        name = FreeName(sheets, SheetsOf(made).at(0).name);
+        Recalculate(package, sheets);
+        return AddSheet(package, name, sheet) ? "" : kNotRead;
     }
     const auto old = std::find_if(sheets.begin(), sheets.end(), [&](const SheetEntry& entry) {
         return Util::CompareStrings(entry.name, options.sheetName) == 0;
@@ -279,22 +329,25 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     if (old == sheets.end()) return Util::FormatText("It has no sheet \"%s\".", options.sheetName);
     InsertBefore(sheet, "</worksheet>", DrawingsOf(package.Content(old->part).value_or("")));
     package.Put(old->part, sheet);
+    name = old->name;
+    sheets.erase(old);
+    Recalculate(package, sheets);
     return {};
 }
 
 }  // namespace
 
-Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& made) {
+Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& made, WrittenSheet& place) {
     ZipPackage package, sheet;
     const bool read = sheet.Read(made) && package.Read(options.path);
     std::error_code error;
     std::filesystem::remove(Util::ToPath(made), error);
     if (!read) return kNotRead;
-    if (IsOpenElsewhere(Util::ToPath(options.path))) return "It is open in another program.";
-    const Util::TString reason = PutSheet(package, sheet, options);
-    if (!reason.IsEmpty()) return reason;
-    Recalculate(package);
     OutputFile::Writer file(options.path);
+    if (!file.Error().IsEmpty()) return file.Error();
+    const Util::TString reason = PutSheet(package, sheet, options, place.sheetName);
+    if (!reason.IsEmpty()) return reason;
+    place.workbookId = GiveWorkbookId(package);
     return package.Write(file) && file.Commit() ? Util::TString() : file.Error();
 }
 
@@ -308,12 +361,5 @@ std::vector<Util::TString> SheetNames(const Util::TString& path) {
 
 Util::TString ExportIdOf(const Util::TString& path) {
     ZipPackage package;
-    Util::XmlDocument properties;
-    if (!package.Read(path) || !properties.LoadXml(package.Content("docProps/custom.xml").value_or("")))
-        return {};
-    for (const Util::XmlNode* property : properties.GetElementsByTagName("property")) {
-        Util::TString name;
-        if (property->Attribute("name", name) && name == "ReportExportId") return property->Text();
-    }
-    return {};
+    return package.Read(path) ? WorkbookIdOf(package) : Util::TString();
 }

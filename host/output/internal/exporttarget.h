@@ -16,8 +16,8 @@ public:
     const bool collects;  // completed only when the last report is in it
 };
 
-// The box "Send report to spreadsheet". False: cancelled. Never headless.
-bool AskExportOptions(ExportOptions& options);
+// The box "Send report to spreadsheet" for a report of this type and title. False: cancelled. Never headless.
+bool AskExportOptions(ExportOptions& options, std::int32_t reportType, const Util::TString& title);
 
 // The box with the spreadsheet settings. Never headless.
 void AskSheetSettings();

@@ -21,7 +21,9 @@ public:
     Workbook(const Workbook&) = delete;
     Workbook& operator=(const Workbook&) = delete;
 
-    // A name that is taken gets " (2)"; forbidden characters become "-".
+    // As sheets can be named: short, and without forbidden characters.
+    static Util::TString SheetName(const Util::TString& wanted);
+    // The sheet's name is its member. A name that is taken gets " (2)"; forbidden characters become "-".
     lxw_worksheet* AddSheet(const Util::TString& name);
     lxw_format* Format(const CellLook& look);
 

@@ -3,6 +3,10 @@
 #include "host/output/internal/exporttarget.h"
 #include "host/output/internal/rowprogress.h"
 #include "host/output/internal/sheetwriter.h"
+#include "host/output/internal/workbookupdate.h"
+
+// Opens it with the desktop's program, or says where it is.
+void ShowWorkbook(const Util::TString& path);
 
 class WorkbookWriter : public CountingRows<ReportTableRecorder> {
 public:
@@ -35,10 +39,12 @@ public:
 
 private:
     bool Complete();
+    bool Finish();
     ExcelFile* file;
     std::unique_ptr<ExcelFile> ownFile;
     ExportOptions options;
-    Util::TString sheetName;
+    Util::TString sheetName;  // wanted
+    WrittenSheet place;       // where the report's first sheet really is
     ExportedReportFacts facts;
     SheetSettings settings = ReadSheetSettings();
     lxw_worksheet* sheet = nullptr;

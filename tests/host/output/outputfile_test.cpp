@@ -101,6 +101,18 @@ TEST_F(OutputFiles, NeverReplaceBooksOrWhatIsNoOrdinaryFile) {
     EXPECT_TRUE(CompanyFile::Open(closed.string(), {}, false, OpenMode::Silent));
 }
 
+TEST_F(OutputFiles, WhatASpreadsheetProgramShowsStaysAsItIs) {
+    const fs::path file = folder / "report.xlsx", lock = folder / ".~lock.report.xlsx#";
+    std::ofstream(file) << "old";
+    OutputFile::Writer early(file.string());
+    std::ofstream(lock) << "its user";
+    EXPECT_FALSE(early.Write("new") && early.Commit());
+    EXPECT_FALSE(OutputFile::Writer(file.string()).Error().IsEmpty());
+    EXPECT_EQ(Content(file), "old");
+    fs::remove(file);  // a lock that a crashed program left behind
+    EXPECT_TRUE(OutputFile::Writer(file.string()).Commit());
+}
+
 TEST_F(OutputFiles, AMissingFolderIsTold) {
     OutputFile::Writer writer((folder / "gone" / "report.csv").string());
     EXPECT_FALSE(writer.Write("x"));

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "host/output/internal/exporttarget.h"
 #include "host/output/internal/services.h"
 #include "host/output/internal/workbookupdate.h"
 #include "host/output/internal/zippackage.h"
@@ -88,7 +89,7 @@ TEST_F(Workbooks, ReplacingASheetLeavesTheOthersAsTheyWere) {
     ASSERT_TRUE(Export(nullptr, true));
     const std::string before = Sheet(file);
 
-    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0);
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find("<f>C5+C6</f>"), std::string::npos);
@@ -122,11 +123,48 @@ TEST_F(Workbooks, ReplacingASheetAgainAddsNoLooksHoweverManyThereAre) {
     ASSERT_TRUE(package.Write(changed) && changed.Commit());
 
     const std::string cells = Sheet(file).substr(Sheet(file).find("<sheetData>"));
-    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0);
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     for (int i = 0; i < 3; ++i) ASSERT_TRUE(Export(options));
     EXPECT_LT(Sheet(file, "xl/styles.xml").size(), styles.size() + 10);
     EXPECT_TRUE(Sheet(file).ends_with(cells));
+}
+
+TEST_F(Workbooks, FormulasOfOtherSheetsAreComputedFromTheNewFigures) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    options->kind = kNewSheet;
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(Export(options));
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    const std::string own =
+        "<worksheet><sheetData><row r=\"1\"><c r=\"A1\"><f>SUM(Income!B1:B9)</f><v>7</v></c>"
+        "<c r=\"B1\"><f t=\"shared\" si=\"0\"/><v>8</v></c><c "
+        "r=\"C1\"><v>9</v></c></row></sheetData></worksheet>";
+    package.Put("xl/worksheets/sheet2.xml", own);
+    std::string book = package.Content("xl/workbook.xml").value_or("");
+    const std::size_t settings = book.find("<calcPr"), end = book.find('>', settings) + 1;
+    package.Put("xl/workbook.xml",
+                book.replace(settings, end - settings, "<calcPr iterate=\"1\" fullPrecision=\"0\"/>"));
+    const std::string report = Sheet(file, "xl/worksheets/sheet3.xml");
+    {
+        OutputFile::Writer changed(file.string());
+        ASSERT_TRUE(package.Write(changed) && changed.Commit());
+    }
+
+    options->kind = kReplaceSheet;
+    ASSERT_TRUE(Export(options));
+    EXPECT_EQ(
+        Sheet(file, "xl/worksheets/sheet2.xml"),
+        "<worksheet><sheetData><row r=\"1\"><c r=\"A1\"><f>SUM(Income!B1:B9)</f></c>"
+        "<c r=\"B1\"><f t=\"shared\" si=\"0\"/></c><c r=\"C1\"><v>9</v></c></row></sheetData></worksheet>");
+    EXPECT_EQ(Sheet(file, "xl/worksheets/sheet3.xml"), report);  // its formulas stay on it
+    EXPECT_NE(Sheet(file, "xl/workbook.xml")
+                  .find("<calcPr fullCalcOnLoad=\"1\" iterate=\"1\" fullPrecision=\"0\"/>"),
+              std::string::npos);
 }
 
 // Large parts are looked through piece by piece.
