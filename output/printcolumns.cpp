@@ -7,12 +7,13 @@ namespace {
 constexpr std::uint16_t kTitles = 2, kLastTitle = 3, kGroups = 4, kLastGroup = 5, kBody = 6;
 constexpr std::int32_t kRoomAboveTitles = 6000, kRoomBelowTitles = 3000;
 constexpr int kWarnings = 25000, kTooWide = 3;
+constexpr std::int32_t kUnitsPerLetter = 2000;
 
 std::int32_t EndOf(const PrintCell& cell) { return cell.x + cell.width; }
 
 }  // namespace
 
-bool PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
+void PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
     run = &itsRun;
     table = &itsTable;
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent,
@@ -20,13 +21,64 @@ bool PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
     rowTitles = std::uint32_t(run->view->tree->rowTitleColumns);
     for (std::uint32_t title = 0; title < rowTitles; ++title) AddCell(int(title), kRowLabelFont, kAlignLeft);
     for (const ReportTable::Column& column : table->columns) AddCell(column.entry, kDataFont, kAlignAmount);
+    if (run->IsPaged() && !run->service->WprIsFitToPagesWide(run->job))
+        rowTitles > 0 ? LeaveRoomBesideTitles() : ShortenTexts();
     unscaled = body;
+    repeated = rowTitles > 0 ? rowTitles : FirstColumns();
+}
 
-    // Row titles that leave no room for a column stand on the first strip only.
-    if (!FitsOnPage()) frozen = false;
-    if (FitsOnPage()) return true;
-    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTooWide));
-    return false;
+// Titles get as much of a page as its widest column leaves in the smallest letters that can be read. Longer
+// ones end with dots.
+void PrintColumns::LeaveRoomBesideTitles() {
+    if (rowTitles == 0 || rowTitles >= body.cells.size()) return;
+    std::int32_t widest = 0;
+    for (std::size_t i = rowTitles; i < body.cells.size(); ++i)
+        widest = std::max(widest, body.cells[i].width);
+    const std::int32_t wanted = body.cells[rowTitles].x;
+    const auto room = std::int32_t(run->pageWidth / kSmallestLegible) - widest;
+    if (wanted <= room || room <= 0) return;
+    const double share = double(room) / wanted;
+    for (std::size_t i = 0; i < body.cells.size(); ++i) {
+        PrintCell& cell = body.cells[i];
+        if (i < rowTitles) {
+            const auto end = std::int32_t(EndOf(cell) * share);
+            cell.x = std::int32_t(cell.x * share);
+            cell.width = end - cell.x;
+        } else {
+            cell.x -= wanted - room;
+        }
+    }
+}
+
+// Of lines without titles: before they fall apart into several pages, long texts end with dots. Amounts are
+// narrower than any of these.
+void PrintColumns::ShortenTexts() {
+    constexpr std::int32_t kShortestText = 110;  // in pixels
+    const std::int32_t room = std::int32_t(run->pageWidth / kSmallestLegible);
+    const std::int32_t shortest = run->Width(kColumnLabelFont, kShortestText, 1);
+    const auto wholeWith = [&](std::int32_t longest) {
+        std::int32_t whole = -run->gap;
+        for (const PrintCell& cell : body.cells) whole += std::min(cell.width, longest) + run->gap;
+        return whole;
+    };
+    if (!IsWiderThanPage() || wholeWith(shortest) > room) return;
+    std::int32_t longest = run->pageWidth;
+    while (wholeWith(longest) > room) longest = std::max(shortest, longest - kUnitsPerLetter);
+    std::int32_t x = 0;
+    for (PrintCell& cell : body.cells) {
+        cell.x = x;
+        cell.width = std::min(cell.width, longest);
+        x = EndOf(cell) + run->gap;
+    }
+}
+
+// Of lines without titles: those that tell the lines apart, such as date, number and name.
+std::uint32_t PrintColumns::FirstColumns() const {
+    constexpr double kMostOfPage = 0.4;
+    if (!run->IsPaged()) return 0;
+    const double room = kMostOfPage * run->pageWidth / kSmallestLegible;
+    const auto beyond = std::ranges::find_if(body.cells, [&](const PrintCell& c) { return EndOf(c) > room; });
+    return std::uint32_t(beyond - body.cells.begin());
 }
 
 void PrintColumns::AddCell(int entry, FontSection font, PrintAlign align) {
@@ -46,12 +98,13 @@ bool PrintColumns::IsWiderThanPage() const {
     return !body.cells.empty() && EndOf(body.cells.back()) > run->pageWidth;
 }
 
-bool PrintColumns::FitsOnPage() const {
+bool PrintColumns::FitOnPages() const {
     if (!run->IsPaged()) return true;
-    const bool beside = frozen && rowTitles < body.cells.size();
-    const std::int32_t titles = beside ? body.cells[rowTitles].x : 0;
-    return std::all_of(body.cells.begin() + (beside ? rowTitles : 0), body.cells.end(),
-                       [&](const PrintCell& cell) { return cell.width <= run->pageWidth - titles; });
+    const std::int32_t room = run->pageWidth + kPrintRounding;
+    if (std::ranges::all_of(body.cells, [&](const PrintCell& cell) { return cell.width <= room; }))
+        return true;
+    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTooWide));
+    return false;
 }
 
 void PrintColumns::Scale(double factor) {
@@ -83,11 +136,18 @@ std::uint32_t PrintColumns::FirstOfGroup(std::uint32_t cell) const {
 }
 
 void PrintColumns::MakeStrips(bool onePageWide) {
+    strips = {{rowTitles, std::uint32_t(body.cells.size())}};
+    if (onePageWide || !run->IsPaged()) return;
+    Divide(rowTitles);
+    if (strips.size() > 1 && repeated != rowTitles) Divide(repeated);
+}
+
+// The cells before `start` stand on every strip.
+void PrintColumns::Divide(std::uint32_t start) {
     const auto count = std::uint32_t(body.cells.size());
-    const std::uint32_t start = frozen ? rowTitles : 0;
     strips = {{start, count}};
-    if (onePageWide || !run->IsPaged() || start >= count) return;
-    const std::int32_t room = run->pageWidth - (frozen ? body.cells[start].x : 0) + kPrintRounding;
+    if (start >= count) return;
+    const std::int32_t room = run->pageWidth - body.cells[start].x + kPrintRounding;
     for (std::uint32_t cell = start + 1; cell < count; ++cell) {
         const bool full = EndOf(body.cells[cell]) - body.cells[strips.back().first].x > room;
         if (!full && !BeginsGroup(cell)) continue;

@@ -127,14 +127,15 @@ PrintBorder PrintLines::BorderOf(ReportTable::Rule rule, std::size_t place) cons
 }
 
 // Transaction reports have no columns of row titles: a group's title stands over the columns in front of its
-// first amount.
+// first amount, and on further strips over those that repeat.
 void PrintLines::PutGroupTitle(const ReportTable::Row& row, const RowEntry& entry) {
-    if (row.title.IsEmpty() || strip.first != 0 || line.layout.cells.empty()) return;
+    if (row.title.IsEmpty() || line.layout.cells.empty()) return;
+    const std::size_t most = strip.first == columns.FrozenCells() ? strip.end : columns.FrozenCells();
     std::size_t end = 0;
     const auto isEmpty = [&](std::size_t i) {
         return std::holds_alternative<std::monostate>(line.values.cells[i].value);
     };
-    while (end < strip.end && isEmpty(end)) ++end;
+    while (end < most && isEmpty(end)) ++end;
     if (end == 0) return;  // the first column has an amount of its own
     const FontSection font = entry.bits.Has(RowBit::GrandTotal) ? kTotalFont
                              : entry.kind == RowKind::Total     ? kDataFont

@@ -9,7 +9,6 @@ namespace {
 
 constexpr std::int32_t kUsualFontSize = 3600, kUsualPageWidth = 288000;
 constexpr int kBold = 700;
-constexpr std::int32_t kScreenGap = 14;  // between columns
 
 int PointsOf(const WZFontTAG& font) { return font.logFont.lfHeight < 0 ? -font.logFont.lfHeight : 8; }
 

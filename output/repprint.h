@@ -4,7 +4,8 @@
 
 enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4, kPrintGrid = 8 };
 
-bool RepViewPrint(ReportTag* view, unsigned mode);
+// The document gets the report's title as its name, unless another one is given.
+bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName = {});
 bool ReportViewSendPDF(ReportTag* view, unsigned mode);
 bool ReportViewSendExcel(ReportTag* view);
 // folder and file are answered; both may be null.

@@ -23,14 +23,12 @@ ColumnGroups GroupsOf(const PrintLineLayout& columns, const PrintLineLayout* tit
     return groups;
 }
 
-std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups,
-                          std::uint32_t rowTitleColumns, double pageWidth) {
+std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t repeated,
+                          double pageWidth) {
     const auto& cells = columns.cells;
-    const std::size_t titles = std::min<std::size_t>(rowTitleColumns, cells.size());
-    const double titleWidth = titles > 0 && titles < cells.size() ? cells[titles].x : 0;
-    const bool repeated = titleWidth < pageWidth;
-    const double room = (repeated ? pageWidth - titleWidth : pageWidth) + kPrintRounding;
-    std::size_t start = repeated ? titles : 0;
+    if (repeated >= cells.size()) return 1;
+    const double room = pageWidth - cells[repeated].x + kPrintRounding;
+    std::size_t start = repeated;
     std::uint32_t strips = 1;
     for (std::size_t i = start + 1; i < cells.size(); ++i) {
         if (EndOf(cells[i]) - cells[start].x <= room) continue;
@@ -41,8 +39,8 @@ std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& gr
     return strips;
 }
 
-void PageFit::FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups,
-                       std::uint32_t rowTitleColumns, std::int32_t pageWidth, std::uint32_t pagesWide) {
+void PageFit::FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t repeated,
+                       std::int32_t pageWidth, std::uint32_t pagesWide) {
     width = 1;
     if (columns.cells.empty()) return;
     if (pagesWide == 1) {
@@ -53,27 +51,34 @@ void PageFit::FitWidth(const PrintLineLayout& columns, const ColumnGroups& group
     for (int hundredths = 100; hundredths >= int(kSmallestWidth * 100); --hundredths) {
         width = hundredths / 100.0;
         // Smaller columns on the same page are the same columns on a larger page.
-        if (CountStrips(columns, groups, rowTitleColumns, pageWidth / width) <= pagesWide) return;
+        if (CountStrips(columns, groups, repeated, pageWidth / width) <= pagesWide) break;
     }
+    width = std::min(width, WidthFor(columns, repeated, pageWidth, {}));
+}
+
+double PageFit::WidthFor(const PrintLineLayout& columns, std::uint32_t repeated, std::int32_t pageWidth,
+                         const ColumnGroups& groups) {
+    std::int32_t widest = 1;
+    for (std::size_t i = repeated; i < columns.cells.size(); ++i) {
+        const std::int32_t start = columns.cells[groups.empty() ? i : groups[i]].x;
+        widest = std::max(widest, columns.cells[repeated].x + EndOf(columns.cells[i]) - start);
+    }
+    return std::floor(1000.0 * pageWidth / widest) / 1000;
 }
 
 void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
-                                std::uint32_t rowTitleColumns, std::int32_t pageWidth) {
-    // A further strip without row titles would show figures that belong to nothing. With them it can be read,
-    // so letters get a tenth smaller at most to save it.
-    constexpr double kSmallestLegible = 0.55, kHardlySmaller = 0.9 * kTightest;
-    FitWidth(columns, groups, rowTitleColumns, pageWidth, 1);
-    if (width >= (rowTitleColumns == 0 ? kSmallestLegible : kHardlySmaller)) return;
+                                std::uint32_t repeated, std::int32_t pageWidth, bool hasTitles) {
+    // A further strip of lines without titles is hard to follow, though their first columns repeat. With
+    // titles it can be read, so letters get a fifth smaller at most to save it, and a tenth to keep groups
+    // whole.
+    constexpr double kOnOnePage = 0.8 * kTightest, kForGroups = 0.9 * kTightest;
+    FitWidth(columns, groups, repeated, pageWidth, 1);
+    if (width >= (hasTitles ? kOnOnePage : kSmallestLegible)) return;
     // Else as few strips as letters of full size allow, with as much room between the columns as these leave.
-    FitWidth(columns, groups, rowTitleColumns, pageWidth,
-             CountStrips(columns, groups, rowTitleColumns, pageWidth / kTightest));
-    std::int32_t widest = 0;
-    for (std::size_t i = rowTitleColumns; i < columns.cells.size(); ++i) {
-        const std::int32_t start = columns.cells[groups[i]].x;
-        widest = std::max(widest, columns.cells[rowTitleColumns].x + EndOf(columns.cells[i]) - start);
-    }
-    const double wholeGroups = std::floor(1000.0 * pageWidth / std::max(1, widest)) / 1000;
-    if (wholeGroups >= kTightest) width = std::min(width, wholeGroups);
+    FitWidth(columns, groups, repeated, pageWidth,
+             CountStrips(columns, groups, repeated, pageWidth / kTightest));
+    const double wholeGroups = WidthFor(columns, repeated, pageWidth, groups);
+    if (wholeGroups >= kForGroups) width = std::min(width, wholeGroups);
 }
 
 bool PageFit::StepSmaller(std::uint32_t pages, std::uint32_t wanted) {

@@ -50,10 +50,32 @@ bool PrintJob::Close(bool printed) {
         error = csv->Error();
         return written;
     }
+    for (const auto& [number, line] : content.headers) {
+        for (const PrintHeaderText* text : {&line.left, &line.centre, &line.right})
+            missing.LookFor(text->text);
+    }
     const bool complete = !printed || kind == kPrintGraphs || pages->Finish();
     const bool written = device->Finish(printed && complete) && complete;
     error = device->Error();
     return written;
+}
+
+bool PrintJob::PutLine(const PrintLineValues& line) {
+    if (csv) return csv->PutLine(line);
+    LookForLetters(line);
+    return pages->PutLine(line);
+}
+
+void PrintJob::SetTitle(std::uint16_t number, const PrintTitleLine& line) {
+    content.titles[number] = line;
+    if (const auto* values = std::get_if<PrintLineValues>(&line)) LookForLetters(*values);
+}
+
+void PrintJob::LookForLetters(const PrintLineValues& line) {
+    if (!IsPaged()) return;
+    for (const PrintValue& cell : line.cells) {
+        if (const auto* text = std::get_if<Util::TString>(&cell.value)) missing.LookFor(*text);
+    }
 }
 
 std::uint32_t PrintJob::CopiesLeft() const {
@@ -73,24 +95,25 @@ const PrintLineLayout* PrintJob::Block(std::uint16_t number) const {
     return found == content.blocks.end() || found->second.cells.empty() ? nullptr : &found->second;
 }
 
-bool PrintJob::FitWidth(std::uint32_t titles) {
-    rowTitleColumns = titles;
+bool PrintJob::FitWidth(std::uint32_t cells) {
+    repeated = cells;
     const PrintLineLayout* body = Block(kBody);
     if (!body) return false;
     if (!IsPaged()) return true;
     groups = GroupsOf(*body, Block(kGroupTitles));
     if (choices.fitToWidth) {
-        fit.FitWidth(*body, groups, titles, area.width, choices.pagesWide);
+        fit.FitWidth(*body, groups, repeated, area.width, choices.pagesWide);
     } else {
-        fit.FitWidthIfLegible(*body, groups, titles, area.width);
+        const bool hasTitles = !(content.formats.options & kTransactionReport);
+        fit.FitWidthIfLegible(*body, groups, repeated, area.width, hasTitles);
     }
     ApplyScale();
     return true;
 }
 
-std::uint32_t PrintJob::Strips(std::uint32_t titles) const {
+std::uint32_t PrintJob::Strips() const {
     const PrintLineLayout* body = content.columns ? content.columns : Block(kBody);
     if (!body || !IsPaged()) return 1;
     if (choices.fitToWidth && choices.pagesWide == 1) return 1;
-    return CountStrips(*body, groups, titles, area.width);
+    return CountStrips(*body, groups, repeated, area.width);
 }

@@ -52,6 +52,7 @@ public:
             TellFailure(target, ended->Error());
         }
         if (!printed || !written) return kStop;
+        if (ended->output != kPreview) TellMissing(ended->MissingScripts());
         return ended->output == kPreview ? AfterPreview(*ended) : kDone;
     }
 
@@ -152,7 +153,7 @@ public:
         if (Is(id)) (header ? job->content.headers : job->content.footers)[line] = text;
     }
     void WprSetColumnHeaderLine(PrintJobId id, std::uint16_t line, const PrintTitleLine& title) override {
-        if (Is(id) && line < JobContent::kTitleLines) job->content.titles[line] = title;
+        if (Is(id) && line < JobContent::kTitleLines) job->SetTitle(line, title);
     }
 
     // --- lines
@@ -174,8 +175,8 @@ public:
 
     // --- fitting
 
-    bool WprGetPrintArea(PrintJobId id, std::uint32_t rowTitleColumns, std::int32_t& area) override {
-        if (!Is(id) || !job->FitWidth(rowTitleColumns)) return false;
+    bool WprGetPrintArea(PrintJobId id, std::uint32_t repeatedCells, std::int32_t& area) override {
+        if (!Is(id) || !job->FitWidth(repeatedCells)) return false;
         area = job->IsPaged() ? job->area.width : kEndless;
         return true;
     }
@@ -185,7 +186,7 @@ public:
     }
     bool WprIsFitToPagesWide(PrintJobId id) override { return Paged(id) && job->choices.fitToWidth; }
     std::uint16_t WprGetJobPagesWide(PrintJobId id) override {
-        return Is(id) ? std::uint16_t(job->Strips(job->rowTitleColumns)) : std::uint16_t(1);
+        return Is(id) ? std::uint16_t(job->Strips()) : std::uint16_t(1);
     }
     bool WprIsFitToPagesTall(PrintJobId id) override { return Paged(id) && job->choices.fitToPages; }
     std::uint32_t WprGetScaleValue(PrintJobId id) override { return Is(id) ? job->choices.pagesInAll : 0; }
@@ -195,7 +196,7 @@ public:
     void WprGetCountedPages(PrintJobId id, std::int16_t& pages) override {
         if (!Paged(id)) return;
         constexpr int kMost = std::numeric_limits<std::int16_t>::max();
-        const std::uint32_t strips = job->Strips(job->rowTitleColumns);
+        const std::uint32_t strips = job->Strips();
         pages = std::int16_t(std::min(kMost, job->Pages().TakeCountedPages() * int(strips)));
     }
     bool WprLayoutPrintColumns(PrintJobId id, std::uint32_t pages, std::uint32_t wanted, std::uint32_t,
@@ -269,6 +270,7 @@ private:
             if (!settings.repeatedPass) choices.pages = {};  // they were pages of another report
         } else {
             const bool again = settings.repeatedPass && last != confirmed.end();
+            pdfFolder.Empty();
             PrintAnswers answers = again ? last->second : PrintAnswers{choices, choices};
             const PrintAnswer answer = AskPrintChoices(kind, settings, answers);
             confirmed.erase(kind);
@@ -278,7 +280,17 @@ private:
             if (answer == PrintAnswer::Preview) return kPreview;
             if (answers.fromNowOn) KeepAsDefaults(kind, answers);
         }
-        return choices.toPdf ? ToFile(kPdfFile, OutputFile::kPdf, settings, path) : kPaper;
+        if (!choices.toPdf) return kPaper;
+        if (settings.startKind == kSeveralReports) return IntoFolder(settings, path);
+        return ToFile(kPdfFile, OutputFile::kPdf, settings, path);
+    }
+
+    // The first report of several asks for the folder.
+    PrintOutputKind IntoFolder(const PrintJobSettings& settings, Util::TString& path) {
+        if (pdfFolder.IsEmpty()) pdfFolder = OutputFile::ChooseFolder(GetCurrentWindow());
+        if (pdfFolder.IsEmpty()) return kNoOutput;
+        path = OutputFile::FreePath(OutputFile::kPdf, settings.documentName, pdfFolder);
+        return kPdfFile;
     }
 
     static PrintOutputKind ToFile(PrintOutputKind output, OutputFile::Type type,
@@ -292,6 +304,15 @@ private:
         const Util::TString wanted = std::exchange(pdfPath, {});
         const Util::TString name = wanted.IsEmpty() ? Util::TString("Report.pdf") : wanted;
         return name.Find("/") == Util::npos ? WZDir_GetTempPath() + name : name;
+    }
+
+    // Once, as all reports have the same names.
+    void TellMissing(const Util::TString& scripts) {
+        if (scripts.IsEmpty() || !missingScripts.insert(scripts).second) return;
+        WarnMsgO(
+            MsgText(
+                "No font of this computer has these letters, so they are boxes or bars in the report: %1.")
+                .Arg(scripts));
     }
 
     void TellFailure(const Util::TString& path) { TellFailure(path, job->Error()); }
@@ -316,6 +337,8 @@ private:
     std::map<PrintKind, PrintAnswers> confirmed;  // in this process
     bool writesPdf = false, pdfWritten = false;
     Util::TString pdfPath, pdfFile;
+    std::set<Util::TString> missingScripts;  // that the user knows of
+    Util::TString pdfFolder;                 // of the reports that are printed in a row
 };
 
 PrintService* service = nullptr;

@@ -1,8 +1,8 @@
 // A report's columns on paper: where they stand, how they fall into strips of a page's width, and the titles
 // above them.
 //
-// All places count from the left edge of the whole line. The row titles repeat on every strip when they leave
-// room for data.
+// All places count from the left edge of the whole line. On every strip stands whose figures it shows: the
+// row titles repeat, or the first columns of lines that have none.
 #pragma once
 #include "host/output/reporttable.h"
 #include "output/internal/printrun.h"
@@ -13,8 +13,10 @@ struct ColumnStrip {  // cells, end exclusive
 
 class PrintColumns {
 public:
-    // False: a column is wider than a page; the user was told.
-    bool Build(const PrintRun& run, const ReportTable& table);
+    void Build(const PrintRun& run, const ReportTable& table);
+
+    // False: a column is wider than a page; the user was told. Asked after Scale.
+    bool FitOnPages() const;
 
     // Makes all columns narrower, from their first places on; then they fall into strips anew.
     void Scale(double factor);
@@ -26,7 +28,8 @@ public:
     const PrintLineLayout& Body() const { return body; }
     const std::vector<ColumnStrip>& Strips() const { return strips; }
     std::uint32_t RowTitles() const { return rowTitles; }
-    std::uint32_t FrozenCells() const { return frozen ? rowTitles : 0; }
+    std::uint32_t FrozenCells() const { return strips.size() > 1 ? repeated : rowTitles; }
+    std::uint32_t RepeatedCells() const { return repeated; }  // when there are several strips
     bool IsWiderThanPage() const;
 
     // Column entry of the view behind a cell.
@@ -35,7 +38,10 @@ public:
 
 private:
     void AddCell(int entry, FontSection font, PrintAlign align);
-    bool FitsOnPage() const;
+    void LeaveRoomBesideTitles();
+    void ShortenTexts();
+    std::uint32_t FirstColumns() const;
+    void Divide(std::uint32_t start);
     bool BeginsGroup(std::size_t cell) const;
     std::uint32_t FirstOfGroup(std::uint32_t cell) const;
     void SetTitleLines(const ColumnStrip& strip) const;
@@ -47,6 +53,5 @@ private:
     PrintLineLayout unscaled, body;
     std::vector<int> entries;
     std::vector<ColumnStrip> strips;
-    std::uint32_t rowTitles = 0;
-    bool frozen = true;
+    std::uint32_t rowTitles = 0, repeated = 0;
 };

@@ -30,6 +30,8 @@ struct PrintRun {
     std::int32_t LineHeight(int font) const;
 };
 
+inline constexpr std::int32_t kScreenGap = 14;  // between columns, in pixels
+
 // The width that a column of the view has on the screen at 100 %. A commented report has room for the marks
 // of its comments there, which paper does not show.
 std::int32_t PlainWidth(const ReportTag* view, std::size_t column);

@@ -46,6 +46,11 @@ private:
 
 unsigned PrintModeOf(bool isFirst) { return isFirst ? kPrintSeveral : kPrintSeveral | kPrintNoDialog; }
 
+TString NameWithoutGroup(const ChosenReport& report) {
+    const std::vector<TString> parts = report.name.Tokenize(":");
+    return parts.empty() ? report.name : parts.back();
+}
+
 class Missing {
 public:
     void Add(const ChosenReport& report) { names_ += "\n" + report.name; }
@@ -90,7 +95,7 @@ void PrintReports(const ChosenReports& chosen) {
         const ReportToPrint report(one);
         if (!report.View()) return false;
         const bool isFirst = !std::exchange(asked, true);
-        const bool printed = RepViewPrint(report.View(), PrintModeOf(isFirst));
+        const bool printed = RepViewPrint(report.View(), PrintModeOf(isFirst), NameWithoutGroup(one));
         // Who closes the print dialog wants nothing printed.
         cancelled = isFirst && !printed;
         return printed;

@@ -9,21 +9,21 @@
 using ColumnGroups = std::vector<std::uint32_t>;
 ColumnGroups GroupsOf(const PrintLineLayout& columns, const PrintLineLayout* groupTitles);  // may be null
 
-// Strips into which the columns fall on pages of this width. The first cells repeat on every strip when they
-// leave room.
-std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups,
-                          std::uint32_t rowTitleColumns, double pageWidth);
+// Strips into which the columns fall on pages of this width. The first `repeated` cells stand on every strip.
+std::uint32_t CountStrips(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t repeated,
+                          double pageWidth);
 
 class PageFit {
 public:
-    // The largest width factor with which the columns need at most this many pages side by side.
-    void FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t rowTitleColumns,
+    // The largest width factor with which the columns need at most this many pages side by side, and each has
+    // room beside the repeated ones.
+    void FitWidth(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t repeated,
                   std::int32_t pageWidth, std::uint32_t pagesWide);
 
     // Without a wish of the user: moves the columns together when that makes the report one page wide and
     // its letters stay legible, or else when it saves strips or keeps groups of columns whole.
-    void FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
-                           std::uint32_t rowTitleColumns, std::int32_t pageWidth);
+    void FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups, std::uint32_t repeated,
+                           std::int32_t pageWidth, bool hasTitles);
 
     // One step smaller. False: this was the last possible one.
     bool StepSmaller(std::uint32_t pages, std::uint32_t wanted);
@@ -39,6 +39,10 @@ public:
     std::int32_t LineThousandths() const;  // 0 before any step
 
 private:
+    // The factor with which each column, or each group, stands beside the repeated ones. No groups: columns.
+    static double WidthFor(const PrintLineLayout& columns, std::uint32_t repeated, std::int32_t pageWidth,
+                           const ColumnGroups& groups);
+
     static constexpr double kTightest = 0.7;  // columns as wide as what stands in them
     double width = 1, steps = 1, lines = 0;
     bool stepped = false;

@@ -1,6 +1,7 @@
 // One open print job: what the caller has told it, and the pages or the text that come out.
 #pragma once
 #include "host/output/internal/csvtable.h"
+#include "host/output/internal/missingletters.h"
 #include "host/output/internal/pagefit.h"
 #include "host/output/internal/printchoices.h"
 
@@ -19,13 +20,16 @@ public:
     bool IsPaged() const { return output != kCsvFile; }
     PageBuilder& Pages() { return *pages; }
 
-    bool PutLine(const PrintLineValues& line) { return csv ? csv->PutLine(line) : pages->PutLine(line); }
+    bool PutLine(const PrintLineValues& line);
+    void SetTitle(std::uint16_t number, const PrintTitleLine& line);
+    // Scripts whose letters could not be drawn.
+    Util::TString MissingScripts() const { return missing.Scripts(); }
     std::uint32_t CopiesLeft() const;
     PrintDC DrawingPage();
 
     // Works out the width factor from the body's columns. False: there are none.
-    bool FitWidth(std::uint32_t rowTitleColumns);
-    std::uint32_t Strips(std::uint32_t rowTitleColumns) const;
+    bool FitWidth(std::uint32_t repeatedCells);
+    std::uint32_t Strips() const;
     void ApplyScale() { fonts.SetScale(fit.Scale()); }
 
     const PrintKind kind;
@@ -36,7 +40,7 @@ public:
     JobContent content;
     PrintFonts fonts;
     PageFit fit;
-    std::uint32_t rowTitleColumns = 0;
+    std::uint32_t repeated = 0;  // cells that stand on every strip
     QPageLayout paper;
     PageArea area;
     std::vector<QPicture> preview;
@@ -45,6 +49,8 @@ private:
     const PrintLineLayout* Block(std::uint16_t number) const;
     Util::TString error;
     ColumnGroups groups;
+    void LookForLetters(const PrintLineValues& line);
+    MissingLetters missing;
     std::unique_ptr<PageDevice> device;
     std::unique_ptr<PageBuilder> pages;
     std::unique_ptr<CsvTable> csv;

@@ -237,17 +237,17 @@ TEST(PageFit, ColumnsFallIntoStripsThatRepeatTheRowTitles) {
     EXPECT_EQ(fit.CallerThousandths(), 341);
     fit.FitWidth(columns, single, 1, 288000, 3);
     EXPECT_LE(CountStrips(columns, single, 1, 288000 * 1000.0 / fit.CallerThousandths()), 3u);
-    fit.FitWidthIfLegible(columns, single, 1, 288000);  // nobody could read it on one page
-    EXPECT_EQ(fit.CallerThousandths(), 770);            // 5, 5, 3
+    fit.FitWidthIfLegible(columns, single, 1, 288000, true);  // nobody could read it on one page
+    EXPECT_EQ(fit.CallerThousandths(), 770);                  // 5, 5, 3
 }
 
-// 431,000 and 490,000 on 288,000: letters of 95 percent, but not of 84: that takes two strips.
+// 490,000 and 549,000 on 288,000: letters of 84 percent, but not of 75: that takes two strips.
 TEST(PageFit, LettersGetALittleSmallerToSaveAPage) {
-    for (const auto& [columns, factor] : {std::pair(6, 668), {7, 920}}) {
+    for (const auto& [columns, factor] : {std::pair(7, 587), {8, 920}}) {
         PrintLineLayout layout = ThirteenColumns();
         layout.cells.resize(std::size_t(1 + columns));
         PageFit fit;
-        fit.FitWidthIfLegible(layout, GroupsOf(layout, nullptr), 1, 288000);
+        fit.FitWidthIfLegible(layout, GroupsOf(layout, nullptr), 1, 288000, true);
         EXPECT_EQ(fit.CallerThousandths(), factor) << columns;
     }
 }
@@ -261,12 +261,12 @@ TEST(PageFit, GroupsOfColumnsStayOnOnePage) {
     }
     const ColumnGroups groups = GroupsOf(columns, &titles);
     PageFit fit;
-    fit.FitWidthIfLegible(columns, groups, 1, 288000);
+    fit.FitWidthIfLegible(columns, groups, 1, 288000, true);
     EXPECT_EQ(CountStrips(columns, groups, 1, 288000 * 1000.0 / fit.CallerThousandths()), 3u);  // 4, 4, 4 + 1
 
     PrintLineLayout twoGroups = columns;
     twoGroups.cells.resize(9);
-    fit.FitWidthIfLegible(twoGroups, GroupsOf(twoGroups, &titles), 1, 288000);
+    fit.FitWidthIfLegible(twoGroups, GroupsOf(twoGroups, &titles), 1, 288000, true);
     EXPECT_EQ(fit.CallerThousandths(), 920);  // 84,000 + 229,000 on 288,000
 }
 
