@@ -17,11 +17,10 @@ void DeleteFile(const TString& path) {
 
 std::int32_t TypeOf(const ReportTag* view) { return std::int32_t(view->tree->hReport->stdReportType); }
 
-// "Profit & Loss_Report.pdf"
+// "Profit & Loss_Report.pdf". Mail programs are told their attachments as a list with commas.
 TString FileNameOf(const TString& reportName, const TString& ending) {
     TString name = reportName + "_" + ending;
-    name.RemoveChar(':');
-    name.RemoveChar('/');
+    for (const char unwanted : {':', '/', ','}) name.RemoveChar(unwanted);
     return name;
 }
 

@@ -11,6 +11,7 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/status.h"
+#include "host/output/internal/zippackage.h"
 #include "host/output/outputfile.h"
 #include "host/shell/preferences.h"
 #include "host/windows/dialogs.h"
@@ -24,6 +25,12 @@ fs::path MailFolder() { return Util::ToPath(GetUserFolder(UserFolder::Data)) / "
 
 QString ToQString(const fs::path& path) { return QString::fromStdString(path.string()); }
 
+std::string BytesOf(const fs::path& path) {
+    std::stringstream content;
+    content << std::ifstream(path, std::ios::binary).rdbuf();
+    return content.str();
+}
+
 // A header line in the form that mail programs read in any language.
 std::string EncodedWord(const Util::TString& text) {
     const QByteArray bytes(text.c_str());
@@ -35,6 +42,22 @@ std::string InLines(const std::string& encoded) {
     std::string lines;
     for (std::size_t at = 0; at < encoded.size(); at += kLine) lines += encoded.substr(at, kLine) + "\r\n";
     return lines;
+}
+
+// By it mail programs choose how they show an attachment.
+const char* KindOf(const fs::path& file) {
+    if (file.extension() == ".pdf") return "application/pdf";
+    if (file.extension() == ".xlsx")
+        return "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+    return "application/octet-stream";
+}
+
+// Of several attachments most mail programs take none, and say nothing.
+bool MailProgramTakesSeveral() {
+    constexpr int kPatience = 5'000;  // milliseconds
+    QProcess query;
+    query.start("xdg-mime", {"query", "default", "x-scheme-handler/mailto"});
+    return query.waitForFinished(kPatience) && query.readAllStandardOutput().contains("thunderbird");
 }
 
 class ReportMail : public CMailMessage {
@@ -90,13 +113,25 @@ private:
         return "Attached: " + names + ".";
     }
 
+    // All reports in one file. Empty: it could not be written.
+    fs::path Archive() const {
+        const fs::path path = folder / "Reports.zip";
+        ZipPackage archive;
+        for (const fs::path& file : files) archive.Put(file.filename().string(), BytesOf(file));
+        OutputFile::Writer writer{Util::TString(path.string())};
+        return archive.Write(writer) && writer.Commit() ? path : fs::path();
+    }
+
     bool HandToMailProgram() const {
         constexpr int kPatience = 5'000;  // milliseconds
         const QString program = QStandardPaths::findExecutable("xdg-email");
         if (program.isEmpty()) return false;
+        std::vector<fs::path> attached = files;
+        if (files.size() > 1 && !MailProgramTakesSeveral()) attached = {Archive()};
+        if (attached.front().empty()) return false;
         QStringList arguments{"--subject", QString::fromUtf8(Subject().c_str()), "--body",
                               QString::fromUtf8(Body().c_str())};
-        for (const fs::path& file : files) arguments << "--attach" << ToQString(file);
+        for (const fs::path& file : attached) arguments << "--attach" << ToQString(file);
         auto* process = new QProcess;
         process->setProcessChannelMode(QProcess::ForwardedChannels);
         process->start(program, arguments);
@@ -120,13 +155,11 @@ private:
               << "\r\nContent-Type: text/plain; charset=utf-8\r\nContent-Transfer-Encoding: base64\r\n\r\n"
               << InLines(QByteArray(Body().c_str()).toBase64().toStdString());
         for (const fs::path& file : files) {
-            std::stringstream content;
-            content << std::ifstream(file, std::ios::binary).rdbuf();
             const std::string name = EncodedWord(Util::TString(file.filename().string()));
-            draft << "--" << border << "\r\nContent-Type: application/octet-stream; name=\"" << name
+            draft << "--" << border << "\r\nContent-Type: " << KindOf(file) << "; name=\"" << name
                   << "\"\r\nContent-Disposition: attachment; filename=\"" << name
                   << "\"\r\nContent-Transfer-Encoding: base64\r\n\r\n"
-                  << InLines(QByteArray::fromStdString(content.str()).toBase64().toStdString());
+                  << InLines(QByteArray::fromStdString(BytesOf(file)).toBase64().toStdString());
         }
         draft << "--" << border << "--\r\n";
         draft.close();

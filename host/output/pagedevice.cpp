@@ -99,6 +99,7 @@ private:
         constexpr int kPatience = 60'000;  // a print server may be far away
         QStringList arguments = {"-n", QString::number(choice.copies),
                                  "-t", printer.docName(),
+                                 "-o", "collate=true",
                                  "-o", "media=" + printer.pageLayout().pageSize().key()};
         if (!choice.printer.IsEmpty()) arguments << "-d" << ToQt(choice.printer);
         QProcess lp;
@@ -187,7 +188,9 @@ std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const
     const bool known = choice.printer.IsEmpty() ? !QPrinterInfo::defaultPrinter().isNull()
                                                 : !QPrinterInfo::printerInfo(ToQt(choice.printer)).isNull();
     if (!known) {
-        error = choice.printer.IsEmpty() ? Util::TString("There is no printer.") : choice.printer;
+        error = choice.printer.IsEmpty()
+                    ? Util::TString("There is no printer.")
+                    : Util::FormatText("The printer \"%s\" is not there any more.", choice.printer);
         return nullptr;
     }
     return std::make_unique<PrinterDevice>(choice, layout, title);

@@ -1,5 +1,7 @@
 #include "host/output/internal/printchoices.h"
 
+#include <langinfo.h>
+
 #include <QLocale>
 #include <QPageSize>
 
@@ -16,7 +18,12 @@ int Default(PrintKind kind, const char* key, int fallback) {
     return UtilGetPrivateProfileInt(Section(kind), key, fallback);
 }
 
-bool UsesLetterPaper() { return QLocale::system().measurementSystem() != QLocale::MetricSystem; }
+// As the desktop's country has it. Where the system does not know that country, its measures tell.
+bool UsesLetterPaper() {
+    constexpr std::intptr_t kLetterHeight = 279;  // millimetres
+    return reinterpret_cast<std::intptr_t>(nl_langinfo(_NL_PAPER_HEIGHT)) == kLetterHeight ||
+           QLocale::system().measurementSystem() == QLocale::ImperialUSSystem;
+}
 
 QPageSize PaperSize(PrintKind kind) {
     const Util::TString wanted = UtilGetPrivateProfileString(Section(kind), "PaperSize");
@@ -51,6 +58,10 @@ std::optional<bool> DefaultLandscape(PrintKind kind) {
     constexpr int kUnset = -1;
     const int wish = Default(kind, "Landscape", kUnset);
     return wish == kUnset ? std::nullopt : std::optional(wish == 1);
+}
+
+bool HasDefaultPaper(PrintKind kind) {
+    return !UtilGetPrivateProfileString(Section(kind), "PaperSize").IsEmpty();
 }
 
 void KeepAsDefaults(PrintKind kind, const PrintAnswers& answers) {

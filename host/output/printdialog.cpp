@@ -36,6 +36,9 @@ public:
         printButton->setDefault(true);
         printButton->setFocus();
         Show();
+        ShowPrinter(!settings.repeatedPass);
+        QObject::connect(&printer, &QComboBox::currentIndexChanged, &dialog, [this] { ShowPrinter(true); });
+        QObject::connect(&paper, &QComboBox::activated, &dialog, [this] { paperChosen = true; });
     }
 
     PrintAnswer Ask() {
@@ -52,8 +55,9 @@ private:
         printer.addItem(QObject::tr("PDF file"));
         copies.setRange(1, kMostCopies);
         auto* box = new QGroupBox(QObject::tr("Print to"));
-        auto* form = new QFormLayout(box);
+        auto* form = printerForm = new QFormLayout(box);
         form->addRow(QObject::tr("Printer"), &printer);
+        form->addRow(&stopped);
         form->addRow(QObject::tr("Copies"), &copies);
         if (kind != kPrintGraphs) form->addRow(QObject::tr("Pages"), PageRangeFields());
         form->addRow(&colour);
@@ -145,9 +149,24 @@ private:
         keep.setChecked(answers.fromNowOn);
     }
 
+    bool IsToPdf() const { return printer.currentIndex() == printer.count() - 1; }
+
+    // What the chosen printer has and how it is. Its paper is taken until the user chooses one.
+    void ShowPrinter(bool takePaper) {
+        const QPrinterInfo info =
+            IsToPdf() ? QPrinterInfo() : QPrinterInfo::printerInfo(printer.currentText());
+        printerForm->setRowVisible(&stopped, !info.isNull() && info.state() == QPrinter::Error);
+        colour.setEnabled(info.isNull() || info.supportedColorModes().contains(QPrinter::Color));
+        if (!takePaper || paperChosen || HasDefaultPaper(kind)) return;
+        const QPageSize own = info.isNull() ? answers.offered.paper : info.defaultPageSize();
+        if (!own.isValid() || own.id() == QPageSize::Custom) return;
+        if (paper.findData(own.id()) < 0) paper.addItem(own.name(), own.id());
+        paper.setCurrentIndex(paper.findData(own.id()));
+    }
+
     void Read() {
         answers.fromNowOn = keep.isChecked();
-        choices.toPdf = printer.currentIndex() == printer.count() - 1;
+        choices.toPdf = IsToPdf();
         choices.printer.printer =
             choices.toPdf ? Util::TString() : Util::TString(printer.currentText().toStdString());
         choices.printer.copies = copies.value();
@@ -171,10 +190,12 @@ private:
     const PrintKind kind;
     PrintAnswers& answers;
     PrintChoices& choices = answers.chosen;
-    bool preview = false;
+    bool preview = false, paperChosen = false;
     QPushButton* printButton = nullptr;
-    QDialog dialog;  // comes first, so that it outlives the widgets on it
+    QFormLayout* printerForm = nullptr;
+    QDialog dialog;               // comes first, so that it outlives the widgets on it
     QComboBox printer, direction, paper;
+    QLabel stopped{QObject::tr("This printer is stopped. Reports wait until it goes on.")};
     QSpinBox copies, pagesWide, pagesInAll, firstPage, lastPage;
     QDoubleSpinBox marginSides, marginEnds;
     QCheckBox colour{QObject::tr("Print in color")};

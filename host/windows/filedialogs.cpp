@@ -79,6 +79,18 @@ std::optional<Util::TString> FirstOf(const QStringList& files) {
     return FromQt(files.first());
 }
 
+// Programs go by a file's ending: one that tells another kind, or the year of "Sales 6.2024", is no ending.
+QString WithEnding(const QString& file, const Util::TString& extension) {
+    const QString ending = "." + ToQt(extension);
+    return file.endsWith(ending, Qt::CaseInsensitive) ? file : file + ending;
+}
+
+bool MayReplace(const QString& file) {
+    return !QFileInfo::exists(file) ||
+           MessageContextContainer().YesNoMsgO("Replace File",
+                                               MsgText("%1 exists already. Replace it?").Arg(FromQt(file)));
+}
+
 std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
                                         const Util::TString& proposedName, const FileFilter& filter,
                                         const Util::TString& extension, bool mayReplace) {
@@ -89,7 +101,11 @@ std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
     dialog.setNameFilters(FilterTexts({filter}));
     dialog.setDefaultSuffix(ToQt(extension));
     dialog.selectFile(ToQt(proposedName));
-    return FirstOf(dialog.Choose());
+    const QStringList chosen = dialog.Choose();
+    if (chosen.isEmpty()) return std::nullopt;
+    const QString file = WithEnding(chosen.first(), extension);
+    const bool isAsked = file == chosen.first() || !mayReplace;
+    return isAsked || MayReplace(file) ? std::optional(FromQt(file)) : std::nullopt;
 }
 
 }  // namespace

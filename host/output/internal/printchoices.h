@@ -29,6 +29,7 @@ struct PrintChoices {
 PrintChoices DefaultChoices(PrintKind kind);
 // Nothing: the user has never set one.
 std::optional<bool> DefaultLandscape(PrintKind kind);
+bool HasDefaultPaper(PrintKind kind);
 
 // The defaults, changed by what the report carries.
 PrintChoices ChoicesFor(PrintKind kind, const PrintJobSettings& settings);
