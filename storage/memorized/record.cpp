@@ -93,13 +93,14 @@ void KeepBalancesByName(ReportDefTag& report, AxisType names, int warning, bool 
 
 // As the type does by itself; other dates are the user's own choice.
 bool CoversFormerlyClosedDates(const ReportDefTag& report) {
-    const auto isLastDay = [&](const ClosingDate& closed) {
+    const auto isCovered = [&](const ClosingDate& closed) {
         DateType32 date;
-        return StringToDate(closed.GetClosingDate(), date) && date == report.dateCrit.to;
+        return StringToDate(closed.GetClosingDate(), date) && date == report.dateCrit.to &&
+               DateAndTimeToDate(closed.GetClosingDateCreatedTimeStamp()) == report.enteredDateCrit.from;
     };
     return report.dateCrit.range == kCustomRange && report.enteredDateCrit.range == kCustomRange &&
            report.enteredDateCrit.to == HighDate() &&
-           std::ranges::any_of(ClosingDateHistory::Read(), isLastDay);
+           std::ranges::any_of(ClosingDateHistory::Read(), isCovered);
 }
 
 void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {

@@ -1,3 +1,5 @@
+#include "host/criteria/filtercatalog.h"
+#include "host/criteria/internal/filterfields.h"
 #include "tests/storage/memorized/memorizing.h"
 
 namespace {
@@ -104,4 +106,30 @@ TEST(FilterMembers, AreComparedJoinedAndMemorized) {
         ASSERT_TRUE(again) << Said(said);
         EXPECT_EQ(again->critEdit == filter, !notMemorized.contains(member));
     }
+}
+
+TEST(FilterMembers, ComeBackWithEveryChoiceThatIsOffered) {
+    const Shop company;
+    const ShownReport report(rpt::kCustomDetail);
+    TCritEditTag& filter = report.report->critEdit;
+    CTCritEditDictionary offered;
+    offered.SetDictEntries();
+    int choices = 0;
+    for (const CritFilterEntry& entry : offered.Entries()) {
+        const auto field =
+            std::ranges::find(criteria::FilterFields(), entry.field, &criteria::FilterField::number);
+        if (field == criteria::FilterFields().end() || entry.choices.empty() ||
+            entry.kind == FilterKind::TypePick)
+            continue;
+        for (const auto& [id, text] : entry.choices) {
+            const CCharMemorizableFilter choice(ComponentType::Own, entry.field,
+                                                std::int8_t(id - entry.idsFromOne));
+            field->Write(filter, &choice);
+            const OwnedReport again = ReportFrom(ImageOf(report.report));
+            EXPECT_TRUE(again && again->critEdit == filter) << entry.name.c_str() << ": " << text.c_str();
+            ++choices;
+        }
+        field->Write(filter, nullptr);
+    }
+    EXPECT_GT(choices, 20);
 }
