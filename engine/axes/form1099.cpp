@@ -95,26 +95,24 @@ void Apply1099Thresholds(ReportDefTag* report) {
 }
 
 void Set1099ReportCrit(ReportDefTag* report, bool setAccounts, bool setVendors) {
-    constexpr std::uint32_t kAllowedFor1099 = 39, kAllVendors = 4;
+    constexpr std::uint32_t kAllowedFor1099 = 39;
     TCritEditTag& filter = report->critEdit;
     if (setAccounts) {
         filter.categoryKZ = report->only1099Accounts ? kInAnyCategory : kUnrestricted;
         filter.critAccount.sel = report->only1099Accounts ? 0 : kAllowedFor1099;
     }
     if (!setVendors) return;
-    if (report->only1099Vendors)
-        Set1099VendorCrit(report);
-    else
-        filter.critName.sel = kAllVendors;
+    Set1099VendorCrit(report);
+    if (!report->only1099Vendors) filter.critName.active = 0;
 }
 
 void Set1099VendorCrit(ReportDefTag* report) {
-    constexpr std::uint32_t kSet = 1;
-    constexpr int kVendorView = 2;
-    std::vector<std::int32_t> vendors = RecordsOfView(EdListTypeType::Names, kVendorView);
-    std::erase_if(vendors, [](std::int32_t record) { return !CName(record).GetIs1099(); });
-    report->critEdit.critName.sel = kSet;
-    report->critEdit.critName.list = EdListSelHandle(std::move(vendors));
+    constexpr std::uint32_t kAllVendors = 4;
+    constexpr std::uint8_t kEligible = 3;  // a choice of its own beside active and inactive ones
+    EdListCritTag& names = report->critEdit.critName;
+    names.sel = kAllVendors;
+    names.list = {};
+    names.active = kEligible;
 }
 
 short Rpt1099VendorsToPrint(ReportDefTag* report) { return short(VendorsWithAmounts(report).size()); }

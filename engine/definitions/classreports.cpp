@@ -161,7 +161,7 @@ constexpr Settings Comparison(Settings set) {
 constexpr Settings JobCosts(Settings set) {
     set.filter.detail = kDetailLines;
     set.filter.billing = 4;
-    set.prepare = SelectCostAccounts;
+    set.filter.accounts = kCostAccounts;
     return set;
 }
 constexpr Settings BudgetOf(Filter filter, ColumnList columnList) {

@@ -69,11 +69,6 @@ bool ShowMovements(ReportDefTag* def, ReportDefTag*) {
     return true;
 }
 
-bool SelectCostAccounts(ReportDefTag* def, ReportDefTag*) {
-    SelectAccounts(def->critEdit, BuildAccntBitMapExcludingTypes());
-    return true;
-}
-
 bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag*) {
     // With several currencies a balance sheet may be out by rounding.
     if (!def->clientCallback && !PrefsTag::Current().GetUseMultiCurrency()) {
@@ -104,38 +99,6 @@ bool RefuseWithoutData(const ReportDefTag* def, int text) {
         MessageContextContainer().InfoMsgO(words);
     }
     return false;
-}
-
-WZBitMapTag BuildAccntBitMapExcludingTypes() {
-    WZBitMapTag accounts(std::size_t(GetAccntListPtr()->GetFileCount()) + 1);
-    EdListViewIter iterator(GetAccntListPtr());
-    for (CAbstractEdListElement account = iterator.First(); account.IsValid(); account = iterator.Next()) {
-        const AccntTypeType type = CAccnt(account).GetType();
-        // Costs alone: with any income among them the report would show costs negative.
-        if (!DoAccntTypesMatch(type, AccntTypeType::NotJobCost) &&
-            !DoAccntTypesMatch(type, AccntTypeType::Income) &&
-            !DoAccntTypesMatch(type, AccntTypeType::OtherIncome)) {
-            accounts.Set(std::size_t(account.GetRecNum()));
-        }
-    }
-    return accounts;
-}
-
-WZBitMapTag BuildAccntBitMapExcludingSpecial() {
-    using enum SpecialAccountTypeType;
-    WZBitMapTag accounts(std::size_t(GetAccntListPtr()->GetFileCount()) + 1);
-    accounts.SetAll();
-    for (SpecialAccountTypeType kind : {PurchaseOrders, Estimates, SalesOrders, InventoryAsset}) {
-        const CAccnt account = CAccnt::FindSpecial(kind, SpecialAction::LookUp);
-        if (account.IsValid()) accounts.Clear(std::size_t(account.GetRecNum()));
-    }
-    return accounts;
-}
-
-void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts) {
-    constexpr unsigned kExplicit = 1;
-    filter.critAccount.sel = kExplicit;
-    filter.critAccount.list = BitStringToEdListSelHandle(accounts);
 }
 
 void CoverClosedDates(ReportDefTag* def) {

@@ -7,8 +7,7 @@
 // ---- Steps that rows of the tables name (stdreports::Hook)
 
 bool SortLinesDescending(ReportDefTag* def, ReportDefTag* prev);
-bool ShowMovements(ReportDefTag* def, ReportDefTag* prev);       // instead of balances
-bool SelectCostAccounts(ReportDefTag* def, ReportDefTag* prev);  // those that can carry job costs
+bool ShowMovements(ReportDefTag* def, ReportDefTag* prev);  // instead of balances
 // Watches a generated balance sheet for books that are out of balance.
 bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag* prev);
 
@@ -27,19 +26,11 @@ void SetCondensedDetail(ReportDefTag* def, int mode);
 // Tells the user once that lines are merged; always true.
 bool MaybeDisplayDetailReportCondensingMessage(ReportDefTag* def);
 
-// ---- Selections of accounts
-
-WZBitMapTag BuildAccntBitMapExcludingTypes();    // only accounts that can carry job costs
-WZBitMapTag BuildAccntBitMapExcludingSpecial();  // without orders, estimates and inventory
-void SelectAccounts(TCritEditTag& filter, const WZBitMapTag& accounts);
-
 // ---- Definitions with a set-up of their own
 
 // Exceptions to the closing date, or without one to the date that was cleared: transactions up to it that
 // were entered or changed since it was set.
 void CoverClosedDates(ReportDefTag* def);
-// The account of purchase orders comes with the first of them. True: a report that waited for it has it now.
-bool TakeAccountOfOrders(ReportDefTag* def);
 // Which sites and bin locations a report by site offers; for other reports none.
 void SetupSiteReportOptions(ReportDefTag* def);
 // Whether a report by site still shows all sites, as its type does; and takes the sites that were added

@@ -235,24 +235,6 @@ bool NeedPurchaseOrders(ReportDefTag* def, ReportDefTag*) {
     return RefuseWithoutData(def, kNoPurchaseOrders);
 }
 
-// Without purchase orders there must be no lines, not those of some other account.
-bool SelectPurchaseOrders(ReportDefTag* def, ReportDefTag*) {
-    const CAccnt account = PurchaseOrderAccount();
-    if (account.IsValid()) {
-        EdListCritSetOne(def->critEdit.critAccount, account.GetRecNum());
-    } else {
-        SelectAccounts(def->critEdit, WZBitMapTag());
-    }
-    return true;
-}
-
-bool WaitsForOrders(const ReportDefTag* def) {
-    TCritEditTag without;
-    SelectAccounts(without, WZBitMapTag());
-    return def->stdReportType == rpt::kOpenOrdersCustomDetail &&
-           EdListCritCompare(def->critEdit.critAccount, without.critAccount);
-}
-
 bool OfferReceived(ReportDefTag* def, ReportDefTag*) {
     Offer(def, kColReceived, true);
     return true;
@@ -552,8 +534,8 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kSummary}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxToolbarPO, "HAP_REPORTS_STDREP_CENTERS_VIEWASREPORT",
      // Both sides of an order stand on that account; one of them is shown.
-     PurchaseOrders({.bits3 = {RptBit3::OpenBalancesWithPOs}, .filter = {.detail = kSummaryLines},
-         .prepare = SelectPurchaseOrders})},
+     PurchaseOrders({.bits3 = {RptBit3::OpenBalancesWithPOs},
+         .filter = {.accounts = kPurchaseOrderAccount, .detail = kSummaryLines}})},
 
     // Inventory Item KiroReport
     {rpt::kInventoryItemKiroReport, {kNoCommand, kPlainLines, {HasDateSettings, IsKiroReport}},
@@ -687,8 +669,3 @@ constexpr StandardReport kRows[] = {
 const std::span<const StandardReport> kStockReports = kRows;
 
 }  // namespace stdreports
-
-bool TakeAccountOfOrders(ReportDefTag* def) {
-    return stdreports::WaitsForOrders(def) && stdreports::PurchaseOrderAccount().IsValid() &&
-           stdreports::SelectPurchaseOrders(def, nullptr);
-}

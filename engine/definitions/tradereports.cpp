@@ -96,11 +96,8 @@ std::vector<int> OpenOrderColumns(const ReportDefTag*) {
     return columns;
 }
 
-// Pending sales wait on ordinary accounts; orders and estimates have accounts of their own.
-bool SelectOrdinaryAccounts(ReportDefTag* def, ReportDefTag*) {
-    SelectAccounts(def->critEdit, BuildAccntBitMapExcludingSpecial());
-    return true;
-}
+// Pending sales wait on them: orders, estimates and stock have accounts of their own.
+constexpr Selection kOrdinaryAccounts{32};
 
 // ---- 1099 forms
 
@@ -451,9 +448,9 @@ constexpr StandardReport kRows[] = {
     {rpt::kPendingSales, {"sales_pending_sales", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kSummary}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Customers, DoTxRptToolbar, "HAP_REPORT_PENDING_SALES",
-     {.filter = {.posting = kNonPosting, .detail = kSummaryLines, .openSalesOrders = true},
-         .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo, kColAccount, kColAmount},
-         .prepare = SelectOrdinaryAccounts}},
+     {.filter = {.accounts = kOrdinaryAccounts, .posting = kNonPosting, .detail = kSummaryLines,
+         .openSalesOrders = true}, .columns = {kColMargin, kColType, kColDate, kColNum, kColName, kColMemo,
+         kColAccount, kColAmount}}},
     // Online Received Payments
     {rpt::kOnlineReceivedPayments, {"sf_online_payments", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kOnlinePayments}, {kSummary}, kDefaultDates, rpt::kCustomDetail,

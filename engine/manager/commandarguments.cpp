@@ -51,22 +51,11 @@ std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
     return dates;
 }
 
-// "Type": which side of the profit and loss.
-std::vector<std::int32_t> AccountsOfSide(std::int64_t side) {
-    using enum AccntTypeType;
-    static const std::vector<AccntTypeType> kSides[] = {
-        {},  // both
-        {Income, OtherIncome},
-        {CostOfGoodsSold, Expense, OtherExpense},
-        {Income},
-    };
-    std::vector<std::int32_t> accounts;
-    if (side < 0 || side >= std::ssize(kSides)) return accounts;
-    for (std::int32_t record : GetAccntListPtr()->GetIndex()) {
-        if (record != 0 && std::ranges::count(kSides[side], CAccnt(record).GetType()) != 0)
-            accounts.push_back(record);
-    }
-    return accounts;
+// "Type": which side of the profit and loss, as a selection of accounts.
+std::uint32_t AccountsOfSide(std::int64_t side) {
+    constexpr std::uint32_t kNone = 2, kIncome = 23, kAllIncome = 30, kCosts = 31;
+    constexpr std::uint32_t kSides[] = {kNone, kAllIncome, kCosts, kIncome};
+    return side >= 0 && side < std::ssize(kSides) ? kSides[side] : kNone;
 }
 
 }  // namespace
@@ -89,11 +78,9 @@ std::optional<ReportWishes> WishesOf(StandardReportType type, const CArguments& 
     arguments.GetLong("Type", side);
     if (side == 0 || !HasSides(type)) return wishes;  // the report's own filter fits
 
-    constexpr unsigned kExplicit = 1;
     TCritEditTag& filter = wishes.filter.emplace();
     filter.dateCrit = *dates;
-    filter.critAccount.sel = kExplicit;
-    filter.critAccount.list = EdListSelHandle(AccountsOfSide(side));
+    filter.critAccount.sel = AccountsOfSide(side);
     filter.critSwitch1 = !PrefsTag::Current().GetInventory();
     return wishes;
 }

@@ -121,18 +121,22 @@ bool IsWrittenInStore(EdListTypeType list) {
 }
 
 bool ShowsElement(ReportDefTag* report, const CNotifyDataEdListElementForUI& change) {
-    constexpr std::uint8_t kVendor = 2;
     const bool shown =
         (change.list == EdListTypeType::Items && CountsStock(report)) ||
         (report->bits3.Has(RptBit3::StoreFilled) && IsWrittenInStore(change.list)) ||
         RptAxesUseEdList(report, change.list, change.kindBefore, change.kindAfter, change.element);
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) WorkersCompCalcHelper::ListChanged(change.list);
-    if (rpt::IsOneOf(report->stdReportType, {rpt::k1099Summary, rpt::k1099Detail}) &&
-        change.list == EdListTypeType::Names &&
-        (change.kindBefore == kVendor || change.kindAfter == kVendor)) {
-        Set1099ReportCrit(report, false, true);
-    }
     return shown;
+}
+
+// The account may have come to the group of accounts that the report is filtered by, or left it.
+bool MayJoinItsAccounts(const ReportDefTag* report, const CNotifyDataEdListElementForUI& change) {
+    const auto isGroup = [](const EdListCritTag& accounts) {
+        constexpr std::uint32_t kFirstGroup = 3;
+        return accounts.sel >= kFirstGroup && accounts.sel < EdListCritHowMany(accounts.listType);
+    };
+    return change.list == EdListTypeType::Accnts && change.kindBefore != change.kindAfter &&
+           (isGroup(report->critEdit.critAccount) || isGroup(report->critEdit.critAccount2));
 }
 
 // A memorized report got another name: its open window does too, unless the user named that himself.
@@ -247,11 +251,8 @@ void ReportFollower::Notify(const CNotifyDataEdListElementForUI* change) {
         return FollowIf(!isBesideBooks || mayList);
     }
     if (action == EdListAction::Gone) return;
-    if (change->list == EdListTypeType::Accnts && TakeAccountOfOrders(report_)) {
-        SetDefaultPropertiesToCurrentProperties(report_);  // the user changed nothing
-        return FollowIf(true);
-    }
-    const bool shown = action != EdListAction::Redisplayed && ShowsElement(report_, *change);
+    const bool shown = action != EdListAction::Redisplayed &&
+                       (ShowsElement(report_, *change) || MayJoinItsAccounts(report_, *change));
     if (!shown && action == EdListAction::Saved) FollowMemorizedReport(report_, *change);
     if (!shown && action != EdListAction::Deleted && WritesNamesOnLines(report_)) {
         RepClearDisplayCache(report_);  // names may be written differently

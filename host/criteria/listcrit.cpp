@@ -1,6 +1,7 @@
 #include "host/criteria/listcrit.h"
 
 #include "host/criteria/internal/critgroups.h"
+#include "host/lists/elements.h"
 
 using criteria::kEverything;
 using criteria::kNone;
@@ -97,7 +98,11 @@ bool IsSelected(const EdListCritTag& crit, const CAbstractEdListElement& element
         if (element.GetRecNum() == one) return true;
         return !crit.flags.thisOnly && element.IsDescendant({crit.listType, one});
     }
-    if (crit.active != 0 && element.GetIsHidden() != (crit.active == 2)) return false;
+    const bool isChosen =
+        crit.active == criteria::kEligibleFor1099
+            ? CName(element).GetIs1099()
+            : crit.active == 0 || element.GetIsHidden() == (crit.active == criteria::kInactive);
+    if (!isChosen) return false;
     return criteria::IsInGroup(element, crit.sel);
 }
 
@@ -229,7 +234,8 @@ Util::TString EdListCritGetString(const EdListCritTag& crit) {
     if (same.sel == kSet) return Util::FormatText("Selected %s (%d)", words.many, same.list.GetCount());
     if (const std::int32_t one = ElementOf(same); one != 0)
         return CAbstractEdListElement(same.listType, one).GetQualifiedName();
-    return criteria::GroupText(same.listType, same.sel);
+    const Util::TString group = criteria::GroupText(same.listType, same.sel);
+    return same.active == criteria::kEligibleFor1099 ? group + " eligible for 1099" : group;
 }
 
 bool EdListCritHaveSameLevelListElements(const EdListCritTag& crit, std::uint16_t& level) {

@@ -64,7 +64,8 @@ void CEdListActiveFilterUI::EnableChoices(FormMgrTag* manager) const {
 }
 
 bool CEdListActiveFilterUI::OnGetOffsets(SubFormTag* panel) {
-    remembered_ = selection_.active;
+    constexpr std::uint8_t kLastChoice = 2;  // a report may have one that is not offered here
+    remembered_ = selection_.active <= kLastChoice ? selection_.active : std::uint8_t(0);
     std::vector<Field> fields = {Field::Selection(kNames, selection_)};
     for (const short button : kActiveButtons) fields.push_back(Field::Var(button, selection_.active));
     if (!SubFormSetOffsets(panel, kActivePanel, std::move(fields))) return false;

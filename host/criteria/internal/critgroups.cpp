@@ -56,12 +56,13 @@ struct KindGroup {
     const char* text;
 };
 
-constexpr std::uint32_t kCashForecast = 29, kPayrollAccounts = 33, kCash = 34, kMoneySide = 37,
-                        kPurchaseOrders = 38, kAllowedFor1099 = 39;
+constexpr std::uint32_t kCashForecast = 29, kOrdinary = 32, kPayrollAccounts = 33, kCash = 34,
+                        kMoneySide = 37, kPurchaseOrders = 38, kAllowedFor1099 = 39;
 
 constexpr KindGroup kKindGroups[] = {
     {EdListTypeType::Accnts, kCashForecast, Bits({0, 1, 5}), "All accounts of the cash flow forecast"},
     {EdListTypeType::Accnts, 31, Bits({11, 12, 14}), "All cost and expense accounts"},
+    {EdListTypeType::Accnts, kOrdinary, 0, "All accounts but those of orders, estimates and stock"},
     {EdListTypeType::Accnts, kPayrollAccounts, 0, "All payroll accounts"},
     {EdListTypeType::Accnts, kCash, Bits({0}), "All cash accounts"},
     {EdListTypeType::Accnts, kMoneySide, Bits({0, 1, 5, 6}),
@@ -114,6 +115,9 @@ bool IsInAccountGroup(const CAccnt& account, std::uint32_t code) {
     const KindGroup* group = FindKindGroup(EdListTypeType::Accnts, code);
     const bool isOfKind = group && (group->kinds >> account.GetKind() & 1u) != 0;
     switch (code) {
+        case kOrdinary:
+            return !account.IsSpecial(PurchaseOrders) && !account.IsSpecial(Estimates) &&
+                   !account.IsSpecial(SalesOrders) && !account.IsSpecial(InventoryAsset);
         case kPayrollAccounts:
             return IsPayrollAccount(account);
         case kPurchaseOrders:

@@ -6,6 +6,9 @@
 namespace criteria {
 
 inline constexpr std::uint32_t kEverything = 0, kSet = 1, kNone = 2;
+// EdListCritTag::active of a group of names. The first two are choices of the Filters page, the last one is
+// that of the 1099 reports.
+inline constexpr std::uint8_t kActive = 1, kInactive = 2, kEligibleFor1099 = 3;
 inline constexpr std::uint16_t kNoCategory = 32000, kEveryCategory = 32001,
                                kAnyCategory = 32002;  // of Forms 1099
 
