@@ -161,6 +161,18 @@ bool WriteRow(const ListDef& def, const ElementRecord& record, bool isNew) {
     return row.Run() == 1;
 }
 
+// A report that comes to the top level may find its name taken there.
+Util::TString FreeNameOfReport(ListStore& store, const Util::TString& name, std::int32_t deletedGroup) {
+    const auto isTaken = [&](const Util::TString& wanted) {
+        return std::ranges::any_of(store.FindName(wanted), [&](std::int32_t other) {
+            return other != deletedGroup && store.Find(other)->parent == 0;
+        });
+    };
+    Util::TString free = name;
+    for (int number = 2; isTaken(free); ++number) free = name + Util::FormatText(" (%d)", number);
+    return free;
+}
+
 // The members of a deleted group of memorized reports come to the top level, a deleted report loses its
 // record.
 bool WriteDeletedReport(ListStore& store, const lists::MemRptRecord& report,
@@ -170,6 +182,7 @@ bool WriteDeletedReport(ListStore& store, const lists::MemRptRecord& report,
     for (std::int32_t member : store.Children(report.recNum)) {
         const std::shared_ptr<ElementRecord> record = store.Find(member)->Clone();
         record->parent = 0;
+        record->name = FreeNameOfReport(store, record->name, report.recNum);
         if (!WriteRow(store.def, *record, false)) return false;
         changed.push_back(record);
     }
@@ -180,11 +193,11 @@ bool Write(ListStore& store, ElementRecord& record, std::vector<RecordPtr>& chan
     const bool isNew = record.recNum == 0;
     if (isNew) record.recNum = store.LastRecord() + 1;
     record.modTime = GetWZSystemTime();
-    if (store.def.type == EdListTypeType::MemRpts && record.isDeleted &&
-        !WriteDeletedReport(store, static_cast<const lists::MemRptRecord&>(record), changed))
-        return false;
+    const bool isDeletedReport = store.def.type == EdListTypeType::MemRpts && record.isDeleted;
     return WriteRow(store.def, record, isNew) && WriteExtraFields(store.def.type, record) &&
-           (!store.def.writeMore || store.def.writeMore(record));
+           (!store.def.writeMore || store.def.writeMore(record)) &&
+           (!isDeletedReport ||
+            WriteDeletedReport(store, static_cast<const lists::MemRptRecord&>(record), changed));
 }
 
 bool HasKinds(EdListTypeType list) { return lists::StoreOf(list)->def.kindColumn != nullptr; }

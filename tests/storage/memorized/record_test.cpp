@@ -309,6 +309,31 @@ TEST(MemorizedRecord, EveryFilterComesBack) {
     EXPECT_TRUE(again->critEdit == filter);
 }
 
+TEST(MemorizedRecord, AReportOfADeletedGroupGetsANameOfItsOwn) {
+    const Shop company;
+    CMemRpt group(kNewElement);
+    lists::Set(group, &lists::MemRptRecord::isGroup, true);
+    group.SetName("Month End");
+    ASSERT_TRUE(group.WriteToDisk());
+    std::vector<std::int32_t> members;
+    for (const char* name : {"Month End", "Sales", "Rent"}) {
+        CMemRpt member(kNewElement), other(kNewElement);
+        member.SetName(name);
+        member.SetParent(group);
+        ASSERT_TRUE(member.WriteToDisk());
+        members.push_back(member.GetRecNum());
+        other.SetName(name);
+        if (name != group.GetName()) {
+            ASSERT_TRUE(other.WriteToDisk());
+        }
+    }
+    group.SetDeleted(true);
+    ASSERT_TRUE(group.WriteToDisk());
+    std::vector<std::string> names;
+    for (const std::int32_t member : members) names.emplace_back(CMemRpt(member).GetQualifiedName().c_str());
+    EXPECT_EQ(names, (std::vector<std::string>{"Month End", "Sales (2)", "Rent (2)"}));
+}
+
 TEST(MemorizedRecord, LastMonthMovesOnWithToday) {
     Shop company;
     ShownReport report(rpt::kProfitAndLoss);
