@@ -92,6 +92,10 @@ constexpr ColumnOfList kColumns[] = {
     {EdListTypeType::Names, "trip", "customer_id"},
     {EdListTypeType::Items, "trip", "item_id"},
     {EdListTypeType::Classes, "trip", "class_id"},
+    {EdListTypeType::Accnts, "budget_amount", "account_id"},
+    {EdListTypeType::Classes, "budget_amount", "class_id"},
+    {EdListTypeType::Names, "budget_amount", "name_id"},
+    {EdListTypeType::Items, "assembly_part", "item_id"},
 };
 
 constexpr std::int32_t kSee = 2;  // the user's right; without it a figure is blank
@@ -200,6 +204,13 @@ public:
             read.Bind(1, std::int64_t(recNum));
             return read.Step();
         });
+    }
+
+    bool IsPostedTo(std::int32_t accnt, DateType32 until) override {
+        Statement read("SELECT 1 FROM line WHERE account_id = ? AND date <= ? AND posting = 1 LIMIT 1");
+        read.Bind(1, std::int64_t{accnt});
+        read.Bind(2, until);
+        return read.Step();
     }
 
 private:

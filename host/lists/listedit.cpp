@@ -23,7 +23,9 @@ Util::Status Refuse(const char* pattern, std::initializer_list<Util::TString> ar
 // Names serve as keys in pick lists and files.
 Util::Status CheckName(ListStore& store, const ElementRecord& record) {
     if (!store.def.uniqueNames) return {};
-    if (record.name.IsEmpty()) return Refuse("Enter a name.");
+    Util::TString letters = record.name;
+    letters.Trim();
+    if (letters.IsEmpty()) return Refuse("Enter a name.");
     for (const char* forbidden : {":", "\n", "\r"}) {
         if (record.name.Find(forbidden) != Util::npos)
             return Refuse("The name \"%1\" must not contain a colon or a line break.", {record.name});
@@ -76,6 +78,44 @@ Util::Status CheckBelow(ListStore& store, const ElementRecord& record, const Ele
                       : Util::Status();
 }
 
+// Members by which transactions are counted: another value would give other figures to all that there are.
+struct Lasting {
+    EdListTypeType list;
+    lists::Member member;
+    const char* name;
+};
+
+const std::vector<Lasting>& LastingMembers() {
+    using enum EdListTypeType;
+    static const std::vector<Lasting> members = {
+        {Accnts, lists::At(&lists::AccntRecord::currency), "currency"},
+        {Names, lists::At(&lists::NameRecord::currency), "currency"},
+        {SalesTaxCodes, lists::At(&lists::SalesTaxCodeRecord::isTaxable), "mark as taxable"},
+        {Units, lists::At(&lists::UnitRecord::factor), "size"},
+    };
+    return members;
+}
+
+// What is open is kept for accounts of two types, and nothing can be posted to those of another.
+bool IsTypeOfItsOwn(std::int32_t accountType) {
+    const auto type = AccntTypeType(accountType);
+    return type == AccntTypeType::Receivable || type == AccntTypeType::Payable ||
+           type == AccntTypeType::NonPosting;
+}
+
+Util::Status CheckWhatTransactionsNeed(EdListTypeType list, const ElementRecord& record,
+                                       const ElementRecord* before) {
+    const char* changed = nullptr;
+    for (const Lasting& lasting : LastingMembers()) {
+        const auto differs = [&](auto member) { return record.*member != before->*member; };
+        if (before && lasting.list == list && std::visit(differs, lasting.member)) changed = lasting.name;
+    }
+    const bool isOtherType = before && list == EdListTypeType::Accnts && record.kind != before->kind;
+    if (isOtherType && (IsTypeOfItsOwn(record.kind) || IsTypeOfItsOwn(before->kind))) changed = "type";
+    if (!changed || !lists::Figures() || !lists::Figures()->IsUsed(list, record.recNum)) return {};
+    return Refuse("\"%1\" is in use, so its %2 cannot change.", {before->name, changed});
+}
+
 bool RefersTo(const ListStore& store, const ElementRecord& record, EdListTypeType list, std::int32_t recNum) {
     if (record.Lists(list, recNum)) return true;
     for (const lists::Column& column : store.def.columns) {
@@ -126,7 +166,8 @@ Util::Status Check(ListStore& store, const ElementRecord& record) {
     if (record.isDeleted) return CheckDeletion(store, record);
     if (Util::Status status = CheckName(store, record); !status) return status;
     if (Util::Status status = CheckPlace(store, record); !status) return status;
-    return CheckBelow(store, record, before.get());
+    if (Util::Status status = CheckBelow(store, record, before.get()); !status) return status;
+    return CheckWhatTransactionsNeed(store.def.type, record, before.get());
 }
 
 std::string InsertSql(const ListDef& def) {

@@ -50,6 +50,8 @@ public:
     virtual void AverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
                                   double& overall) = 0;
     virtual bool IsUsed(EdListTypeType list, std::int32_t recNum) = 0;
+    // Whether something is posted to that account up to this day.
+    virtual bool IsPostedTo(std::int32_t accnt, DateType32 until) = 0;
 };
 void SetElementFigures(ElementFigures* figures);  // not owned; null: no figures
 

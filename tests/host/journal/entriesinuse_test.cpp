@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+
+#include "host/lists/internal/liststore.h"
+#include "tests/support/company.h"
+
+namespace {
+
+template <class Element>
+std::string Answer(Element element, const std::function<void(Element&)>& change) {
+    change(element);
+    return element.WriteToDisk().Text().c_str();
+}
+
+// A company file with such rows would be refused when it is opened, or tell other figures of the past.
+TEST(EntriesInUse, KeepWhatTheirTransactionsWereEnteredBy) {
+    Company company;
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 1000_usd}});
+    CCurrency euro(kNewElement);
+    euro.SetName("Euro");
+    ASSERT_TRUE(euro.WriteToDisk());
+    const CAccnt sales = company.Account("Sales"), receivables = company.Account("Receivables");
+    const auto becomes = [](AccntTypeType type) {
+        return [type](CAccnt& account) { account.SetType(type); };
+    };
+    const auto takesEuro = [&](CAccnt& account) {
+        lists::Set(account, &lists::AccntRecord::currency, euro.GetRecNum());
+    };
+    EXPECT_EQ(Answer<CAccnt>(sales, becomes(AccntTypeType::NonPosting)),
+              "\"Sales\" is in use, so its type cannot change.");
+    EXPECT_NE(Answer<CAccnt>(sales, becomes(AccntTypeType::Payable)), "");
+    EXPECT_NE(Answer<CAccnt>(receivables, becomes(AccntTypeType::Bank)), "");
+    EXPECT_EQ(Answer<CAccnt>(sales, takesEuro), "\"Sales\" is in use, so its currency cannot change.");
+    EXPECT_EQ(Answer<CAccnt>(sales, becomes(AccntTypeType::OtherIncome)), "");
+
+    const CAccnt unused = company.Account("Unused", AccntTypeType::Expense);
+    EXPECT_EQ(Answer<CAccnt>(unused, becomes(AccntTypeType::NonPosting)), "");
+    EXPECT_EQ(Answer<CAccnt>(unused, takesEuro), "");
+}
+
+TEST(EntriesInUse, AreNotDeletedWithTheirBudget) {
+    Company company;
+    const CAccnt planned = company.Account("Planned", AccntTypeType::Expense);
+    const auto budget = Util::FormatText(
+        "INSERT INTO budget_amount (family, month, account_id, amount) VALUES (1, 202402, %d, 7700)",
+        planned.GetRecNum());
+    ASSERT_EQ(DBMgr::Statement(budget.c_str()).Run(), 1);
+    EXPECT_NE(Answer<CAccnt>(planned, [](CAccnt& account) { account.SetDeleted(true); }), "");
+}
+
+}  // namespace
