@@ -72,7 +72,9 @@ public:
         };
         const bool isMemorized = list->GetType() == EdListTypeType::MemRpts;
         if (isMemorized) addButton("Displa&y", [this] { OpenSelected(); });
-        addButton(isMemorized ? "&New Group" : "&New", [this] { EditNew(); });
+        // They are made from transactions, which no window enters.
+        if (list->GetType() != EdListTypeType::MemTrans)
+            addButton(isMemorized ? "&New Group" : "&New", [this] { EditNew(); });
         addButton("Edi&t", [this] { EditSelected(); });
         addButton("Make &Inactive", [this] { ChangeSelected(&ListWindow::ToggleHidden); });
         addButton("&Delete", [this] { DeleteSelected(); });

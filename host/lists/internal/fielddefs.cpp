@@ -16,12 +16,9 @@ using Element = CAbstractEdListElement;
 constexpr int kActiveTexts = 7101, kYesNoTexts = 7102, kItemTypeTexts = 7103, kJobStatusTexts = 7104,
               kPayTypeTexts = 7105, kTaxTrackingTexts = 7106, kScheduleTexts = 7107, kTermTypeTexts = 7108,
               kFrequencyTexts = 7109, kToDoTypeTexts = 7110, kPriorityTexts = 7111, kUnitTypeTexts = 7112,
-              kToDoStatusTexts = 7113, kAccountTypeTexts = 1250;
+              kToDoStatusTexts = 7113, kPriceChangeTexts = 7114;
 
-DictValue Coded(int block, std::int32_t code) {
-    const HINSTANCE module = block == kAccountTypeTexts ? GetWZWinInstance() : GetWZListsInstance();
-    return CodeValue(code, GetIndStringC(module, block, code));
-}
+DictValue Coded(int block, std::int32_t code) { return CodeValue(code, TextOfCode(block, code)); }
 
 DictValue ActiveStatus(const Element& element) { return Coded(kActiveTexts, element.GetIsHidden()); }
 DictValue QualifiedName(const Element& element) { return TextValue(element.GetQualifiedName()); }
@@ -43,6 +40,11 @@ FieldDef KeptField(ComponentType component, std::int32_t field, const char* titl
     return {field, title, type, width, Kept(), Need::None, component};
 }
 FieldDef Element1(const char* title) { return {2, title, kText, 30, QualifiedName}; }
+
+FieldDef NeverNegative(FieldDef field) {
+    field.neverNegative = true;
+    return field;
+}
 
 Fields Beginning(const char* title) {
     return {{1, "Active Status", kCode, 10, ActiveStatus}, Element1(title)};
@@ -245,6 +247,7 @@ DictValue BinsOfItem(const Element& item) {
 Fields ItemFields() {
     using R = ItemRecord;
     using enum EdListTypeType;
+    constexpr std::int32_t kVendors = 2;
     const ComponentType own = ComponentType::Own;
     return Joined(
         Beginning("Item"),
@@ -252,17 +255,16 @@ Fields ItemFields() {
          {5, "Type", kCode, 18, Code{At(&ElementRecord::kind), kItemTypeTexts}},
          Named(7, "Account", 25, At(&R::incomeAccnt), Accnts),
          {8, "Quantity On Hand", kAmount, 10, QuantityOnHand, Need::Inventory},
-         {9, "Price", kAmount, 10,
-          [](const Element& item) { return AmountValue(CItem(item).GetSalesPrice()); }},
+         {9, "Price", kAmount, 10, Rate{At(&R::salesPrice), At(&R::priceIsPercent)}},
          Text(10, "Purchase Description", 30, At(&R::purchaseDescription)),
          Named(11, "Asset Account", 25, At(&R::assetAccnt), Accnts),
          Named(12, "COGS Account", 25, At(&R::cogsAccnt), Accnts),
-         {13, "Cost", kAmount, 10, At(&R::unitCost)},
+         NeverNegative({13, "Cost", kAmount, 10, At(&R::unitCost)}),
          Named(14, "Sales Tax Code", 4, At(&R::taxCode), SalesTaxCodes),
          {16, "On Purchase Order", kAmount, 8, QuantityOnPurchaseOrder, Need::Inventory},
          {17, "Reorder Point", kAmount, 8, At(&R::reorderMin), Need::Inventory},
-         Named(18, "Tax Agency", 20, At(&R::taxAgency), EdListTypeType::Names),
-         Named(19, "Preferred Vendor", 20, At(&R::vendor), EdListTypeType::Names),
+         {18, "Tax Agency", kText, 20, Reference{At(&R::taxAgency), EdListTypeType::Names, kVendors}},
+         {19, "Preferred Vendor", kText, 20, Reference{At(&R::vendor), EdListTypeType::Names, kVendors}},
          {26, "On Sales Order", kAmount, 8, QuantityOnSalesOrder, Need::SalesOrders},
          KeptField(own, 28, "Purchased From", 12),
          KeptField(own, 30, "Purchase Date", 10, kDate),
@@ -292,10 +294,10 @@ Fields ItemFields() {
 Fields TermFields() {
     using R = TermRecord;
     return Joined(Beginning("Terms"), {{4, "Type", kCode, 14, Code{At(&R::type), kTermTypeTexts}},
-                                       Text(5, "Net Due", 8, At(&R::dueDays)),
-                                       {6, "Discount %", kAmount, 8, At(&R::discountPercent)},
-                                       Text(7, "Discount Days", 8, At(&R::discountDays)),
-                                       Text(8, "Min. Days", 8, At(&R::minDays))});
+                                       NeverNegative(Text(5, "Net Due", 8, At(&R::dueDays))),
+                                       NeverNegative({6, "Discount %", kAmount, 8, At(&R::discountPercent)}),
+                                       NeverNegative(Text(7, "Discount Days", 8, At(&R::discountDays))),
+                                       NeverNegative(Text(8, "Min. Days", 8, At(&R::minDays)))});
 }
 
 Fields MemTransFields() {
@@ -314,8 +316,7 @@ Fields PayItemFields() {
     Fields fields = {{1, "Active Status", kCode, 10, ActiveStatus},
                      {2, "Payroll Item", kText, 25, QualifiedName},
                      {4, "Type", kCode, 18, Code{At(&ElementRecord::kind), kPayTypeTexts}},
-                     {5, "Amount", kAmount, 12,
-                      [](const Element& item) { return AmountValue(CCPayItem(item).GetRate()); }},
+                     {5, "Amount", kAmount, 12, Rate{At(&R::rate), At(&R::rateIsPercent)}},
                      {6, "Annual Limit", kAmount, 12, At(&R::annualLimit)},
                      Named(7, "Expense Account", 25, At(&R::expenseAccnt), EdListTypeType::Accnts),
                      Named(8, "Liability Account", 25, At(&R::liabilityAccnt), EdListTypeType::Accnts),
@@ -457,12 +458,58 @@ Fields MakeFields(EdListTypeType list, std::int32_t subtype) {
     }
 }
 
+// Their numbers are beyond those of the dictionary.
+Fields MakeFieldsOfEditor(EdListTypeType list, std::int32_t subtype) {
+    using enum EdListTypeType;
+    using Rule = PriceRuleRecord;
+    constexpr std::int32_t kVendors = 2;
+    switch (list) {
+        case Accnts:
+            return {{901, "Tax Line", kCode, 35, Code{At(&AccntRecord::taxLine), kTaxLineTexts}}};
+        case Names:
+            if (subtype != kVendors) return {};
+            return {Named(901, "Vendor Type", 15, At(&NameRecord::vendorType), VendorTypes)};
+        case Units:
+            return {Text(901, "Abbreviation", 8, At(&UnitRecord::abbreviation)),
+                    Text(902, "Base Units in One", 8, At(&UnitRecord::factor))};
+        case SalesReps:
+            return {Named(901, "Name", 25, At(&SalesRepRecord::nameEntry), Names)};
+        case PriceLevels:
+            return {{901, "Price Change in %", kAmount, 8, At(&PriceLevelRecord::percent)}};
+        case SalesTaxCodes:
+            return {{901, "Taxable", kCode, 4, Code{At(&SalesTaxCodeRecord::isTaxable), kYesNoTexts}}};
+        case WorkersCompCodes:
+            return {Text(901, "Description", 30, At(&WorkersCompRecord::description))};
+        case Currencies:
+            return {Text(901, "Code", 5, At(&CurrencyRecord::code))};
+        case PriceRules:
+            return {Text(901, "Description", 30, At(&Rule::description)),
+                    {902, "First Day", kDate, 10, At(&Rule::start)},
+                    {903, "Last Day", kDate, 10, At(&Rule::end)},
+                    {904, "Change", kCode, 15, Code{At(&Rule::change), kPriceChangeTexts}},
+                    NeverNegative({905, "By or To", kAmount, 10, At(&Rule::value)}),
+                    {906, "Only for Customer", kText, 25, Covered{Names}},
+                    {907, "Only for Customer Type", kText, 25, Covered{CustomerTypes}},
+                    {908, "Only for Item", kText, 25, Covered{Items}},
+                    {909, "Only for Category", kText, 25, Covered{Categories}, Need::Categories}};
+        default:
+            return {};
+    }
+}
+
 }  // namespace
 
 const std::vector<FieldDef>& FieldsOf(EdListTypeType list, std::int32_t subtype) {
     static std::map<std::pair<EdListTypeType, std::int32_t>, Fields> made;
     const auto [entry, isNew] = made.try_emplace({list, subtype});
     if (isNew) entry->second = MakeFields(list, subtype);
+    return entry->second;
+}
+
+const std::vector<FieldDef>& FieldsOfEditor(EdListTypeType list, std::int32_t subtype) {
+    static std::map<std::pair<EdListTypeType, std::int32_t>, Fields> made;
+    const auto [entry, isNew] = made.try_emplace({list, subtype});
+    if (isNew) entry->second = MakeFieldsOfEditor(list, subtype);
     return entry->second;
 }
 

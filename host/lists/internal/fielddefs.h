@@ -10,11 +10,16 @@ struct Kept {};  // a text beside the record: element_field
 struct Reference {  // names an element of another list
     Member record;
     EdListTypeType list;
+    std::int32_t kind = 0;  // only elements of that kind - 1; 0: all
 };
 
 struct Code {  // a number with a text
     Member number;
-    int textBlock;  // of this folder's texts; account types: of the main window's
+    int textBlock;  // see TextOfCode
+};
+
+struct Covered {  // what a price rule names in a list; nothing: all of it
+    EdListTypeType list;
 };
 
 struct AddressPart {  // a line of the main or the shipping address
@@ -23,6 +28,11 @@ struct AddressPart {  // a line of the main or the shipping address
 };
 
 using Computed = DictValue (*)(const CAbstractEdListElement& element);
+
+struct Rate {  // money, or a percentage where it is marked as one
+    Member amount;
+    Member isPercent;
+};
 
 enum class Need : std::uint8_t {  // the preference without which a field is not available
     None,
@@ -42,16 +52,26 @@ struct FieldDef {
     const char* title;
     DictDataTypeType type;
     std::uint16_t width;
-    std::variant<Kept, Member, Reference, Code, AddressPart, Computed> source;
+    std::variant<Kept, Member, Reference, Code, Covered, AddressPart, Rate, Computed> source;
     Need need = Need::None;
     ComponentType component = ComponentType::Own;
     bool onlyFilter = false;
+    bool neverNegative = false;
 };
 
 // Empty: no dictionary of that list and subtype.
 const std::vector<FieldDef>& FieldsOf(EdListTypeType list, std::int32_t subtype);
 
+// What the editor of the list shows besides: no report lists them, and no filter offers them.
+const std::vector<FieldDef>& FieldsOfEditor(EdListTypeType list, std::int32_t subtype);
+
 bool IsMet(Need need);
+
+// Account types and the lines of the income-tax form are blocks of their own.
+inline constexpr int kAccountTypeTexts = 1250, kTaxLineTexts = 0;
+Util::TString TextOfCode(int textBlock, std::int32_t code);
+std::vector<std::int32_t> CodesOf(int textBlock);  // in the order in which they are offered
+
 DictValue ValueOf(const FieldDef& def, const CAbstractEdListElement& element);
 Util::Status SetValue(const FieldDef& def, CAbstractEdListElement& element, const DictValue& value);
 

@@ -1,6 +1,7 @@
 #include "host/criteria/sortbags.h"
 #include "host/lists/eldictionary.h"
 #include "host/lists/internal/fielddefs.h"
+#include "host/lists/internal/fieldline.h"
 #include "host/lists/internal/liststore.h"
 #include "tests/support/companylists.h"
 
@@ -37,6 +38,60 @@ TEST_F(Dictionary, ReadsBackWhatWasTyped) {
     EXPECT_EQ(Read(vendors, vale, 12).text, "555-1234");
     EXPECT_EQ(vendors.GetRowLines({vendors.GetRunTimeFieldId(ComponentType::Own, 22)}), 4);
     EXPECT_EQ(GetElDictionary(GetDictID(EdListTypeType::Names, 5)), nullptr);
+}
+
+// Text, numbers, codes, dates and entries of other lists, as the editor hands them on.
+TEST_F(Dictionary, EveryFieldOfTheEditorKeepsWhatWasTyped) {
+    const auto typed = [](const DictEntryTag& entry) {
+        DictValue value = Typed("7");
+        value.type = entry.dataType;
+        value.amount = BalCreate(0, 7, 0);
+        value.date = CreateDate(7, 7, 2024);
+        const auto* code = entry.def ? std::get_if<lists::Code>(&entry.def->source) : nullptr;
+        if (code) value.code = lists::CodesOf(code->textBlock).back();
+        return value;
+    };
+    std::set<EdListTypeType> filled;
+    for (const auto& store : lists::AllStores()) {
+        const EdListTypeType list = store->def.type;
+        const bool isNames = list == EdListTypeType::Names;
+        for (int subtype = isNames; subtype <= (isNames ? 4 : 0); ++subtype) {
+            const CElDictionary* dictionary = GetElDictionary(GetDictID(list, subtype));
+            if (!dictionary || list == EdListTypeType::ItemSites) continue;
+            CAbstractEdListElement element(list, kNewElement);
+            if (isNames) lists::Access::Edit(element)->kind = subtype - 1;
+            element.SetName(("New " + std::to_string(subtype)).c_str());
+            std::vector<std::pair<const DictEntryTag*, DictValue>> kept;
+            std::vector<DictEntryTag> entries(dictionary->Entries().begin(), dictionary->Entries().end());
+            for (const lists::FieldDef& def : lists::FieldsOfEditor(list, subtype))
+                entries.push_back({def.field, def.component, def.type, 0, dictionary, &def});
+            for (const DictEntryTag& entry : entries) {
+                const bool isNamed =
+                    entry.def && (std::holds_alternative<lists::Reference>(entry.def->source) ||
+                                  std::holds_alternative<lists::Covered>(entry.def->source) ||
+                                  std::holds_alternative<lists::AddressPart>(entry.def->source));
+                if (!lists::CanBeTyped(entry) || lists::IsOwnName(entry) || isNamed) continue;
+                const DictValue value = typed(entry);
+                ASSERT_TRUE(entry.def ? lists::SetValue(*entry.def, element, value)
+                                      : dictionary->SetField(element, entry.component, entry.field, value))
+                    << entry.GetFieldName().c_str();
+                kept.emplace_back(&entry, value);
+            }
+            ASSERT_TRUE(element.WriteToDisk()) << store->def.table;
+            Reopen();
+            for (const auto& [entry, value] : kept) {
+                if (!entry->def) continue;
+                const DictValue read = lists::ValueOf(*entry->def, element);
+                const bool isSame = entry->dataType == DictDataTypeType::Amount ? read.amount == value.amount
+                                    : entry->dataType == DictDataTypeType::Date ? read.date == value.date
+                                    : entry->dataType == DictDataTypeType::Code ? read.code == value.code
+                                                                                : read.text == value.text;
+                EXPECT_TRUE(isSame) << store->def.table << ": " << entry->GetFieldName().c_str();
+                filled.insert(list);
+            }
+        }
+    }
+    EXPECT_GT(filled.size(), 10u);
 }
 
 // The editor shows these when a new one is made.

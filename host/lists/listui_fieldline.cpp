@@ -1,0 +1,120 @@
+#include <QComboBox>
+#include <QCompleter>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QWheelEvent>
+
+#include "host/foundation/qttexts.h"
+#include "host/foundation/settings.h"
+#include "host/lists/internal/fielddefs.h"
+#include "host/lists/internal/fieldline.h"
+
+namespace lists {
+namespace {
+
+class PickBox : public QComboBox {
+public:
+    PickBox() { setFocusPolicy(Qt::StrongFocus); }  // by itself the wheel would give it the keyboard
+
+private:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+};
+
+QComboBox* MakeChoice(int textBlock, std::int32_t chosen) {
+    QComboBox* choice = MakePickBox(false);
+    for (const std::int32_t code : CodesOf(textBlock))
+        choice->addItem(ToQt(TextOfCode(textBlock, code)), code);
+    choice->setCurrentIndex(choice->findData(chosen));
+    return choice;
+}
+
+QComboBox* MakeElements(EdListTypeType list, std::int32_t kind, const QString& chosen) {
+    QComboBox* choice = MakePickBox(true);
+    choice->addItem(QString());
+    EdListViewIter iter(EdListTypeToList(list), kind, EdListHideType::WithoutHidden);
+    for (CAbstractEdListElement element = iter.First(); element.IsValid(); element = iter.Next())
+        choice->addItem(ToQt(element.GetQualifiedName()));
+    choice->setCurrentText(chosen);
+    return choice;
+}
+
+}  // namespace
+
+bool IsOwnName(const DictEntryTag& entry) {
+    constexpr std::int32_t kItself = 2;
+    return entry.def && entry.field == kItself &&
+           (entry.component == ComponentType::Own || entry.component == ComponentType::Payroll) &&
+           std::holds_alternative<Computed>(entry.def->source);
+}
+
+bool CanBeTyped(const DictEntryTag& entry) {
+    if ((entry.flags & DictEntryTag::kNotAvailable) != 0 || entry.component == ComponentType::PriceLevel)
+        return false;
+    return IsOwnName(entry) || !entry.def || !std::holds_alternative<Computed>(entry.def->source);
+}
+
+QComboBox* MakePickBox(bool isEditable) {
+    auto* box = new PickBox;
+    if (!isEditable) return box;
+    box->setEditable(true);
+    box->setInsertPolicy(QComboBox::NoInsert);
+    box->completer()->setFilterMode(Qt::MatchContains);
+    box->completer()->setCompletionMode(QCompleter::PopupCompletion);
+    return box;
+}
+
+FieldLine::FieldLine(const DictEntryTag& entry, const DictValue& value)
+    : entry_(entry), before_(value), widget_(MakeWidget()), shown_(FromQt(Content())) {}
+
+QWidget* FieldLine::MakeWidget() const {
+    if (const FieldDef* def = entry_.def) {
+        if (const auto* code = std::get_if<Code>(&def->source))
+            return MakeChoice(code->textBlock, before_.code);
+        if (const auto* named = std::get_if<Reference>(&def->source))
+            return MakeElements(named->list, named->kind, ToQt(before_.text));
+        if (const auto* covered = std::get_if<Covered>(&def->source)) {
+            constexpr std::int32_t kCustomers = 1;
+            return MakeElements(covered->list, covered->list == EdListTypeType::Names ? kCustomers : 0,
+                                ToQt(before_.text));
+        }
+    }
+    if (entry_.dataType == DictDataTypeType::MultiLine) return new QPlainTextEdit(ShownText());
+    return new QLineEdit(ShownText());
+}
+
+bool FieldLine::IsChanged() const { return FromQt(Content()) != shown_; }
+
+const char* FieldLine::Read(DictValue& value) const {
+    value = before_;
+    value.type = entry_.dataType;
+    value.text = FromQt(Content());
+    if (const auto* choice = dynamic_cast<const QComboBox*>(widget_); choice && !choice->isEditable())
+        value.code = choice->currentData().toInt();
+    if (entry_.dataType == DictDataTypeType::Amount) {
+        value.text.Trim();
+        value.amount = String2Bal(value.text);
+        if (value.text.Find("%") != Util::npos) value.amount.SetMbits(value.amount.GetMbits() | kBalPercent);
+        const bool isAmount = HasValue(value.amount) && (value.amount.GetMbits() & kBalOverflow) == 0;
+        return value.text.IsEmpty() || isAmount ? nullptr : "%1: This is not an amount.";
+    }
+    if (entry_.dataType != DictDataTypeType::Date) return nullptr;
+    value.date = {};
+    return value.text.IsEmpty() || StringToDate(value.text, value.date) ? nullptr : "%1 is not a date.";
+}
+
+QString FieldLine::ShownText() const {
+    if (entry_.dataType == DictDataTypeType::Date) return ToQt(DateToString(before_.date, 2));
+    if (entry_.dataType != DictDataTypeType::Amount) return ToQt(before_.text);
+    if (!HasValue(before_.amount)) return {};
+    const QString number =
+        ToQt(DMBalType(before_.amount).GetString()).replace('.', ToQt(GetRegionalFormat().decimalPoint));
+    return (before_.amount.GetMbits() & kBalPercent) != 0 ? number + '%' : number;
+}
+
+QString FieldLine::Content() const {
+    if (const auto* choice = dynamic_cast<const QComboBox*>(widget_)) return choice->currentText();
+    if (const auto* lines = dynamic_cast<const QPlainTextEdit*>(widget_)) return lines->toPlainText();
+    return static_cast<const QLineEdit*>(widget_)->text();
+}
+
+}  // namespace lists
