@@ -344,7 +344,7 @@ constexpr StandardReport kRows[] = {
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_CASHFLOW_KZOOM_BANK",
      {.columns = {kColMargin, kColDate, kColNum, kColName, kColMemo, kColDueDate, kColAccount, kClassIfUsed,
          kColAmount}}},
-    {rpt::kForecastOpenItemsKiroZoom, {kNoCommand, kLines, kDatedBasis},
+    {rpt::kForecastOpenItemsKiroZoom, {kNoCommand, kPlainLines, kDated},
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kForecastOpenItemsKiroZoom,
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_CASHFLOW_KZOOM_AR_AP",
      {.columns = {kColMargin, kColDate, kColNum, kColName, kColMemo, kColDueDate, kColAccount, kClassIfUsed,

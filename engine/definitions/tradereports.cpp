@@ -445,7 +445,7 @@ constexpr StandardReport kRows[] = {
          kColDueDate, kColNum, kColName, kColQty, kColInvoiced, kColBackordered, kUnitIfUsed, kColAmount,
          kColOpenBalance}, .finish = OfferInvoiced}},
     // Pending Sales
-    {rpt::kPendingSales, {"sales_pending_sales", kLinesByGroup, kDatedBasis},
+    {rpt::kPendingSales, {"sales_pending_sales", kLinesByGroupOnly, kDated},
      RT_TRANS, {kSummary}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Customers, DoTxRptToolbar, "HAP_REPORT_PENDING_SALES",
      {.filter = {.accounts = kOrdinaryAccounts, .posting = kNonPosting, .detail = kSummaryLines,

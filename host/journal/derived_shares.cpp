@@ -255,7 +255,7 @@ void ShareOutForVendor(const Document& document, std::int64_t vendor) {
 
 // How reports read links: from which side a link shows depends on the sign of the owner's total; a
 // prepayment's own links (4: it is used up, 28: an order it was taken for) show from its side. A settlement
-// that was shared out shows through its shares.
+// that was shared out shows through its shares; that of a line that counted at once and whole does not.
 constexpr const char* kLinkMarks = R"(
     UPDATE link SET
       line_reverse = type = 4 OR coalesce((SELECT amount < 0 FROM line
@@ -263,7 +263,10 @@ constexpr const char* kLinkMarks = R"(
       other_reverse = type = 28 OR coalesce((SELECT amount < 0 FROM line
         WHERE trans_id = link.other_trans AND line_no = 0 AND kind = 0), 0),
       skip = iif(role <> 1, skip, type IN (2, 3, 5) AND
-        (line_view IN (4, 6, 9, 12, 19, 25) OR other_view IN (4, 6, 9, 12, 19, 25)))
+        ((line_view IN (4, 6, 9, 12, 19, 25) AND NOT EXISTS
+            (SELECT 1 FROM link whole WHERE whole.line_id = link.line_id AND whole.type = 0)) OR
+         (other_view IN (4, 6, 9, 12, 19, 25) AND NOT EXISTS
+            (SELECT 1 FROM link whole WHERE whole.line_id = link.other_line AND whole.type = 0))))
     WHERE id IN (SELECT k.id FROM json_each(?1) g JOIN link k ON k.line_trans = g.value
                  UNION SELECT k.id FROM json_each(?1) g JOIN link k ON k.other_trans = g.value))";
 

@@ -5,11 +5,12 @@ namespace journal {
 
 namespace {
 
-// Documents that wait for money count through their shares, all else counts on its own date.
+// Documents that wait for money count through their shares, all else counts on its own date. What is pending
+// waits for nothing yet.
 class CashBasis : public TxBasisFilter {
 public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
-        return ReadSelected(reading, " AND l.view NOT IN (4, 6, 9, 12, 19, 25)", sink) &&
+        return ReadSelected(reading, " AND (l.view NOT IN (4, 6, 9, 12, 19, 25) OR l.posting = 0)", sink) &&
                ReadSelectedShares(reading, " AND k.role <> 3", sink);
     }
 };

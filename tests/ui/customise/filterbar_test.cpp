@@ -64,7 +64,7 @@ TEST(FilterBar, OffersNoCashBasisForOpenDocuments) {
     FilterBooks books;
     for (const StandardReportType type :
          {rpt::kPastDueInvoices, rpt::kUnpaidBillsByJob, rpt::kUnpaidJobBillsByVendor,
-          rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate})
+          rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate, rpt::kPendingSales})
         EXPECT_FALSE(RptSupportsBasisToggle(FirstQuarter(type).report)) << unsigned(type);
 }
 
