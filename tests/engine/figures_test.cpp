@@ -21,6 +21,9 @@ public:
     Books(unsigned seed, const char* fiscalBegin) : random_(seed) {
         Prefer({{"UseClasses", "1"}, {"FiscalBegin", fiscalBegin}});
         Part("Widget", 4, 10);
+        CItem cash = Service("Cash Received", 0, "Checking");
+        cash.SetType(ItemTypeType::Payment);
+        EXPECT_TRUE(cash.WriteToDisk());
         for (const char* account : {"Loan", "Sales", "Rent", "Supplies"}) Account(account);
         Bill("Mill", "2022-01-01", {{.what = "Widget", .amount = 1234.56, .quantity = 300_pcs}});
         for (int i = 0; i < 60; ++i) Act();
@@ -36,8 +39,10 @@ public:
         switch (Pick(10)) {
             case 0:
             case 1:
-            case 2:
                 return Keep(Invoice(customer, date, {sale, goods, sale}));
+            case 2:
+                return Keep(
+                    Invoice(customer, date, {sale, {"Cash Received", -Pick(1000) / 100.0}, goods, sale}));
             case 3:
                 return Keep(CreditMemo(customer, date, {goods}));
             case 4:
@@ -100,14 +105,22 @@ Postings Accrual() {
     return postings;
 }
 
-// What is paid of a document so far, of each line; the largest one takes the cents that rounding leaves.
+// What counts of each line once so much is paid of the first. Money on other lines came at once; the rest
+// follow in proportion, and the largest of them takes the cents that rounding leaves.
 std::vector<Cents> Paid(std::span<const Posting> document, Cents paid) {
-    std::vector<Cents> parts;
-    std::size_t largest = 1;
+    const auto isMoney = [&](std::size_t i) { return i > 0 && document[i].type == AccntTypeType::Bank; };
+    Cents total = document[0].amount, counted = paid;
     for (std::size_t i = 0; i < document.size(); ++i) {
-        parts.push_back(std::llround(double(document[i].amount) * double(paid) / double(document[0].amount)));
-        const bool larger = std::abs(document[i].amount) > std::abs(document[largest].amount);
-        if (i > 0 && document[i].kind == 0 && larger) largest = i;
+        total += isMoney(i) ? document[i].amount : 0;
+        counted += isMoney(i) ? document[i].amount : 0;
+    }
+    std::vector<Cents> parts = {paid};
+    std::size_t largest = 0;
+    for (std::size_t i = 1; i < document.size(); ++i) {
+        const Cents amount = document[i].amount;
+        parts.push_back(isMoney(i) ? amount : std::llround(double(amount) * double(counted) / double(total)));
+        const bool larger = largest == 0 || std::abs(amount) > std::abs(document[largest].amount);
+        if (!isMoney(i) && document[i].kind == 0 && larger) largest = i;
     }
     parts[largest] -= std::accumulate(parts.begin(), parts.end(), Cents(0));
     return parts;
@@ -126,19 +139,21 @@ Postings Cash() {
             cash.insert(cash.end(), document.begin(), document.end());
             continue;
         }
-        DBMgr::Statement payments(
-            "SELECT date, amount FROM link WHERE role = 1 AND line_trans = ? ORDER BY date, id");
-        payments.Bind(1, document[0].transaction);
         std::vector<Cents> before(document.size());
-        for (Cents paid = 0; payments.Step();) {
-            const std::vector<Cents> now = Paid(document, paid += payments.Int(1));
+        const auto count = [&](std::int64_t date, Cents paid) {
+            const std::vector<Cents> now = Paid(document, paid);
             for (std::size_t i = 0; i < document.size(); ++i) {
                 cash.push_back(document[i]);
-                cash.back().date = payments.Int(0);
+                cash.back().date = date;
                 cash.back().amount = now[i] - before[i];
             }
             before = now;
-        }
+        };
+        count(document[0].date, 0);
+        DBMgr::Statement payments(
+            "SELECT date, amount FROM link WHERE role = 1 AND line_trans = ? ORDER BY date, id");
+        payments.Bind(1, document[0].transaction);
+        for (Cents paid = 0; payments.Step();) count(payments.Int(0), paid += payments.Int(1));
     }
     return cash;
 }
