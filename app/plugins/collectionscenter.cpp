@@ -60,6 +60,7 @@ std::optional<QString> AskForNotes(QWidget* parent, const QString& customer, con
     QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
     dialog.resize(kSize);
+    edit->setTabChangesFocus(true);
     edit->setFocus();
     return dialog.exec() == QDialog::Accepted ? std::optional(edit->toPlainText()) : std::nullopt;
 }
@@ -131,7 +132,11 @@ private:
         for (int column = 0; column < list->columnCount(); ++column) list->resizeColumnToContents(column);
         const TString totals =
             ParamString("Overdue: %1     Almost due: %2", {Money2Str(overdue), Money2Str(almostDue)});
-        summary->setText(tracker.ReadFailed() ? "The invoices cannot be read." : totals.c_str());
+        const TString refusal =
+            ParamString("You may not see what customers owe. Ask %1.", {GetOwnerUserName()});
+        summary->setText(!ARAgingTxn::MayViewCustomers() ? refusal.c_str()
+                         : tracker.ReadFailed()          ? "The invoices cannot be read."
+                                                         : totals.c_str());
         ShowCustomer();
     }
 

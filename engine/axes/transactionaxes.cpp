@@ -8,6 +8,7 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/journal/txlist.h"
+#include "host/shell/users.h"
 
 namespace {
 
@@ -119,6 +120,7 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
                                   .totalTitle = ParamString(NodeTitle(kTotalOf), {date})});
         tree->nodes[parent].bits.Set(NodeBit::NoCursor);
         for (const auto& discrepancy : statement.discrepancies) {
+            if (!MaySeeTransactions(discrepancy->GetViewType())) continue;
             const NodeCount index = AllocTotalNode(tree, {.parent = parent, .kind = kTransactionNode});
             NodeTAG& node = tree->nodes[index];
             const auto data = std::make_shared<DiscrepancyNodeData>();

@@ -51,7 +51,7 @@ bool MayPrintOrSave(const ReportDefTag* report) {
 }
 
 bool Print(ReportDefTag* report, unsigned mode) {
-    if (!MayPrintOrSave(report)) return true;
+    if (!MayPrintOrSave(report)) return false;
     const TString title = report->format.defaultTitle;  // the report may end while it is printed
     LogCheckpoint("Checkpoint 3. Printing report with Report Title: %s", title);
     if (!IsReady(report)) return true;
@@ -67,8 +67,7 @@ bool PrintPlain(ReportDefTag* report) { return Print(report, 0); }
 bool PrintWithGrid(ReportDefTag* report) { return Print(report, kPrintGrid); }
 
 bool SaveAsPdf(ReportDefTag* report) {
-    if (!MayPrintOrSave(report)) return true;
-    if (!IsReady(report)) return false;
+    if (!MayPrintOrSave(report) || !IsReady(report)) return false;
     LogSnapshotUse(report, "SaveAsPDF");
     return SaveReportAsPDFCmd(report->hWnd, report->tree.hRV);
 }
@@ -97,8 +96,9 @@ bool MailPdf(ReportDefTag* report) {
 }
 
 bool Export(ReportDefTag* report, ExportFileType fileType) {
-    return IsReady(report) && ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, {},
-                                           ExportDataType{}, fileType) == S_OK;
+    return MayPrint(report) && IsReady(report) &&
+           ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, {}, ExportDataType{},
+                        fileType) == S_OK;
 }
 bool ExportToNewSheet(ReportDefTag* report) { return Export(report, ExportFileType(0)); }
 bool ExportToPresentSheet(ReportDefTag* report) { return Export(report, ExportFileType(2)); }

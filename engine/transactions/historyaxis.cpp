@@ -8,6 +8,7 @@
 #include "engine/transactions/internal/history.h"
 #include "engine/transactions/nodecounts.h"
 #include "host/foundation/progress.h"
+#include "host/shell/users.h"
 
 namespace {
 
@@ -142,6 +143,7 @@ std::vector<LTransRec> LinkedTransactionsOf(std::uint32_t transaction) {
     const auto links = ReadLinksTrans2Trans(transaction, SetLinkTypeCritBits(0, 30, 0));
     if (!links) return linked;
     for (const LTransRec& link : links->items) {
+        if (!MaySeeTransactions(link.linkedView)) continue;
         const auto known = std::ranges::find(linked, link.linkedTrans, &LTransRec::linkedTrans);
         if (known == linked.end()) {
             linked.push_back(link);

@@ -1,6 +1,7 @@
 #include "engine/transactions/internal/linkinfo.h"
 
 #include "host/journal/query.h"
+#include "host/shell/users.h"
 
 namespace {
 
@@ -85,6 +86,8 @@ bool RDLinkInfo::FetchLinks(const std::vector<std::uint32_t>& transactions) {
             // A cost billed to a customer is still the vendor's line.
             const auto type = LinkTypeType(q.GetInt(row, kType));
             if (type == LinkTypeType::Billable || IsInternalLink(type)) return;
+            // Without the other transaction the line explains itself.
+            if (!MaySeeTransactions(q.GetTViewType(row, kView))) return;
             const auto ownLine = q.GetTargPtrType(row, kOwnLine);
             linkedLines_.insert(ownLine);
             if (q.GetBoolean(row, kSkip)) return;

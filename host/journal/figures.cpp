@@ -124,6 +124,8 @@ public:
     }
 
     BalType ClosedIncome() override {
+        const TViewBitset* permitted = PermittedTransactionTypes();
+        if (permitted && permitted->any()) return refBalEmptyDollar;  // it would tell the rest
         Refresh();
         const DateType32 thisYear = FirstDateOfFisYear(GetSystemDate());
         if (closedIncome && closedBefore == thisYear) return *closedIncome;

@@ -89,6 +89,9 @@ struct Lot {
     bool entered;   // no cost that followed from the stock
 };
 
+// Whom a transaction is with, where the user may see such transactions. What stock costs he sees anyway.
+std::int32_t NameOf(const Lot& lot) { return MaySeeTransactions(lot.type) ? lot.name : 0; }
+
 std::unique_ptr<FifoRow> RowOf(const Lot& lot, std::int64_t quantity, std::int64_t cost) {
     auto row = std::make_unique<FifoRow>();
     row->item = lot.item;
@@ -99,7 +102,7 @@ std::unique_ptr<FifoRow> RowOf(const Lot& lot, std::int64_t quantity, std::int64
     row->acqAmount = Money(cost);
     row->disbAmount = refBalEmptyDollar;
     row->unitCost = quantity ? BalDivide(Money(cost), Quantity(quantity)) : refBalEmptyDollar;
-    row->acqFrom = lot.name;
+    row->acqFrom = NameOf(lot);
     row->disbTo = row->ageDays = 0;
     row->acqLine = lot.line;
     row->disbLine = 0;
@@ -208,7 +211,7 @@ bool FillTxListForFifoReport(TxListTag* list) {
         row->disbView = use.type;
         row->disbDate = use.date;
         row->disbAmount = Money(cost);
-        row->disbTo = use.name;
+        row->disbTo = NameOf(use);
         row->disbLine = use.line;
         AddRow(*list, std::move(row), lot.line, 0, lot.type);
     };
@@ -513,10 +516,8 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
 
 bool FillTxListForSOPOLinkReport(TxListTag* list) {
     const Selection selection(*list);
-    const TViewBitset* permitted = PermittedTransactionTypes();
-    const auto maySee = [&](TViewType type) {
-        return !permitted || permitted->none() || permitted->test(std::size_t(type));
-    };
+    const bool seesSales = MaySeeTransactions(TViewType::SalesOrder),
+               seesPurchases = MaySeeTransactions(TViewType::PurchaseOrder);
     Statement read(R"(
         SELECT s.source_name_id, s.item_id, s.date, st.doc_number, s.open_qty, s.memo, abs(s.quantity), abs(s.amount),
           p.date, pt.doc_number, p.source_name_id, abs(p.quantity), abs(p.amount), abs(p.open_qty), p.id, s.id,
@@ -539,12 +540,14 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
         row->itemText = item.GetQualifiedName();
         row->memo = read.Text(5);
         row->quantity = read.Quantity(6);
-        row->amount = maySee(TViewType::SalesOrder) ? read.Money(7) : refBalEmptyDollar;
+        row->amount = seesSales ? read.Money(7) : refBalEmptyDollar;
         row->poDate = read.Date(8);
-        row->poNumber = read.Text(9);
-        row->vendor = CName(std::int32_t(read.Int(10))).GetName();
+        if (seesPurchases) {
+            row->poNumber = read.Text(9);
+            row->vendor = CName(std::int32_t(read.Int(10))).GetName();
+        }
         row->poQuantity = read.Quantity(11);
-        row->cost = maySee(TViewType::PurchaseOrder) ? read.Money(12) : refBalEmptyDollar;
+        row->cost = seesPurchases ? read.Money(12) : refBalEmptyDollar;
         row->received = Quantity(read.Int(11) - read.Int(13));
         row->poLine = std::uint32_t(read.Int(14));
         const TCritEditTag& filter = selection.criteria.crit;

@@ -114,6 +114,7 @@ void AddLinks(Table& table, std::uint32_t transaction) {
     const auto links = ReadLinksTrans2Trans(transaction, SetLinkTypeCritBits(kFirstType, kLastType, 0));
     if (!links) return;
     for (const LTransRec& link : links->items) {
+        if (!MaySeeTransactions(link.linkedView)) continue;
         MasterType header;
         header.Read(link.linkedTrans);
         table.AddRow({"Linked " + TypeName(link.linkedView), Show(header.GetSourceDoc()), Show(link.date), "",
@@ -194,6 +195,7 @@ std::map<std::uint32_t, OpenWindow>& OpenWindows() {
 bool ShowTransaction(std::uint32_t transactionId, Page page) {
     TransTag transaction;
     if (!transaction.ReadTrans(transactionId)) return false;
+    if (!MaySeeTransactions(transaction.GetTargetByIndex(0).GetView(), true)) return true;
     OpenWindow& open = OpenWindows()[transactionId];
     if (!open.widget) {
         const TargType& source = transaction.GetTargetByIndex(0);

@@ -5,8 +5,8 @@
 #include "host/journal/documents.h"
 
 // Opens the window of a transaction, named by its id or by one of its lines, or brings it to the front. It
-// shows the lines, every posting with debit and credit, and what it is linked with and was before. False: it
-// no longer exists.
+// shows the lines, every posting with debit and credit, and what it is linked with and was before. A user who
+// may not see it is told so. False: it no longer exists.
 bool EditTrans(std::uint32_t transactionId, std::uint32_t lineId, TViewType view = TViewType::ByTransaction);
 void TEditDoTransJournal(std::uint32_t lineId, TViewType view);         // the same, at the postings
 bool DoTransHistory(std::uint32_t lineId, HWND owner, TViewType view);  // the same, at the history

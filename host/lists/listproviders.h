@@ -41,7 +41,9 @@ public:
     virtual bool MaySeeAccount(std::int32_t accnt) = 0;
     // Debits positive, this account alone.
     virtual BalType AccntBalance(std::int32_t accnt, bool foreign) = 0;
-    virtual BalType ClosedIncome() = 0;  // income and expenses of closed years, which are posted nowhere else
+    // Income and expenses of closed years, which are posted nowhere else. Blank: the user may not see them
+    // all.
+    virtual BalType ClosedIncome() = 0;
     // What a customer owes us, what we owe a vendor; this name alone.
     virtual BalType NameBalance(std::int32_t name, bool foreign) = 0;
     // site 0: everywhere; a site counts without its bins.

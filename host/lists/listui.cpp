@@ -43,11 +43,8 @@ const CElDictionary* DictionaryOf(const CAbstractEdListElement& element) {
     return GetElDictionary(GetDictID(element.GetListType(), isName ? element.GetKind() + 1 : 0));
 }
 
-// Customers, vendors and employees share a list, but belong to different areas.
 bool May(std::int32_t action, const CAbstractEdListElement& element) {
-    const bool isName = element.GetListType() == EdListTypeType::Names;
-    return ListPermissionAvailable(std::int32_t(element.GetListType()), isName ? element.GetKind() + 1 : 0,
-                                   action);
+    return ListPermissionAvailable(std::int32_t(element.GetListType()), 0, action, &element);
 }
 
 bool MaySee(const EdListTag* list) {

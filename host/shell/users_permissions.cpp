@@ -187,8 +187,9 @@ bool AccountPermissionAvailable(std::int32_t accountType, const CAccnt&, std::in
 }
 
 bool ListPermissionAvailable(std::int32_t listType, std::int32_t view, std::int32_t action,
-                             const CAbstractEdListElement*) {
+                             const CAbstractEdListElement* element) {
     const CUser* user = GetCurrentUser();
+    if (element && element->GetListType() == EdListTypeType::Names) view = element->GetKind() + 1;
     return user && user->Level(AreaOfList(static_cast<EdListTypeType>(listType), view)) >=
                        (action == kEditIt ? kAll : kSee);
 }
@@ -205,6 +206,12 @@ const TViewBitset* PermittedTransactionTypes() {
     // Empty would mean "no restriction": who sees no area gets a type that no transaction has.
     if (permitted.none()) permitted.set(kNoTransaction);
     return &permitted;
+}
+
+bool MaySeeTransactions(TViewType type, bool showMessage) {
+    const TViewBitset* permitted = PermittedTransactionTypes();
+    const bool allowed = !permitted || permitted->none() || permitted->test(std::size_t(type));
+    return allowed || Tell(false, Refusal("see this transaction"), showMessage);
 }
 
 ApproveLaunchFeature::ApproveLaunchFeature(std::int32_t itsFeature, std::int32_t itsAction)

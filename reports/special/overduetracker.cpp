@@ -21,11 +21,6 @@ struct TrackerState {
 
 int DaysOf(const TString& text) { return std::atoi(text.c_str()); }
 
-bool MayViewCustomers() {
-    constexpr int kCustomers = 1, kView = 3;
-    return ListPermissionAvailable(std::int32_t(EdListTypeType::Names), kCustomers, kView);
-}
-
 using OwnedList = std::unique_ptr<TxListTag, decltype(&CloseTxList)>;
 
 OwnedList ListOpenInvoices(std::int32_t customer) {
@@ -157,6 +152,11 @@ ARAgingTxn& ARAgingTxn::GetInstance() {
         tracker.GetAgingMap();
     }
     return tracker;
+}
+
+bool ARAgingTxn::MayViewCustomers() {
+    constexpr int kCustomers = 1, kView = 3;
+    return ListPermissionAvailable(std::int32_t(EdListTypeType::Names), kCustomers, kView);
 }
 
 const ARAgingTxn::AgingMap* ARAgingTxn::GetAgingMap() {

@@ -65,8 +65,8 @@ public:
     ARAgingTxn(const ARAgingTxn&) = delete;
     ARAgingTxn& operator=(const ARAgingTxn&) = delete;
 
-    // Up to date; empty for a user who may not see customers.
-    const AgingMap* GetAgingMap();
+    static bool MayViewCustomers();  // the user
+    const AgingMap* GetAgingMap();   // up to date; empty for a user who may not
     void Reload();
     bool ReadFailed() const { return readFailed_; }  // the map is empty for that reason
 

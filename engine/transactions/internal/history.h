@@ -6,7 +6,8 @@
 // Types whose lines name items or accounts; others are shown whole.
 bool HasItemLines(TViewType view);
 
-// Links of one transaction, each linked transaction once, in their order.
+// Links of one transaction, each linked transaction once, in their order. Those that the user may not see are
+// left out.
 std::vector<LTransRec> LinkedTransactionsOf(std::uint32_t transaction);
 
 // The lines of a transaction that the history shows: items with an amount.

@@ -327,8 +327,11 @@ BalType AccountBalance(std::int32_t record, bool foreign) {
         return refBalEmptyDollar;
     BalType balance = Figures()->AccntBalance(record, foreign);
     if (!HasValue(balance)) return balance;  // the user may not see it
-    if (type == AccntTypeType::Equity && CAccnt(record).IsSpecial(SpecialAccountTypeType::RetainedEarnings))
-        balance = balance + Figures()->ClosedIncome();
+    if (type == AccntTypeType::Equity && CAccnt(record).IsSpecial(SpecialAccountTypeType::RetainedEarnings)) {
+        const BalType closed = Figures()->ClosedIncome();
+        if (!HasValue(closed)) return closed;
+        balance = balance + closed;
+    }
     const bool isCredit =
         type == AccntTypeType::Equity || DoAccntTypesMatch(type, AccntTypeType::Liabilities);
     return isCredit && HasValue(balance) ? BalNegate(balance) : balance;
