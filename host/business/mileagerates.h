@@ -9,3 +9,6 @@ using MileageRates = std::map<DateType32, BalType>;  // for one mile, by its fir
 MileageRates GetMileageRates();
 // Stores these in place of the former ones, all or none; then open reports are told.
 [[nodiscard]] Util::Status SetMileageRates(const MileageRates& rates);
+
+// Another program has changed trips or rates.
+struct CNotifyMileageOutOfDate {};

@@ -1,8 +1,13 @@
 // The tables of budgets, trips, mileage and exchange rates and customer notes, and what the business layer
 // registers at start.
+#include "host/business/accountgroups.h"
+#include "host/business/budgets.h"
+#include "host/business/closingdate.h"
 #include "host/business/internal/factstore.h"
+#include "host/business/mileagerates.h"
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"
+#include "host/journal/otherprograms.h"
 #include "host/journal/txlist.h"
 #include "host/shell/notifications.h"
 
@@ -45,6 +50,24 @@ std::vector<std::uint32_t> BudgetNumbers() {
     return numbers;
 }
 
+// What another program has changed is told like a change of one's own.
+template <class Change>
+void Tell() {
+    CNotify<Change>::NotifyAll(Change{});
+}
+void TellClosingDate() {
+    const ClosingDateState& state = GetClosingDateState();
+    CNotify<CNotifyClosingDateChanged>::NotifyAll({state.previous, state.current});
+}
+constexpr std::pair<const char*, void (*)()> kStores[] = {
+    {"budget", Tell<CNotifyDataBudgetChanged>},
+    {"cash_flow_account", Tell<CNotifyDataCashFlowSectionChanged>},
+    {"closing_date", TellClosingDate},
+    {"mileage_rate", Tell<CNotifyMileageOutOfDate>},
+    {"tax1099_category", Tell<CNotifyData1099CategoryChanged>},
+    {"trip", Tell<CNotifyMileageOutOfDate>},
+};
+
 // Stores are dropped with their company file.
 class ClosedFileListener : CNotify<CNotifyDataSystemClosed> {
     void Notify(const CNotifyDataSystemClosed*) override { facts::StoreState::ForgetAll(); }
@@ -72,7 +95,9 @@ void StartBusiness() {
     static const std::string schema = kTables +
                                       facts::VersionTriggers("budget", {"budget", "budget_amount"}) +
                                       facts::VersionTriggers("mileage_rate", {"mileage_rate"});
-    DBMgr::DBManager::RegisterSchema("business", {schema.c_str()});
+    static const std::string trips = facts::VersionTriggers("trip", {"trip"});
+    DBMgr::DBManager::RegisterSchema("business", {schema.c_str(), trips.c_str()});
+    for (const auto& [store, tell] : kStores) FollowStore(store, tell);
     DBKey::RegisterSource(kBudgetHeaders, BudgetNumbers);
     static const ClosedFileListener closed;
     static const ReconciledLineListener reconciled;

@@ -264,6 +264,18 @@ std::int64_t Connection::ReadBooksVersion() {
     return version;
 }
 
+std::map<std::string, std::int64_t> Connection::ReadStoreVersions() {
+    std::map<std::string, std::int64_t> versions;
+    sqlite3_stmt* statement = Take("SELECT store, version FROM fact_version");
+    if (!statement) return versions;
+    while (sqlite3_step(statement) == SQLITE_ROW) {
+        const auto* store = reinterpret_cast<const char*>(sqlite3_column_text(statement, 0));
+        versions[store ? store : ""] = sqlite3_column_int64(statement, 1);
+    }
+    GiveBack(statement);
+    return versions;
+}
+
 std::uint64_t& ChangeCount() {
     static std::uint64_t count = 0;
     return count;
@@ -295,6 +307,7 @@ Util::Status DBManager::Open(const Util::TString& path, bool create) {
     }
     connection->OthersHaveWritten();
     connection->toldChanges = OthersChangeCount();
+    connection->toldStores = connection->ReadStoreVersions();
     connection->sideReaders = std::make_shared<SideReaders>(path);
     Active() = std::move(connection);
     return status;

@@ -68,6 +68,7 @@ int TransactionManager::BeginTransaction() {
         }
         if (connection->OthersHaveWritten() && HasChangedUnderRead(*connection))
             connection->BreakRead("another program changed it meanwhile");
+        connection->storesAtBegin = connection->ReadStoreVersions();
         connection->keep = true;
     }
     ++connection->writeDepth;
@@ -81,6 +82,7 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (--connection->writeDepth > 0) return connection->keep;
 
     const std::int64_t books = connection->keep ? connection->ReadBooksVersion() : 0;
+    const auto stores = connection->keep ? connection->ReadStoreVersions() : connection->storesAtBegin;
     const bool isOpen = connection->keep && !sqlite3_get_autocommit(connection->db);
     const bool stored = isOpen && connection->Execute("COMMIT") == SQLITE_OK;
     if (isOpen && !stored) connection->NoteWriteFailure();
@@ -88,6 +90,9 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (stored) {
         ++DBMgr::ChangeCount();
         connection->booksVersion = books;
+        // Of one's own changes everybody hears from those who made them.
+        for (const auto& [store, version] : stores)
+            connection->toldStores[store] += version - connection->storesAtBegin[store];
     }
     ReturnToSnapshot(*connection);
     CallHooks(stored ? CommitHooks() : RollbackHooks());

@@ -200,11 +200,39 @@ void UpdateList(TxListTag& list, std::span<const LineChange> changes) {
 
 }  // namespace journal
 
+namespace {
+
+std::map<std::string, void (*)()>& StoreFollowers() {
+    static std::map<std::string, void (*)()> followers;
+    return followers;
+}
+
+void TellOfStores(DBMgr::Connection& file) {
+    const auto now = file.ReadStoreVersions(), told = std::exchange(file.toldStores, now);
+    for (const auto& [store, tell] : StoreFollowers()) {
+        const auto before = told.find(store), after = now.find(store);
+        if (before != told.end() && after != now.end() && before->second != after->second) tell();
+    }
+}
+
+}  // namespace
+
+void FollowStore(const char* store, void (*tell)()) { StoreFollowers()[store] = tell; }
+
+bool HasUntoldChange(const char* store) {
+    const auto file = DBMgr::Current();
+    if (!file) return false;
+    const std::map<std::string, std::int64_t>&told = file->toldStores, now = file->ReadStoreVersions();
+    const auto before = told.find(store), after = now.find(store);
+    return before != told.end() && after != now.end() && before->second != after->second;
+}
+
 void FollowOtherPrograms() {
     RefreshPreferences();
     EdListRefreshAllLists();
     const std::uint64_t changes = journal::CountOthersChanges();
     const auto file = DBMgr::Current();
     if (!file || std::exchange(file->toldChanges, changes) == changes) return;
+    TellOfStores(*file);
     for (const int action : {2, 3}) CNotify<CNotifyDataTransChanged>::NotifyAll({action, 0, TViewType::Any});
 }

@@ -247,3 +247,5 @@ void CRptTripHandler::Notify(const CNotifyDataTrip* change) {
             break;
     }
 }
+
+void CRptTripHandler::Notify(const CNotifyMileageOutOfDate*) { DeferRegenReport(report_, true); }

@@ -5,6 +5,7 @@
 #pragma once
 #include "engine/axes/drilldown.h"
 #include "engine/definitions/ddm.h"
+#include "host/business/mileagerates.h"
 
 namespace DDM {
 
@@ -129,10 +130,11 @@ inline CTripReportDef* TripReportOf(ReportDefTag* report) { return &dynamic_cast
 }  // namespace DDM
 
 // Keeps a mileage report current.
-class CRptTripHandler : public CNotify<CNotifyDataTrip> {
+class CRptTripHandler : public CNotify<CNotifyDataTrip>, public CNotify<CNotifyMileageOutOfDate> {
 public:
     explicit CRptTripHandler(ReportDefTag* report);
     void Notify(const CNotifyDataTrip* change) override;
+    void Notify(const CNotifyMileageOutOfDate*) override;
 
 private:
     ReportDefTag* report_;

@@ -40,6 +40,8 @@ struct Connection {
     bool OthersHaveWritten();
     // Rises with every change of what reports show: the journal, the lists and the company's facts.
     std::int64_t ReadBooksVersion();
+    // The company's facts among them, each store by its name.
+    std::map<std::string, std::int64_t> ReadStoreVersions();
 
     sqlite3* db = nullptr;
     Util::TString path;
@@ -53,6 +55,8 @@ struct Connection {
     std::int64_t othersVersion = 0;
     std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
+    std::map<std::string, std::int64_t> toldStores,
+        storesAtBegin;  // those told of; those a change began with
 
     // On another thread, where nothing may be logged. What fails there is read again over the main
     // connection.
