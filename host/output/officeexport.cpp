@@ -21,10 +21,13 @@ public:
     ExportOptions* MsIntgCreateExportOptions(bool ownOptions, std::int32_t dataType, std::int32_t fileType,
                                              std::uint16_t reportType, const Util::TString& title) override {
         constexpr std::int32_t kAsksNothing = 1, kReplacesSheet = 2;
-        options = std::make_unique<ExportOptions>();
-        if (!ownOptions || dataType == kAsksNothing || IsHeadless()) return options.get();
-        if (fileType == kReplacesSheet) options->kind = kReplaceSheet;
-        return AskExportOptions(*options, reportType, title) ? options.get() : nullptr;
+        auto chosen = std::make_unique<ExportOptions>();  // the former ones may still be in use
+        if (ownOptions && dataType != kAsksNothing && !IsHeadless()) {
+            if (fileType == kReplacesSheet) chosen->kind = kReplaceSheet;
+            if (!AskExportOptions(*chosen, reportType, title)) return nullptr;
+        }
+        options = std::move(chosen);
+        return options.get();
     }
     ExportKind MsIntgGetExportKind(const ExportOptions* chosen) override {
         return chosen ? chosen->kind : kExportCancelled;

@@ -353,6 +353,8 @@ void RemoveMenuItem(MenuSection parent, std::uint32_t item) {
 
 void SetMenuHandlers(MenuHandlers given) { handlers = std::move(given); }
 
+bool IsModalFormOpen() { return QApplication::activeModalWidget() != nullptr; }
+
 void RunMenuText(const Util::TString& commandText) {
     if (!handlers.runText) return;
     EngineCall call;

@@ -54,6 +54,10 @@ struct MenuHandlers {
 };
 void SetMenuHandlers(MenuHandlers);
 
+// A form or box waits for its answer. Keys that were typed ahead can still reach the windows behind it, where
+// no command may begin then.
+bool IsModalFormOpen();
+
 // Runs a command text as if it had been chosen from a menu. Before the handlers are set: nothing.
 void RunMenuText(const Util::TString& commandText);
 
