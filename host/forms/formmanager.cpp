@@ -63,7 +63,8 @@ void FormMgrSelectFirstObj(FormMgrTag* manager) {
     for (const auto& object : manager->objects) {
         const bool takesKeyboard = object->shown && object->focus && object->focus->isEnabled() &&
                                    object->focus->focusPolicy() != Qt::NoFocus;
-        if (takesKeyboard) return object->focus->setFocus();
+        // As with Tab: what is typed replaces a proposed text.
+        if (takesKeyboard) return object->focus->setFocus(Qt::TabFocusReason);
     }
 }
 
