@@ -65,6 +65,26 @@ std::optional<QString> AskForNotes(QWidget* parent, const QString& customer, con
     return dialog.exec() == QDialog::Accepted ? std::optional(edit->toPlainText()) : std::nullopt;
 }
 
+// While one user writes notes nobody else adds any: whoever stored last would undo the other's.
+class NotesLock {
+public:
+    explicit NotesLock(std::int32_t record) : customer(record) {
+        LockReturnInfoType lock;
+        isHeld = customer.AcquireWriteLock(&lock);
+        if (!isHeld) WarnMsgO(LockRefusal(lock, customer.GetQualifiedName()).Text());
+    }
+    ~NotesLock() {
+        if (isHeld) customer.ReleaseWriteLock();
+    }
+    NotesLock(const NotesLock&) = delete;
+    NotesLock& operator=(const NotesLock&) = delete;
+    explicit operator bool() const { return isHeld; }
+
+private:
+    CName customer;
+    bool isHeld = false;
+};
+
 class CollectionsCenter : public QWidget,
                           CNotify<CNotifyDataTransChanged>,
                           CNotify<CNotifyDataPrefsChanged>,
@@ -199,6 +219,8 @@ private:
     // What cannot be stored is offered again, so that nothing typed is lost.
     void EditNotes() {
         const std::int32_t customer = Selected();
+        const NotesLock lock(customer);
+        if (!lock) return;
         ShowCustomer();
         QString text = notes->toPlainText();
         while (true) {
@@ -216,6 +238,8 @@ private:
     }
 
     void Note(TxnNoteType kind) {
+        const NotesLock lock(Selected());
+        if (!lock) return;
         if (!ARAgingTxn::PrependNoteToCustomer(kind, Selected())) WarnMsgO("The note could not be stored.");
         ShowCustomer();
     }

@@ -35,8 +35,7 @@ bool Show(short formId, CFormIF& form, std::vector<Field> fields) {
 class RatesForm : public CFormIF {
 public:
     void Run() {
-        for (const auto& [day, rate] : GetMileageRates()) rows_.push_back({day, rate});
-        rows_.emplace_back();
+        Fill(shown_);
         open_ = this;
         Show(kForm, *this, {Field::Table(kTable, ServeTable)});
         open_ = nullptr;
@@ -59,6 +58,14 @@ private:
         return event == kTableRowValid;
     }
 
+    // Rows that are there stay, for binders point into them.
+    void Fill(const MileageRates& rates) {
+        std::size_t row = 0;
+        if (rows_.size() <= rates.size()) rows_.resize(rates.size() + 1);
+        for (const auto& [day, rate] : rates) rows_[row++] = {day, rate};
+        while (row < rows_.size()) rows_[row++] = {};
+    }
+
     void Fill(TableRecord& record, std::int64_t row) {
         record.fields.push_back(BindVariable(rows_[std::size_t(row)].day));
         record.fields.push_back(BindVariable(rows_[std::size_t(row)].rate));
@@ -70,7 +77,7 @@ private:
         FormWinRefreshObj(m_form, kTable);
     }
 
-    Util::Status Save() const {
+    Util::Status Save() {
         MileageRates rates;
         for (const Row& row : rows_) {
             if (!HasValue(row.rate)) continue;
@@ -79,7 +86,11 @@ private:
             if (!rates.emplace(row.day, row.rate).second)
                 return {-1, "Two mileage rates begin on the same day."};
         }
-        return SetMileageRates(rates);
+        const Util::Status status = ChangeMileageRates(rates, shown_);
+        if (status) return status;
+        Fill(rates);
+        FormWinRefreshObj(m_form, kTable);
+        return status;
     }
 
     std::int64_t OnFormEvent(FormEventType event, short, std::int64_t, std::int64_t) override {
@@ -88,6 +99,7 @@ private:
 
     static inline RatesForm* open_ = nullptr;  // a table's procedure has no room for it; the form is modal
     std::deque<Row> rows_;                     // binders point into it while it grows
+    MileageRates shown_ = GetMileageRates();   // before the user changed them
 };
 
 class TripForm : public CFormIF {
@@ -162,10 +174,21 @@ private:
         f.customer = customer_.GetRecNum();
         f.item = item_.GetRecNum();
         f.clas = class_.GetRecNum();
-        return trip_.Save();
+        const Util::Status status = trip_.GetRecNum() == 0 ? trip_.Save() : ChangeTrip(trip_, shown_);
+        if (!status) ShowTrip();  // somebody else may have changed it
+        return status;
+    }
+
+    void ShowTrip() {
+        vehicle_ = trip_.GetVehicle();
+        item_ = trip_.GetBillingItem();
+        customer_ = CAbstractEdListElement(EdListTypeType::Names, trip_.f.customer);
+        class_ = CAbstractEdListElement(EdListTypeType::Classes, trip_.f.clas);
+        for (short object = kVehicle; object <= kNotes; ++object) FormWinRefreshObj(m_form, object);
     }
 
     CTripRecord trip_;
+    CTripRecord::Fields shown_ = trip_.f;  // before the user changed it
     CAbstractEdListElement vehicle_ = trip_.GetVehicle(), item_ = trip_.GetBillingItem();
     CAbstractEdListElement customer_{EdListTypeType::Names, trip_.f.customer};
     CAbstractEdListElement class_{EdListTypeType::Classes, trip_.f.clas};
@@ -176,7 +199,11 @@ private:
 
 bool EditTrip(const CTripRecord& trip) {
     constexpr std::int32_t kCompany = 0, kChange = 1;
-    return FeaturePermissionAvailable(kCompany, kChange, true) && TripForm(trip).Run();
+    if (!FeaturePermissionAvailable(kCompany, kChange, true)) return false;
+    CTripRecord present = trip;  // the report that it comes from may be older
+    if (trip.GetRecNum() == 0 || present.Load(trip.GetRecNum())) return TripForm(present).Run();
+    WarnMsgO("This trip no longer exists.");
+    return false;
 }
 
 void RegisterBusinessCommands() {

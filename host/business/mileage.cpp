@@ -2,6 +2,8 @@
 
 #include "host/business/internal/factstore.h"
 #include "host/business/mileagerates.h"
+#include "host/foundation/editmerge.h"
+#include "host/journal/otherprograms.h"
 
 using DBMgr::Statement;
 
@@ -87,15 +89,24 @@ BalType CTripRecord::GetBillingAmount() const { return Charge(f.miles, f.billing
 std::int32_t CTripRecord::GetBillingStatus() const { return f.billing; }
 const Util::TString& CTripRecord::GetNotes() const { return f.notes; }
 
-Util::Status CTripRecord::Save() {
+namespace {
+
+using Fields = CTripRecord::Fields;
+
+Util::Status CheckAndComplete(Fields& f) {
     if (!LegalDate(f.end) || !HasValue(f.miles) || !f.miles.IsPositive())
         return {-1, "A trip needs a last day and miles above zero."};
-    CTripRecord original;
-    const bool isNew = recNum_ == 0;
-    if (!isNew && !original.Load(recNum_)) return Util::Status::GetFailed();
-    if (f.item != original.f.item) f.billingRate = Bal2Qnty(CItem(f.item).GetSalesPrice());
-    if (!HasValue(f.billingRate)) f.billingRate = refBalEmptyQty;  // as it will be read
     if (f.start.IsZero()) f.start = f.end;
+    if (f.start > f.end) return {-1, "A trip cannot end before it starts."};
+    return {};
+}
+
+void TakePriceOfNewItem(Fields& f, const Fields& before) {
+    if (f.item != before.item) f.billingRate = Bal2Qnty(CItem(f.item).GetSalesPrice());
+    if (!HasValue(f.billingRate)) f.billingRate = refBalEmptyQty;  // as it will be read
+}
+
+bool Write(const Fields& f, std::int32_t recNum) {
     Statement row(
         "INSERT OR REPLACE INTO trip (vehicle_id, customer_id, item_id, class_id, start_date, end_date, "
         "odometer_start, odometer_end, miles, billing_rate, billing, notes, id) "
@@ -112,21 +123,79 @@ Util::Status CTripRecord::Save() {
     row.BindQuantity(10, f.billingRate);
     row.Bind(11, std::int64_t{f.billing});
     row.Bind(12, f.notes);
-    row.BindId(13, recNum_);
-    if (row.Run() < 1) return Util::Status::GetFailed();
-    if (isNew) recNum_ = std::int32_t(Statement::LastInsertId());
-    CNotify<CNotifyDataTrip>::NotifyAll(isNew ? CNotifyDataTrip(CNotifyDataTrip::kAdded, this, nullptr)
-                                              : CNotifyDataTrip(CNotifyDataTrip::kChanged, this, &original));
+    row.BindId(13, recNum);
+    return row.Run() >= 1;
+}
+
+// Reports add the change of one trip to what they show. They cannot while that lacks a change of somebody
+// else.
+void Tell(const CNotifyDataTrip& change) {
+    if (HasUntoldChange("trip")) return FollowOtherPrograms();
+    CNotify<CNotifyDataTrip>::NotifyAll(change);
+}
+
+// Miles and odometer are entered together.
+auto DistanceOf(Fields& f) { return std::tie(f.odometerStart, f.odometerEnd, f.miles); }
+
+Util::Status MergeWithStored(Fields& f, Fields& shown, Fields stored) {
+    using Distance = std::tuple<BalType, BalType, BalType>;
+    EditMerge merge;
+    Distance distance = DistanceOf(f), before = DistanceOf(shown);
+    merge.Take(distance, before, Distance(DistanceOf(stored)));
+    DistanceOf(f) = distance;
+    for (std::int32_t Fields::*member :
+         {&Fields::vehicle, &Fields::customer, &Fields::item, &Fields::clas, &Fields::billing})
+        merge.Take(f.*member, shown.*member, stored.*member);
+    merge.Take(f.start, shown.start, stored.start);
+    merge.Take(f.end, shown.end, stored.end);
+    merge.Take(f.billingRate, shown.billingRate, stored.billingRate);
+    merge.Take(f.notes, shown.notes, stored.notes);
+    shown = stored;
+    return merge.Answer();
+}
+
+}  // namespace
+
+Util::Status ChangeTrip(CTripRecord& trip, CTripRecord::Fields& shown) {
+    if (Util::Status status = CheckAndComplete(trip.f); !status) return status;
+    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
+    CTripRecord original;
+    const bool isThere = original.Load(trip.GetRecNum()).Succeeded();
+    const Util::Status merged = isThere ? MergeWithStored(trip.f, shown, original.f) : Util::Status();
+    TakePriceOfNewItem(trip.f, original.f);
+    const bool isWritten = isThere && merged && Write(trip.f, trip.GetRecNum());
+    const bool isStored = TransactionManager::EndTransaction(isWritten) && isWritten;
+    if (!merged) return merged;
+    if (!isStored) return Util::Status::GetFailed();
+    shown = trip.f;
+    Tell(CNotifyDataTrip(CNotifyDataTrip::kChanged, &trip, &original));
+    return {};
+}
+
+Util::Status CTripRecord::Save() {
+    if (recNum_ != 0) {
+        CTripRecord present;
+        return present.Load(recNum_) ? ChangeTrip(*this, present.f) : Util::Status::GetFailed();
+    }
+    if (Util::Status status = CheckAndComplete(f); !status) return status;
+    TakePriceOfNewItem(f, {});
+    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
+    const bool isWritten = Write(f, 0);
+    const auto written = std::int32_t(Statement::LastInsertId());
+    if (!TransactionManager::EndTransaction(isWritten) || !isWritten) return Util::Status::GetFailed();
+    recNum_ = written;
+    Tell(CNotifyDataTrip(CNotifyDataTrip::kAdded, this, nullptr));
     return {};
 }
 
 Util::Status CTripRecord::Delete() {
+    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
     CTripRecord stored;  // reports hold it as it was saved
-    if (!stored.Load(recNum_)) return Util::Status::GetFailed();
     Statement row("DELETE FROM trip WHERE id = ?");
     row.Bind(1, std::int64_t{recNum_});
-    if (row.Run() != 1) return Util::Status::GetFailed();
-    CNotify<CNotifyDataTrip>::NotifyAll(CNotifyDataTrip(CNotifyDataTrip::kDeleted, nullptr, &stored));
+    const bool isDeleted = stored.Load(recNum_) && row.Run() == 1;
+    if (!TransactionManager::EndTransaction(isDeleted) || !isDeleted) return Util::Status::GetFailed();
+    Tell(CNotifyDataTrip(CNotifyDataTrip::kDeleted, nullptr, &stored));
     recNum_ = 0;
     return {};
 }
@@ -149,9 +218,17 @@ Util::Status CTripRates::SetRate(DateType32 from, const BalType& rate) {
 MileageRates GetMileageRates() { return Rates(); }
 
 Util::Status SetMileageRates(const MileageRates& rates) {
+    MileageRates changed = rates, present = GetMileageRates();
+    return ChangeMileageRates(changed, present);
+}
+
+Util::Status ChangeMileageRates(MileageRates& changed, MileageRates& shown) {
     if (TransactionManager::BeginTransaction() < 0) return Util::Status::GetFailed();
-    const bool isStored = TransactionManager::EndTransaction(WriteRates(rates));
+    EditMerge merge;
+    merge.TakeEach(changed, shown, GetMileageRates());
+    const bool isStored = TransactionManager::EndTransaction(merge.Answer() && WriteRates(changed));
     facts::StoreState::ForgetAll();
+    if (!merge.Answer()) return merge.Answer();
     if (!isStored) return Util::Status::GetFailed();
     CNotify<CNotifyDataTrip>::NotifyAll(CNotifyDataTrip(CNotifyDataTrip::kReadAgain, nullptr, nullptr));
     return {};

@@ -218,6 +218,7 @@ std::vector<IconBarEntry> OfferedForIconBar() {
 }
 
 bool AddOfferToIconBar(std::int64_t id) {
+    if (std::ranges::count(Read(kIconBar), id, &StoredAction::type) != 0) return true;  // by another program
     for (const auto& command : batchhandlers::OfferedCommands()) {
         if (command->Type() == id) return AddToIconBar(*command);
     }

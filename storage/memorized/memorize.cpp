@@ -101,6 +101,17 @@ void Replace(ReportDefTag* report, CMemRpt memorized, bool keepOwnPrintOptions) 
     memorized.ReleaseWriteLock();
 }
 
+// Yes without a question, unless somebody has memorized it anew since the report was opened.
+YNC_Tag AskToReplace(const ReportDefTag& report, const CMemRpt& memorized) {
+    if (report.memRptModTime == 0 || memorized.GetModTime() == report.memRptModTime) return YNC_Tag::Yes;
+    return MessageContextContainer().YesNoCancelMsgO(
+        "Memorize Report",
+        MsgText(
+            "\"%1\" was changed after you opened this report. Replace it with this report?\n\nWith No this "
+            "report is memorized under a name of its own, and both are kept.")
+            .Arg(memorized.GetName()));
+}
+
 void MemorizeAsTemplate(ReportDefTag* report, bool keepOwnPrintOptions, const TString& path) {
     Bytes image;
     int size = 0;
@@ -120,11 +131,16 @@ void RptMemorize(ReportDefTag* report, bool keepOwnPrintOptions, int mode, const
 
     EdListRefreshList(GetMemRptListPtr());
     const CMemRpt origin(report->memRptRecNum);
-    if (origin.IsValid() && !origin.GetIsGroup()) {
+    const bool hasOrigin = origin.IsValid() && !origin.GetIsGroup();
+    const YNC_Tag replaces = hasOrigin ? AskToReplace(*report, origin) : YNC_Tag::No;
+    if (replaces == YNC_Tag::Cancel || !GlueValidHandle(report)) return;
+    if (replaces == YNC_Tag::Yes) {
         Replace(report, origin, keepOwnPrintOptions);
     } else {
-        report->memRptRecNum = 0;
-        report->memRptModTime = 0;
+        if (!hasOrigin) {
+            report->memRptRecNum = 0;
+            report->memRptModTime = 0;
+        }
         MemorizeAsNew(report, keepOwnPrintOptions, share);
     }
     if (GlueValidHandle(report) && report->hWnd) InvalidateRect(report->hWnd, nullptr);

@@ -82,6 +82,7 @@ Status List::SetReportList(ReportListType list, const Entries& entries) const {
 }
 
 Status List::AddOrModifyReportElement(ReportListType list, const ReportEntity& entry) const {
+    RefreshPreferences();  // another program of this user may have added some
     Entries entries;
     if (Status read = GetReportList(list, entries, false); !read) return read;
     const auto known =

@@ -137,7 +137,7 @@ TEST_F(MileageReports, OpenOnesShowAfterEachChangeWhatANewOneWould) {
             Trip("Car", "2024-01-02", 7, {"Smith:Deck", "Delivery"});
         },
         [&] { Change(first, [&](auto& f) { f.customer = smith, f.vehicle = 0, f.miles = 12.5_pcs; }); },
-        [&] { Change(first, [](auto& f) { f.end = Day("2023-12-31"); }); },  // leaves the reports
+        [&] { Change(first, [](auto& f) { f.start = f.end = Day("2023-12-31"); }); },  // leaves the reports
         [&] { Change(first, [](auto& f) { f.end = Day("2024-03-15"); }); },
         [&] { EXPECT_TRUE(CTripRates::SetRate(Day("2024-02-01"), 0.655_pcs)); },
         [&] {  // more than there was room for

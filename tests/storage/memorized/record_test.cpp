@@ -19,6 +19,7 @@
 #include "storage/memorized/internal/memorizing.h"
 #include "tests/storage/memorized/memorizing.h"
 #include "tests/support/colleague.h"
+#include "tests/support/otherprogram.h"
 #include "tests/support/richcompany.h"
 #include "ui/window/internal/layoutbar.h"
 #include "ui/window/kirozoom.h"
@@ -373,6 +374,20 @@ TEST(MemorizedRecord, MemorizingAgainReplacesUnlessAnotherUserHoldsIt) {
     AppMsg::ProcessQueue();
     EXPECT_THAT(Said(messages), HasSubstr("Berta"));
     EXPECT_EQ(Recall(CMemRpt(record))->basis, kCashBasis);
+}
+
+TEST(MemorizedRecord, WhatWasMemorizedAnewSinceTheReportOpenedIsKeptBesideIt) {
+    Shop company;
+    const ShownReport first(rpt::kProfitAndLoss, "2024-02-01", "2024-02-29");
+    const std::int32_t record = Memorize(first.report, "February").GetRecNum();
+    const OwnedReport report = Recall(CMemRpt(record));
+    OtherProgram(GetWZCurDataFSSpec()).Run("UPDATE mem_report SET modified_at = modified_at + 60");
+    report->basis = kCashBasis;
+    const MessageCollector messages;
+    RptMemorize(report.get(), false, 0, nullptr, nullptr);  // nobody answers
+    EXPECT_THAT(Said(messages), HasSubstr("\"February\" was changed after you opened this report."));
+    EXPECT_EQ(GetMemRptListPtr()->GetTotUsed(), 2);
+    EXPECT_EQ(Recall(CMemRpt(record))->basis, kAccrualBasis);
 }
 
 TEST(MemorizedRecord, ADefinitionThatIsTooLongIsRefusedWhole) {
