@@ -52,6 +52,11 @@ const KnownCommand kKnown[] = {
 };
 // clang-format on
 
+// What the program itself stores with the desktop and on the icon bar, beside reports.
+constexpr const char* kCenters[] = {"rptnav",      "ReportNavigator", "payme",
+                                    "moneybar",    "expense_tracker", "lead_center",
+                                    "wz_calendar", "todo_center",     "launch_appshell_plugin"};
+
 const KnownCommand& KnownOf(const CCommandAndArgs& command) {
     static const KnownCommand others{};
     for (const KnownCommand& known : kKnown)
@@ -126,4 +131,10 @@ CommandWork WorkOf(const CCommandAndArgs& command) {
     std::int64_t shares = 0;
     command.Arguments().GetLong("ShareReport", shares);
     return shares > 0 ? CommandWork::InAWindow : known.work;
+}
+
+bool OnlyOpensAWindow(const CCommandAndArgs& command) {
+    const auto isIt = [&](const char* center) { return GlueCompare(center, command.Command()) == 0; };
+    return std::ranges::any_of(kCenters, isIt) ||
+           (WorkOf(command) == CommandWork::OpensReport && ObjectionTo(command).IsEmpty());
 }

@@ -1,5 +1,6 @@
 #include "app/enginebinding.h"
 
+#include "app/commandcheck.h"
 #include "app/plugins/plugins.h"
 #include "engine/definitions/ddm.h"
 #include "engine/manager/module.h"
@@ -11,6 +12,7 @@
 #include "host/business/services.h"
 #include "host/forms/form.h"
 #include "host/output/plugins.h"
+#include "host/shell/batch.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
 #include "host/shell/preferenceswindow.h"
@@ -77,6 +79,7 @@ void BindEngine() {
     Engine().menuCommand = [](HWND window, std::int32_t command, std::uint8_t flag) {
         return RptMgrDoCommand(window, command, flag) || GraphDoCommand(window, command, flag);
     };
+    SetStoredCommandRule(OnlyOpensAWindow);
     SetFormCommandProcedure([](const Util::TString& command) { ExecuteCommand(CCommandAndArgs(command)); });
     Engine().prefsRead = ReportInitPostPrefsRead;
     Engine().reportArea = AreaOfReport;

@@ -5,6 +5,7 @@
 #include "host/shell/internal/batchhandlers.h"
 #include "host/shell/internal/menurows.h"
 #include "host/shell/menutable.h"
+#include "host/windows/dialogs.h"
 
 namespace {
 
@@ -12,6 +13,8 @@ std::map<std::int32_t, BatchHandler*>& Handlers() {
     static auto& handlers = *new std::map<std::int32_t, BatchHandler*>;
     return handlers;
 }
+
+std::function<bool(const CCommandAndArgs&)> mayRunStored;
 
 constexpr std::int32_t kCommandTextType = 43;
 constexpr std::size_t kLongestCommand = 4000;
@@ -78,7 +81,25 @@ bool WZCommandBatchCommand::ReleaseAndFlipReadBufferPtr(bool, std::size_t size) 
     return in.Good();
 }
 
-void WZCommandBatchCommand::Execute() { ExecuteCommand(CCommandAndArgs(commandText)); }
+void SetStoredCommandRule(std::function<bool(const CCommandAndArgs&)> mayRun) {
+    mayRunStored = std::move(mayRun);
+}
+
+CCommandAndArgs WZCommandBatchCommand::CommandToRun() const { return commandText; }
+
+void WZCommandBatchCommand::Execute() {
+    const CCommandAndArgs command = CommandToRun();
+    if (mayRunStored && mayRunStored(command)) {
+        ExecuteCommand(command);
+        return;
+    }
+    Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "Not run, as the company file asks for it: %s",
+                   command.ToText());
+    if (!InRestoreDesktop())
+        WarnMsgO(
+            "This entry came with the company file. It opens neither a report nor a center, so it is not "
+            "run.");
+}
 
 bool WZCommandBatchCommand::operator==(const BatchCommand& other) const {
     const auto* same = dynamic_cast<const WZCommandBatchCommand*>(&other);

@@ -6,6 +6,8 @@
 #include "host/foundation/texts.h"
 #include "host/windows/types.h"
 
+class CCommandAndArgs;
+
 class BatchCommand {
 public:
     explicit BatchCommand(std::int32_t itsType, std::int16_t itsDataVersion = 1);
@@ -55,6 +57,10 @@ private:
     std::int32_t menuCommand;
 };
 
+// Who has a company file from somebody else has that one's stored commands, too. Only those run that the
+// program lets through here; before it is asked, none.
+void SetStoredCommandRule(std::function<bool(const CCommandAndArgs&)> mayRun);
+
 class WZCommandBatchCommand : public BatchCommand {  // a command text
 public:
     explicit WZCommandBatchCommand(std::int32_t type);
@@ -67,11 +73,14 @@ public:
     std::span<std::uint8_t> GetFlippedWriteBufferPtr(bool flip) override;
     std::span<std::uint8_t> GetReadBufferPtr() override;
     bool ReleaseAndFlipReadBufferPtr(bool flip, std::size_t size) override;
-    void Execute() override;
+    void Execute() final;  // what SetStoredCommandRule refuses is not run
     bool operator==(const BatchCommand& other) const override;
     void GetName(Util::TString& out) const override;
     std::int32_t DefaultFeatureArea() const override { return area; }
     std::int32_t GetIconType() const override { return iconType; }
+
+protected:
+    virtual CCommandAndArgs CommandToRun() const;  // as it stands: the text's
 
 private:
     Util::TString commandText, name;

@@ -75,11 +75,11 @@ WZAppshellBatchCommand::WZAppshellBatchCommand(const TString& pluginId)
     Init(pluginId, kNoArea, kNoIconType);
 }
 
-void WZAppshellBatchCommand::Execute() {
+CCommandAndArgs WZAppshellBatchCommand::CommandToRun() const {
     CArguments arguments;
     arguments.PutString("pluginid", GetCommandString());
     arguments.PutString("plugincontext", "VIEW_SHORTCUT");
-    ExecuteCommand(CCommandAndArgs("wzw:launch_appshell_plugin", arguments));
+    return {"wzw:launch_appshell_plugin", arguments};
 }
 
 std::vector<std::unique_ptr<BatchHandler>> MakeReportCenterBatchHandlers() {

@@ -52,7 +52,9 @@ using WPFLeadCenterBatchCommand = IconBarBatchCommandOf<batchtype::kLeadCenter>;
 class WZAppshellBatchCommand : public WZCommandBatchCommand {
 public:
     explicit WZAppshellBatchCommand(const Util::TString& pluginId = {});
-    void Execute() override;
+
+protected:
+    CCommandAndArgs CommandToRun() const override;
 };
 
 // While they live, stored actions of all these types can be read.

@@ -40,6 +40,8 @@ std::int32_t OpenWindow(const CArguments& arguments, const WZCommandMap*) {
 TEST(Desktop, ComesBackWithItsWindowsInPlace) {
     CreateMainFrame("Test");
     WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "test_open_window", OpenWindow));
+    SetStoredCommandRule(
+        [](const CCommandAndArgs& command) { return command.Command() == "test_open_window"; });
     Company();
     const Util::TString file = GetWZCurDataFSSpec();
     ASSERT_TRUE(CompanyFile::Open(file, {}, false, OpenMode::User).Succeeded());
