@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
@@ -33,6 +35,25 @@ Util::Status Refuse(std::int32_t code, const char* pattern, const Util::TString&
     return Util::Status(code, ParamString(pattern, {path}));
 }
 
+// The database looks beside the file for what was written last, and follows wherever that leads: it writes
+// through links, and deletes another file that a journal names as its own head. This program makes neither,
+// but a folder that came from somebody else may hold them. Empty: there is none.
+Util::TString MisleadingCompanion(const Util::TString& path) {
+    constexpr std::string_view kNamesAnotherFile = "\xD9\xD5\x05\xF9\x20\xA1\x63\xD7";  // at its end
+    for (const char* ending : {"-journal", "-wal", "-shm"}) {
+        std::error_code error;
+        const auto type = std::filesystem::symlink_status(Util::ToPath(path + ending), error).type();
+        if (type != std::filesystem::file_type::not_found && type != std::filesystem::file_type::regular)
+            return path + ending;
+    }
+    std::ifstream journal(Util::ToPath(path + "-journal"), std::ios::binary);
+    std::string end(kNamesAnotherFile.size(), '\0');
+    journal.seekg(-std::streamoff(end.size()), std::ios::end);
+    return journal.read(end.data(), std::streamsize(end.size())) && end == kNamesAnotherFile
+               ? path + "-journal"
+               : Util::TString();
+}
+
 // Opening writes a little beside the file, and the database calls it a failed read when there is no room.
 bool IsDiskFull(const Util::TString& path) {
     constexpr std::uintmax_t kNeeded = 64 * 1024;
@@ -58,6 +79,34 @@ bool IsSound(Connection& connection, int& result) {
     return connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
 }
 
+// Whether a view stands where this program makes a table, or another view than its own. It could go on for
+// ever, and no report would come to an end. Views with names of their own are nobody's business.
+bool HasSubstitutes(Connection& connection, int& result) {
+    const auto isMade = [](const std::string& text) {
+        return std::ranges::any_of(Parts(), [&](const SchemaPart& part) {
+            return std::ranges::any_of(part.steps,
+                                       [&](std::string_view step) { return step.find(text) != step.npos; });
+        });
+    };
+    sqlite3_stmt* views = nullptr;
+    if (result == SQLITE_OK)
+        result = sqlite3_prepare_v2(connection.db,
+                                    "SELECT lower(name), sql FROM sqlite_schema WHERE type = 'view'", -1,
+                                    &views, nullptr);
+    bool found = false;
+    while (!found && result == SQLITE_OK && sqlite3_step(views) == SQLITE_ROW) {
+        const auto text = [&](int column) {
+            const unsigned char* bytes = sqlite3_column_text(views, column);
+            return std::string(bytes ? reinterpret_cast<const char*>(bytes) : "");
+        };
+        const std::string name = text(0);
+        found = name == "schema_part" || isMade("CREATE TABLE " + name + " (") ||
+                (isMade("CREATE VIEW " + name + " ") && !isMade(text(1)));
+    }
+    sqlite3_finalize(views);
+    return found;
+}
+
 // Nothing is written before this has found a company file that this program knows.
 Util::Status CheckExisting(Connection& connection) {
     int result = SQLITE_OK;
@@ -70,6 +119,7 @@ Util::Status CheckExisting(Connection& connection) {
         return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
                        : RefuseFor(SQLITE_NOTADB, connection.path);
     }
+    if (HasSubstitutes(connection, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
     bool newer = format > kFileFormat;
     for (const SchemaPart& part : Parts())
         newer = newer || PartVersion(connection, part.name, result) > std::int64_t(part.steps.size());
@@ -148,6 +198,12 @@ Util::Status RefuseFor(int sqliteResult, const Util::TString& path, bool isWriti
     if (std::ranges::count(kFailedWrites, sqliteResult)) kind = SQLITE_READONLY;
     if ((kind == SQLITE_READONLY || kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN) && IsDiskFull(path))
         kind = SQLITE_FULL;
+    if (sqliteResult == SQLITE_CANTOPEN_SYMLINK)
+        return Refuse(
+            kCannotRead,
+            "The company file is not opened: %1 beside it leads to another file, which would be changed "
+            "or deleted. If the folder came from somebody else, delete %1.",
+            MisleadingCompanion(path));
     switch (kind) {
         case SQLITE_NOTADB:
             return Refuse(kNoCompanyFile, "%1 is not a company file.", path);
@@ -175,6 +231,7 @@ int Connection::Open(const Util::TString& file, int flags) {
     static const int uncounted = sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);
     std::ignore = uncounted;
     path = file;
+    if (!MisleadingCompanion(path).IsEmpty()) return SQLITE_CANTOPEN_SYMLINK;
     const int result =
         sqlite3_open_v2(file.c_str(), &db, flags | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr);
     if (db) sqlite3_busy_timeout(db, kBusyMilliseconds);

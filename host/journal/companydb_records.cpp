@@ -100,7 +100,10 @@ int IDBManager::OpenFile(const Util::TString& path, bool write) {
     }
     auto file = std::make_shared<Connection>();
     int result = file->Open(write ? written : path, write ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY);
-    if (file->ReadNumber("SELECT count(*) FROM header", result) != 1 || result != SQLITE_OK)
+    // A view in place of a table may never end.
+    const std::int64_t views =
+        file->ReadNumber("SELECT count(*) FROM sqlite_schema WHERE type IN ('view', 'trigger')", result);
+    if (views != 0 || file->ReadNumber("SELECT count(*) FROM header", result) != 1 || result != SQLITE_OK)
         return CloseFile(), -1;
     if (write && file->Execute("BEGIN") != SQLITE_OK) return CloseFile(), -1;
     connection = std::move(file);
@@ -119,6 +122,11 @@ int IDBManager::CreateFile(const Util::TString& path) {
                           "INSERT INTO header VALUES (zeroblob(20));"
                           "CREATE TABLE byte_record (table_no INTEGER NOT NULL, rec_no INTEGER NOT NULL, "
                           "data BLOB NOT NULL, PRIMARY KEY (table_no, rec_no))") == SQLITE_OK;
+    // The new file is for those readers who had the old one.
+    std::error_code unknown;
+    const auto old = std::filesystem::status(Util::ToPath(target), unknown);
+    if (made && !unknown && std::filesystem::exists(old))
+        std::filesystem::permissions(Util::ToPath(written), old.permissions(), unknown);
     return made ? 0 : (CloseFile(), -1);
 }
 

@@ -1,8 +1,10 @@
 // Files that other programs fill or change, and files that cannot be read: the right figures, or a message.
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+#include <sys/stat.h>
 
 #include <fstream>
+#include <numeric>
 #include <sstream>
 
 #include "engine/manager/creation.h"
@@ -122,6 +124,49 @@ TEST(CompanyFiles, AProtectedOneIsRefusedAndNothingIsLeftBesideIt) {
     fs::permissions(path.c_str(), fs::perms::owner_all);
     EXPECT_EQ(Open(path).Text(), "");
     EXPECT_FALSE(CompanyFile::Open(path, "Nobody", false, OpenMode::Silent).Succeeded());
+}
+
+// What lies beside a company file comes with it when somebody sends a folder.
+TEST(CompanyFiles, TouchNoOtherFileWhateverLiesBesideThem) {
+    namespace fs = std::filesystem;
+    const ScratchFolder folder;
+    const std::string letter = (folder.path / "letter").string(), path = FilledFromOutside().c_str();
+    const auto nameLetter = [&](const std::string& journal) {
+        const std::string mark = "\xD9\xD5\x05\xF9\x20\xA1\x63\xD7";
+        const char size = char(letter.size()), sum = char(std::accumulate(letter.begin(), letter.end(), 0));
+        const int high = std::accumulate(letter.begin(), letter.end(), 0) >> 8;
+        std::string text =
+            mark + std::string(4, '\0') + std::string({0, 0, 0, 1, 0, 0, 0, 9, 0, 0, 2, 0, 0, 0, 16, 0});
+        text.resize(512);
+        text +=
+            std::string({0, 4, 0, 1}) + letter + std::string({0, 0, 0, size, 0, 0, char(high), sum}) + mark;
+        std::ofstream(journal, std::ios::binary) << text;
+    };
+    const std::pair<const char*, std::function<void(const std::string&)>> traps[] = {
+        {"-journal", nameLetter},
+        {"-wal", [&](const std::string& file) { fs::create_symlink(letter, file); }},
+        {"-journal", [](const std::string& file) { mkfifo(file.c_str(), 0600); }},
+    };
+    for (const auto& [ending, set] : traps) {
+        std::ofstream(letter) << "Dear Abel";
+        set(path + ending);
+        EXPECT_NE(Open(path).Text().Find("leads to another file"), Util::npos) << ending;
+        EXPECT_EQ(Contents(letter), "Dear Abel") << ending;
+        fs::remove(path + ending);
+    }
+    EXPECT_EQ(Open(path).Text(), "");
+}
+
+TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
+    constexpr const char* kEndless =
+        " AS WITH RECURSIVE n(x) AS (VALUES (1) UNION ALL SELECT x + 1 FROM n) SELECT * FROM n;";
+    for (const char* name : {"terms", "settlement", "schema_part"}) {
+        const std::string drop = std::string(name) == "settlement" ? "DROP VIEW " : "DROP TABLE ";
+        const std::string change =
+            "PRAGMA foreign_keys = OFF; " + drop + name + "; CREATE VIEW " + name + kEndless;
+        EXPECT_NE(Open(FilledFromOutside(change.c_str())).Text().Find("damaged"), Util::npos) << name;
+    }
+    EXPECT_EQ(Open(FilledFromOutside("CREATE VIEW own_view AS SELECT * FROM trans")).Text(), "");
 }
 
 // 1,500 checks of 60.00: more lines than a list keeps.
