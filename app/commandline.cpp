@@ -17,7 +17,7 @@ const char* const kUsage =
     "  --run-schedules        run the scheduled reports that are due\n"
     "  --today YYYY-MM-DD     take this day for today\n"
     "  --user NAME            open the company file as this user\n"
-    "  --multi-user           let others work in the company file, too\n"
+    "  --multi-user           let other users of this computer work in the company file, too\n"
     "  --settings FILE        use this settings file\n"
     "  --headless             show no window and ask nothing\n"
     "  --help                 show this text\n"

@@ -57,6 +57,14 @@ inline constexpr const char* kRunSchedulesArgument = "--run-schedules";  // what
 int GlueOpen(const Util::TString& path, int mode);
 void GlueClose(int held);  // -1 allowed
 
+// Whether the file lies on a disk of this computer. What several computers can reach each of them keeps a
+// memory of its own of, so that they don't see what the others write.
+bool IsOnThisComputer(const Util::TString& path);
+
+// The other computer on which a program holds a company file that lies in a shared folder; empty: none. A
+// program that was killed there leaves the name behind, in the small file beside the company file.
+Util::TString HoldingComputer(const Util::TString& path);
+
 class FileLock;
 
 class CLockBase {  // copies share one lock; it ends with Unlock, the last copy or the process

@@ -2,11 +2,15 @@
 #include "host/foundation/records.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <fstream>
 
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/xml.h"
+#include "tests/support/files.h"
 
 namespace {
 
@@ -140,6 +144,46 @@ TEST(Locks, KeepOthersOutUntilTheyEnd) {
     lock.Unlock();
     EXPECT_FALSE(copy.IsLocked());
     EXPECT_TRUE(lock.AcquireLock(47, 12, holder));
+    SetFeatureLockPlace("", "");
+}
+
+// A folder from somebody else may hold anything under a lock's name.
+TEST(Locks, LeaveAloneWhatIsNoneAndAreForAllWhoMayWriteTheCompany) {
+    namespace fs = std::filesystem;
+    const ScratchFolder folder;
+    const fs::path letter = folder.path / "letter", company = folder.path / "company";
+    std::ofstream(letter) << "Dear Abel";
+    std::ofstream(company) << "";
+    fs::permissions(company, fs::perms(0664));
+    SetFeatureLockPlace(company.string(), "Abel");
+    const auto isRefused = [&] {
+        CFeatureLock lock;
+        TString holder;
+        return !lock.AcquireLock(47, 1, holder) && holder.IsEmpty();
+    };
+    const fs::path locks = company.string() + ".locks";
+    fs::create_directory(locks);
+    fs::create_symlink(letter, locks / "47-1");
+    EXPECT_TRUE(isRefused());
+    fs::remove(locks / "47-1");
+    fs::create_hard_link(letter, locks / "47-1");
+    EXPECT_TRUE(isRefused());
+    fs::remove_all(locks);
+    fs::create_directory_symlink(folder.path, locks);
+    EXPECT_TRUE(isRefused());
+    fs::remove(locks);
+    fs::create_symlink(letter, company.string() + ".lock");
+    EXPECT_EQ(GlueOpen(company.string(), 2), -2);
+    fs::remove(company.string() + ".lock");
+    EXPECT_EQ(Contents(letter.string()), "Dear Abel");
+
+    const mode_t before = umask(022);
+    const int hold = GlueOpen(company.string(), 0);
+    EXPECT_FALSE(isRefused());
+    umask(before);
+    EXPECT_EQ(fs::status(company.string() + ".lock").permissions(), fs::perms(0664));
+    EXPECT_EQ(fs::status(locks).permissions(), fs::perms(0775));
+    GlueClose(hold);
     SetFeatureLockPlace("", "");
 }
 
