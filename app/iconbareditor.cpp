@@ -17,7 +17,7 @@ namespace {
 void AddRows(QListWidget& list, const std::vector<IconBarEntry>& entries, Qt::CheckState state) {
     for (const IconBarEntry& entry : entries) {
         auto* row = new QListWidgetItem(QString::fromUtf8(entry.name.c_str()), &list);
-        row->setToolTip(QString::fromUtf8(entry.tip.c_str()));
+        row->setToolTip(PlainToolTip(QString::fromUtf8(entry.tip.c_str())));
         row->setCheckState(state);
     }
 }

@@ -51,7 +51,7 @@ void FillIconBar() {
     iconBar->clear();
     for (const IconBarEntry& entry : ReadIconBar()) {
         QAction* action = iconBar->addAction(ToQt(entry.name).replace("&", "&&"));
-        action->setToolTip(ToQt(entry.tip.IsEmpty() ? entry.name : entry.tip));
+        action->setToolTip(PlainToolTip(ToQt(entry.tip.IsEmpty() ? entry.name : entry.tip)));
         QObject::connect(action, &QAction::triggered, [id = entry.id] {
             EngineCall call;
             RunIconBarEntry(id);

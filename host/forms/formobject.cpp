@@ -287,7 +287,9 @@ void FormObjTag::SetTitle(const TString& text) {
     // The underlined letter is drawn here: bars take their letters through ToolbarDoAccelerator only.
     const QString plain = ToQt(text);
     const qsizetype mark = plain.indexOf('&');
-    if (manager->bar && mark >= 0 && mark + 1 < plain.size() && plain[mark + 1] != '&') {
+    const bool isDrawn = manager->bar && mark >= 0 && mark + 1 < plain.size() && plain[mark + 1] != '&';
+    shownLabel->setTextFormat(isDrawn ? Qt::RichText : Qt::PlainText);
+    if (isDrawn) {
         shownLabel->setText(plain.left(mark).toHtmlEscaped() + "<u>" +
                             QString(plain[mark + 1]).toHtmlEscaped() + "</u>" +
                             plain.mid(mark + 2).toHtmlEscaped());

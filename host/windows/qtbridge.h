@@ -7,6 +7,7 @@
 #include <QAction>
 #include <QColor>
 #include <QFont>
+#include <QLabel>
 #include <QMainWindow>
 #include <QMenu>
 #include <QPainter>
@@ -30,6 +31,11 @@ HWND HandleOf(const QWidget*);
 // without a parent that is to live inside the main frame gets a frame there with AdoptAsDocument.
 HWND AdoptWidget(QWidget*, short kind, short number, HINSTANCE);
 HWND AdoptAsDocument(QWidget*, const Util::TString& title, short kind, short number, HINSTANCE);
+
+// A text for a label or a tool tip, which Qt would take for HTML when it has tags in it: it then loads every
+// picture and file that a customer's name asks for.
+QLabel* PlainLabel(const QString& text);
+QString PlainToolTip(const QString& text);
 
 // Messages of an adopted widget go to this procedure (closing, keys, activation). It hands what it does not
 // take to DefaultMessage.

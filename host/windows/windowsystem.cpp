@@ -46,6 +46,7 @@ public:
     void Show(const Util::TString& title, const Util::TString& text, bool canCancel) override {
         if (!box) {
             box = std::make_unique<QProgressDialog>(WidgetOf(GetCurrentWindow()));
+            box->setLabel(PlainLabel({}));
             box->setWindowModality(Qt::ApplicationModal);
             box->setMinimumDuration(0);
             box->setAutoClose(false);
@@ -100,7 +101,11 @@ private:
 void ShowInternalError(const Util::TString& text) {
     if (headlessRun) return;  // the log has it
     EngineCall call;
-    QMessageBox::critical(WidgetOf(GetCurrentWindow()), QCoreApplication::applicationName(), ToQt(text));
+    QMessageBox box(QMessageBox::Critical, QCoreApplication::applicationName(), {}, QMessageBox::Ok,
+                    WidgetOf(GetCurrentWindow()));
+    box.setTextFormat(Qt::PlainText);
+    box.setText(ToQt(text));
+    box.exec();
 }
 
 bool hasStarted = false;
