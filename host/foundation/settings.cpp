@@ -38,10 +38,15 @@ std::optional<TString> DefaultValue(std::string_view section, std::string_view k
     return defaults.Find(section, key);
 }
 
+bool IsThere(const TString& path) {
+    std::error_code unknown;
+    return std::filesystem::exists(Util::ToPath(path), unknown) || unknown;
+}
+
 IniFile ReadSettings() {
     const TString path = GetWZDataIniFileName();
     if (const auto text = ReadWholeFile(path)) return IniFile(*text);
-    if (namedPath.IsEmpty()) WriteWholeFile(path, DefaultText());
+    if (namedPath.IsEmpty() && !IsThere(path)) WriteWholeFile(path, DefaultText());
     return IniFile(DefaultText());
 }
 
@@ -116,12 +121,35 @@ int UtilGetPrivateProfileInt(const char* section, const char* key, int fallback,
     return number;
 }
 
-void SetSetting(const char* section, const char* key, const TString& value) {
+bool SetSetting(const char* section, const char* key, const TString& value) {
     Current().Set(section, key, value);
     region.reset();
-    if (!WriteWholeFile(GetWZDataIniFileName(), Current().Text()))
-        Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The settings file %s cannot be written",
-                       GetWZDataIniFileName());
+    // What another program has written since this one has read the file stays.
+    const TString path = GetWZDataIniFileName();
+    const std::optional<std::string> present = ReadWholeFile(path);
+    IniFile file = present ? IniFile(*present) : Current();
+    file.Set(section, key, value);
+    if ((present || !IsThere(path)) && WriteWholeFile(path, file.Text())) return true;
+    Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The settings file %s cannot be written", path);
+    return false;
+}
+
+bool MakeSettingsPrivate() {
+    constexpr std::string_view kFirstLine =
+        "; Keep this file to yourself: it holds the passwords of scheduled PDF files as they are.\n";
+    const TString path = GetWZDataIniFileName();
+    std::string text = ReadWholeFile(path).value_or(Current().Text());
+    if (!text.starts_with(kFirstLine)) text.insert(0, kFirstLine);
+    using std::filesystem::perms;
+    std::error_code error;
+    if (!WriteWholeFile(path, text)) return false;
+    std::filesystem::permissions(Util::ToPath(path), perms::owner_read | perms::owner_write, error);
+    return !error;
+}
+
+TString PresentSetting(const char* section, const char* key) {
+    const std::optional<std::string> text = ReadWholeFile(GetWZDataIniFileName());
+    return text ? IniFile(*text).Find(section, key).value_or(TString()) : TString();
 }
 
 void UseSettingsFile(const TString& path) {

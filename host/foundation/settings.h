@@ -16,8 +16,17 @@ Util::TString UtilGetPrivateProfileString(const char* section, const char* key, 
 int UtilGetPrivateProfileInt(const char* section, const char* key, int fallback,
                              const Util::TString& file = {});
 
-// Keeps a choice that the program makes or the user makes in a window. Written at once.
-void SetSetting(const char* section, const char* key, const Util::TString& value);
+// Keeps a choice that the program makes or the user makes in a window. Written at once. False: it cannot be
+// written, and counts until the program ends. Who told the user that it is kept tells him so.
+bool SetSetting(const char* section, const char* key, const Util::TString& value);
+
+// Before a password is kept there: closes the file to others, and says so in its first line. It keeps its
+// mode from then on. False: it cannot be written.
+[[nodiscard]] bool MakeSettingsPrivate();
+
+// The value that stands in the settings file now. Another program of this user may have changed it since this
+// one began; empty: there is none.
+Util::TString PresentSetting(const char* section, const char* key);
 
 // Names the settings file (command line, tests) or, with the same path, has it read anew.
 void UseSettingsFile(const Util::TString& path);

@@ -8,6 +8,7 @@
 #include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
 #include "host/windows/internal/accessletters.h"
+#include "host/windows/keptchoices.h"
 #include "host/windows/menus.h"
 #include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"
@@ -169,6 +170,12 @@ YNC_Tag MessageContextContainer::YesNoCancelMsgO(const MsgText& title, const Msg
     return YNC_Tag(Show(box, place));
 }
 
+void TellUnlessKept(bool kept) {
+    if (!kept)
+        WarnMsgO(MsgText("Your choice counts until the program ends: the settings %1 cannot be written.")
+                     .Arg(GetWZDataIniFileName()));
+}
+
 // --- one-time messages
 
 int OneTimeMessage(int message) {
@@ -179,7 +186,7 @@ int OneTimeMessage(int message) {
     box.notAgain = &notAgain;
     const int answer = Show(box, Util::Here::current());
     if (notAgain && answer != kCancel)
-        SetSetting(kOneTimeSection, SettingOf(message).c_str(), SettingOf(answer));
+        TellUnlessKept(SetSetting(kOneTimeSection, SettingOf(message).c_str(), SettingOf(answer)));
     return answer;
 }
 

@@ -54,6 +54,25 @@ TEST_F(Settings, AreKeptWithoutDisturbingTheFile) {
     EXPECT_EQ(GetRegionalFormat().DatePicture(), "dd/mm/yyyy");
 }
 
+TEST_F(Settings, KeepWhatAnotherProgramHasChangedAndTellWhenTheyCannotBeWritten) {
+    Write("[Log]\nLevel = 2\n");
+    EXPECT_EQ(UtilGetPrivateProfileInt("Log", "Level", 0), 2);
+    std::ofstream(Util::ToPath(path)) << "[Log]\nLevel = 4\n";
+    EXPECT_TRUE(SetSetting("Log", "Metrics", "0"));
+    EXPECT_EQ(Contents(path), "[Log]\nLevel = 4\nMetrics = 0\n");
+    EXPECT_EQ(PresentSetting("Log", "Level"), "4");
+
+    EXPECT_TRUE(MakeSettingsPrivate());
+    EXPECT_EQ(Contents(path).find("; Keep this file to yourself"), 0u);
+    using std::filesystem::perms;
+    EXPECT_EQ(std::filesystem::status(Util::ToPath(path)).permissions(),
+              perms::owner_read | perms::owner_write);
+
+    UseSettingsFile(path + "/no folder/settings.ini");
+    EXPECT_FALSE(SetSetting("Log", "Metrics", "0"));
+    EXPECT_EQ(UtilGetPrivateProfileInt("Log", "Metrics", 1), 0);  // until the program ends
+}
+
 TEST_F(Settings, DecideHowDatesAreWritten) {
     const DateType32 date = CreateDate(5, 3, 2024);
     for (const auto& [order, text] :
