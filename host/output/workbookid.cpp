@@ -45,7 +45,7 @@ int FreeNumber(const std::string& properties) {
 
 Util::TString WorkbookIdOf(const ZipPackage& package) {
     Util::XmlDocument properties;
-    if (!properties.LoadXml(package.Content(kProperties).value_or(""))) return {};
+    if (!package.LoadXml(kProperties, properties)) return {};
     for (const Util::XmlNode* property : properties.GetElementsByTagName("property")) {
         Util::TString name;
         if (property->Attribute("name", name) && name == kWorkbookIdProperty) return property->Text();

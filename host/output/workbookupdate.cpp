@@ -1,7 +1,6 @@
 #include "host/output/internal/workbookupdate.h"
 
 #include <filesystem>
-#include <regex>
 
 #include "host/foundation/asciitexts.h"
 #include "host/foundation/xml.h"
@@ -55,6 +54,33 @@ std::string AttributeOf(const std::string& element, const std::string& attribute
     if (at == std::string::npos) return {};
     const std::size_t first = at + mark.size();
     return element.substr(first, element.find('"', first) - first);
+}
+
+// The next element of that name without contents, from a place on; empty: there is none.
+std::string_view NextElement(std::string_view text, std::string_view name, std::size_t from = 0) {
+    const std::string start = "<" + std::string(name);
+    for (std::size_t at = text.find(start, from); at != text.npos; at = text.find(start, at + 1)) {
+        const std::size_t end = text.find('>', at);
+        if (end == text.npos) return {};
+        const std::string_view element = text.substr(at, end + 1 - at);
+        if (element.ends_with("/>") && std::string_view(" \t\r\n/").find(element[start.size()]) != text.npos)
+            return element;
+    }
+    return {};
+}
+
+// Without the elements of that name that have `mark` in them.
+std::string Without(const std::string& text, std::string_view name, std::string_view mark) {
+    std::string result;
+    std::size_t done = 0;
+    for (auto element = NextElement(text, name); !element.empty();) {
+        const std::size_t at = std::size_t(element.data() - text.data()), end = at + element.size();
+        const bool isMarked = element.find(mark) != element.npos;
+        result.append(text, done, (isMarked ? at : end) - done);
+        done = end;
+        element = NextElement(text, name, end);
+    }
+    return result.append(text, done);
 }
 
 // --- styles: lists of fonts, fills, borders and cell formats that refer to each other by number
@@ -158,9 +184,8 @@ struct SheetEntry {
 
 std::vector<SheetEntry> SheetsOf(const ZipPackage& package) {
     std::vector<SheetEntry> sheets;
-    const std::optional<std::string> book = package.Content(kBook), links = package.Content(kBookLinks);
     Util::XmlDocument bookXml, linksXml;
-    if (!book || !links || !bookXml.LoadXml(*book) || !linksXml.LoadXml(*links)) return sheets;
+    if (!package.LoadXml(kBook, bookXml) || !package.LoadXml(kBookLinks, linksXml)) return sheets;
     std::map<Util::TString, std::string> parts;
     for (const Util::XmlNode* link : linksXml.GetElementsByTagName("Relationship")) {
         Util::TString id, target;
@@ -179,11 +204,7 @@ std::vector<SheetEntry> SheetsOf(const ZipPackage& package) {
 // Elements of the old sheet that name its charts and comments, so that they survive.
 std::string DrawingsOf(const std::string& sheet) {
     std::string drawings;
-    for (const char* name : {"drawing", "legacyDrawing"}) {
-        std::smatch found;
-        if (std::regex_search(sheet, found, std::regex(std::string("<") + name + " [^>]*/>")))
-            drawings += found[0];
-    }
+    for (const char* name : {"drawing", "legacyDrawing"}) drawings += NextElement(sheet, name);
     return drawings;
 }
 
@@ -194,11 +215,11 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     int number = 1;
     while (package.Has("xl/worksheets/sheet" + std::to_string(number) + ".xml")) ++number;
     const std::string part = "worksheets/sheet" + std::to_string(number) + ".xml";
-    int sheetId = 0;
-    const std::regex ids("sheetId=\"(\\d+)\"");
-    for (std::sregex_iterator match(book->begin(), book->end(), ids), end; match != end; ++match) {
-        sheetId = std::max(sheetId, LeadingNumber(match->str(1)));
-    }
+    constexpr std::string_view kSheetId = "sheetId=\"";
+    std::int64_t sheetId = 0;
+    for (std::size_t at = book->find(kSheetId); at != std::string::npos; at = book->find(kSheetId, at + 1))
+        sheetId = std::max<std::int64_t>(sheetId,
+                                         LeadingNumber(std::string_view(*book).substr(at + kSheetId.size())));
     const std::string link = "rIdReport" + std::to_string(number);
     const bool added = InsertBefore(*types, "</Types>",
                                     "<Override PartName=\"/xl/" + part +
@@ -279,8 +300,8 @@ void Recalculate(ZipPackage& package, const std::vector<SheetEntry>& others) {
     }
     std::string types = package.Content(kContentTypes).value_or(""),
                 book = package.Content(kBook).value_or(""), links = package.Content(kBookLinks).value_or("");
-    types = std::regex_replace(types, std::regex("<Override [^>]*calcChain[^>]*/>"), "");
-    links = std::regex_replace(links, std::regex("<Relationship [^>]*calcChain[^>]*/>"), "");
+    types = Without(types, "Override", "calcChain");
+    links = Without(links, "Relationship", "calcChain");
     AskToCalculate(book);
     package.Put(kContentTypes, types);
     package.Put(kBookLinks, links);

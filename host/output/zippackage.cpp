@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -104,6 +105,8 @@ std::uint32_t Checksum(const std::string& content) {
 
 bool ZipPackage::Read(const Util::TString& path) {
     parts.clear();
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(Util::ToPath(path), error)) return false;  // a pipe has no end
     std::stringstream whole;
     whole << std::ifstream(Util::ToPath(path), std::ios::binary).rdbuf();
     const std::string bytes = whole.str();
@@ -112,7 +115,7 @@ bool ZipPackage::Read(const Util::TString& path) {
     const std::size_t end = bytes.rfind(endMark);
     if (end == std::string::npos || end + kEndSize > bytes.size()) return false;
 
-    std::size_t entry = file.Long(end + 16);
+    std::size_t entry = file.Long(end + 16), taken = 0;
     for (int left = file.Short(end + 10); left > 0; --left) {
         if (file.Long(entry) != kDirectoryEntry || (file.Short(entry + 8) & kEncrypted)) return false;
         Part part;
@@ -126,6 +129,8 @@ bool ZipPackage::Read(const Util::TString& path) {
         const std::size_t data = local + kLocalSize + file.Short(local + 26) + file.Short(local + 28);
         std::optional<std::string> packed = file.Text(data, file.Long(entry + 20));
         if (!name || !packed || file.Long(local) != kLocalHeader) return false;
+        taken += packed->size();
+        if (taken > bytes.size()) return false;  // many parts in one place would not fit into the memory
         part.name = *name;
         part.packed = std::move(*packed);
         parts.push_back(std::move(part));
@@ -147,6 +152,13 @@ std::optional<std::string> ZipPackage::Content(const std::string& name) const {
                                                : part->method == kDeflated ? Inflate(part->packed, part->size)
                                                                            : std::nullopt;
     return content && Checksum(*content) == part->crc ? content : std::nullopt;
+}
+
+bool ZipPackage::LoadXml(const std::string& name, Util::XmlDocument& document) const {
+    constexpr std::uint32_t kLargest = 16u << 20;
+    const Part* part = Find(name);
+    const std::optional<std::string> content = part && part->size <= kLargest ? Content(name) : std::nullopt;
+    return content && document.LoadXml(*content);
 }
 
 bool ZipPackage::HoldsWholeXml() const {

@@ -167,6 +167,29 @@ TEST_F(Workbooks, FormulasOfOtherSheetsAreComputedFromTheNewFigures) {
               std::string::npos);
 }
 
+// Anybody may have made the workbook that a sheet is put into.
+TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    const std::string longName(100'000, 'a');
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    std::string sheet = Sheet(file), book = Sheet(file, "xl/workbook.xml");
+    sheet.insert(sheet.find("</worksheet>"), "<drawing r:id=\"" + longName + "\"/>");
+    book.replace(book.find("<calcPr "), 8, "<calcPr x=\"" + longName + "\" ");
+    package.Put("xl/worksheets/sheet1.xml", sheet);
+    package.Put("xl/workbook.xml", book);
+    OutputFile::Writer changed(file.string());
+    ASSERT_TRUE(package.Write(changed) && changed.Commit());
+
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    ASSERT_TRUE(Export(options));
+    EXPECT_NE(Sheet(file).find(longName), std::string::npos);
+    EXPECT_NE(Sheet(file, "xl/workbook.xml").find("<calcPr fullCalcOnLoad=\"1\" x="), std::string::npos);
+}
+
 // Large parts are looked through piece by piece.
 TEST_F(Workbooks, ThePartBetweenTwoMarksIsMeasuredWhereverTheyStand) {
     for (std::size_t before = 65525; before < 65540; ++before) {
