@@ -18,8 +18,14 @@ bool LooksLikeFormula(std::string_view text) {
     return !isMark && !holdsOnly("0123456789.,%");
 }
 
-// Ends the record's field that begins at `start`.
+// Ends the record's field that begins at `start`. Spreadsheets leave control characters out, and would find
+// the formula behind them.
 void EndField(std::string& record, std::size_t start) {
+    const auto isControl = [](char c) {
+        return (c >= 0 && c < ' ' && c != '\t' && c != '\r' && c != '\n') || c == 127;
+    };
+    record.erase(std::remove_if(record.begin() + std::ptrdiff_t(start), record.end(), isControl),
+                 record.end());
     if (LooksLikeFormula(std::string_view(record).substr(start))) record.insert(start, 1, '\'');
     const auto needsQuotes = [](char c) { return c == ',' || c == '"' || c == '\r' || c == '\n'; };
     if (std::any_of(record.begin() + std::ptrdiff_t(start), record.end(), needsQuotes)) {

@@ -114,12 +114,14 @@ TEST_F(FirstReports, NamesCannotBecomeFormulasInASpreadsheet) {
                       CompanyWriter().Check("=1+1", "2024-01-10", {{"Rent", 5}, {"Supplies", 6}},
                                             {.number = "@2", .memo = "-A1"});
                       CompanyWriter().Check("+49 (30) 12-34", "2024-01-11", {{"Rent", 5}}, {.memo = "+1+A1"});
+                      CompanyWriter().Check("Abel", "2024-01-12", {{"Rent", 5}}, {.memo = "\x01=2+2"});
                   })
                   .Text(),
               "");
     ASSERT_EQ(Reports("--today 2024-01-31 --run wzw:trans_by_date --export '" + file + "' '" + path + "'"),
               0);
-    for (const char* field : {",'=1+1,", ",'@2,", ",'-A1,", ",-SPLIT-,", ",+49 (30) 12-34,", ",'+1+A1,"})
+    for (const char* field :
+         {",'=1+1,", ",'@2,", ",'-A1,", ",-SPLIT-,", ",+49 (30) 12-34,", ",'+1+A1,", ",'=2+2,"})
         EXPECT_NE(Contents(file).find(field), std::string::npos) << Contents(file);
 }
 
