@@ -1,5 +1,6 @@
 #include "host/output/internal/pdfprotection.h"
 
+#include <QCoreApplication>
 #include <QFile>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -38,8 +39,8 @@ bool ProtectPdf(const Util::TString& path, const Util::TString& userPassword,
     const QString program = QStandardPaths::findExecutable("qpdf");
     if (program.isEmpty()) return Fail("it needs the program qpdf");
 
-    // The passwords go through a file that only the user can read: arguments are visible to everybody on the
-    // machine.
+    // The passwords go through a file without a name, which ends with this program: arguments are visible to
+    // everybody on the machine.
     const Util::TString place = newfile::PlaceOf(path), made = newfile::TemporaryFor(place);
     const QString file = ToQt(place), part = ToQt(made);
     const QJsonObject encryption{{"userPassword", ToQt(userPassword)},
@@ -50,10 +51,12 @@ bool ProtectPdf(const Util::TString& path, const Util::TString& userPassword,
     orders.write(
         QJsonDocument(QJsonObject{{"inputFile", file}, {"outputFile", part}, {"encrypt", encryption}})
             .toJson());
-    orders.close();
+    if (!orders.flush()) return Fail("no temporary file");
+    const QString ordersPath =
+        QString("/proc/%1/fd/%2").arg(QCoreApplication::applicationPid()).arg(orders.handle());
 
     QProcess process;
-    process.start(program, {"--job-json-file=" + orders.fileName()});
+    process.start(program, {"--job-json-file=" + ordersPath});
     const bool ended = process.waitForFinished(kLongest);
     if (!ended) process.kill();
     constexpr int kDone = 0, kDoneWithWarnings = 3;
