@@ -15,6 +15,19 @@ inline std::string AsciiLower(std::string_view text) {
     return lower;
 }
 
+// For terminals, which take control characters for orders: "?" in place of each, also of those above 127.
+inline std::string Printable(std::string_view text) {
+    std::string printable;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(text[i]);
+        const auto next = static_cast<unsigned char>(i + 1 < text.size() ? text[i + 1] : 0);
+        const bool isLong = byte == 0xC2 && next >= 0x80 && next < 0xA0;
+        printable += isLong || (byte < ' ' && byte != '\t') || byte == 127 ? '?' : text[i];
+        i += isLong;
+    }
+    return printable;
+}
+
 // The number that the text begins with, else `absent`.
 inline int LeadingNumber(std::string_view text, int absent = 0) {
     int number = absent;

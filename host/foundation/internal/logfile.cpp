@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "host/foundation/asciitexts.h"
 #include "host/foundation/settings.h"
 
 namespace logfile {
@@ -50,7 +51,7 @@ std::string OneLine(std::string_view text) {
         else
             line += text[i];
     }
-    return line;
+    return Printable(line);
 }
 
 // Opens the file when needed; a full one makes room for a new one first.
