@@ -81,10 +81,14 @@ ExitCode RunSchedules() {
     };
     if (SystemIsOpen()) return run();
     ExitCode result = kDone;
-    for (const TString& file : RecentCompanyFiles()) {
-        // A file that is in use has its schedules run by the next hour's task.
-        if (!CompanyFile::Open(file, {}, false, OpenMode::Silent)) continue;
-        if (const auto schedules = ReadSchedules(); !schedules || !schedules->empty())
+    for (const TString& file : ScheduledCompanies()) {
+        const Util::Status opened = CompanyFile::Open(file, {}, false, OpenMode::Silent);
+        // Where it is in use, that program runs its schedules, or the next hour's task.
+        if (!opened && opened.Code() != kCompanyHeldByOther)
+            result = std::max(result, Failed(file + ": " + opened.Text(), kNotOpened));
+        const auto schedules = opened ? ReadSchedules() : std::nullopt;
+        const auto isHere = [](const ReportSchedule& s) { return HomeOf(s) == ScheduleHome::Here; };
+        if (opened && (!schedules || std::ranges::any_of(*schedules, isHere)))
             result = std::max(result, run());
     }
     return result;

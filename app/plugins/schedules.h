@@ -4,10 +4,10 @@
 #include "host/output/schedules.h"
 class QWidget;
 
-// The entries, and the hourly look for what is due while a company file is open in the program.
+// The entries, and the look for what is due while a company file is open in the program.
 void AddSchedulePlugin();
 
-// Writes the schedule's reports now and stores how that went. False: one of them was not written.
+// Writes the schedule's reports as of today and stores how that went. False: one of them was not written.
 [[nodiscard]] bool RunSchedule(ReportSchedule& schedule);
 // False: cancelled.
 bool EditSchedule(ReportSchedule schedule, QWidget* parent);

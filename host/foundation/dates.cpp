@@ -2,6 +2,8 @@
 
 #include <ctime>
 
+#include "host/foundation/systemdate.h"
+
 namespace {
 
 constexpr int kLastYear = 9999;
@@ -69,6 +71,9 @@ DateType32 GetSystemDate() {
     return fixedToday.IsZero() ? DateOf(LocalTime(std::time(nullptr))) : fixedToday;
 }
 void SetSystemDate(DateType32 today) { fixedToday = today; }
+
+AsOfDay::AsOfDay(DateType32 today) : former(std::exchange(fixedToday, today)) {}
+AsOfDay::~AsOfDay() { fixedToday = former; }
 
 bool LegalDate(DateType32 date, int, int) {
     int year, month, day;

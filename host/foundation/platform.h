@@ -30,6 +30,7 @@ public:
     TaskScheduler(const std::string& taskName, const std::string& program);
 
     bool DoesMSSchedTaskExists();
+    bool StartsProgram() const;  // and not one that lay elsewhere when the task was made
 
     // Called in this order; 0 = success.
     int CreateMSSchedTask();

@@ -60,6 +60,11 @@ bool TaskScheduler::DoesMSSchedTaskExists() {
     return std::filesystem::exists(ToPath(UnitFile(".timer")), error);
 }
 
+bool TaskScheduler::StartsProgram() const {
+    const std::optional<std::string> made = ReadWholeFile(UnitFile(".service"));
+    return made && made->find("\nExecStart=" + Quoted(program) + " ") != std::string::npos;
+}
+
 int TaskScheduler::CreateMSSchedTask() { return Systemd({"show-environment"}) ? kGood : kFailed; }
 
 int TaskScheduler::SetTaskTriggerEveryHour() {

@@ -44,4 +44,9 @@ CREATE TABLE report_schedule_item (
 
 }  // namespace
 
-void RegisterOutputTables() { DBMgr::DBManager::RegisterSchema("output", {kFirstVersion}); }
+void RegisterOutputTables() {
+    DBMgr::DBManager::RegisterSchema(
+        "output", {kFirstVersion,
+                   // 1: its PDF files get a password; NULL: nobody has said so since there is this column
+                   "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;"});
+}

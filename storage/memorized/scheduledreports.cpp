@@ -32,8 +32,9 @@ bool ScheduledReportsHelper::SetupScheduleReportTask() {
         return false;
     }
     Util::TaskScheduler task = Task();
-    if (task.DoesMSSchedTaskExists() || Make(task)) return true;
-    task.DeleteMSSchedTask();
+    const bool isOlder = task.DoesMSSchedTaskExists();
+    if ((isOlder && task.StartsProgram()) || Make(task)) return true;
+    if (!isOlder) task.DeleteMSSchedTask();
     return false;
 }
 

@@ -9,7 +9,8 @@
 
 class ScheduledReportsHelper {
 public:
-    // True: the task exists, now or already. A half-made one is removed.
+    // True: the task exists, now or already. A half-made one is removed, and one that starts a program
+    // elsewhere made anew: this one was moved.
     [[nodiscard]] static bool SetupScheduleReportTask();
     static bool ScheduleReportTaskExists();
     static bool DeleteScheduleReportTask();  // true: there is none afterwards

@@ -56,6 +56,16 @@ TEST_F(HourlyTask, IsMadeOnceAndRemovedWhole) {
     EXPECT_TRUE(fs::is_empty(folder / "user"));
 }
 
+TEST_F(HourlyTask, FollowsAProgramThatWasMoved) {
+    SystemRefuses("nothing");
+    ASSERT_TRUE(Helper::SetupScheduleReportTask());
+    const fs::path moved = folder / "reports";
+    fs::rename(program, moved);
+    SetSetting("Schedule", "Program", moved.c_str());
+    EXPECT_TRUE(Helper::SetupScheduleReportTask());
+    EXPECT_THAT(Read("user/WZScheduledReport.service"), HasSubstr("/reports\" --run-schedules\n"));
+}
+
 TEST_F(HourlyTask, LeavesNothingBehindWhenTheSystemRefusesAStep) {
     fs::create_directories(folder / "user");
     for (const char* step : {"show-environment", "daemon-reload", "enable"}) {
