@@ -25,6 +25,11 @@ QJsonObject Permissions(std::int32_t word) {
             {"assemble", answer(11)}};
 }
 
+// For another program of this user, also when the file has no name.
+QString PathOfOpen(const QFileDevice& file) {
+    return QString("/proc/%1/fd/%2").arg(QCoreApplication::applicationPid()).arg(file.handle());
+}
+
 bool Fail(const Util::TString& reason) {
     Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "PDF protection: %s", reason);
     return false;
@@ -39,24 +44,25 @@ bool ProtectPdf(const Util::TString& path, const Util::TString& userPassword,
     const QString program = QStandardPaths::findExecutable("qpdf");
     if (program.isEmpty()) return Fail("it needs the program qpdf");
 
-    // The passwords go through a file without a name, which ends with this program: arguments are visible to
-    // everybody on the machine.
+    // Files without a name end with this program, even if it is killed: the open PDF, and the passwords,
+    // which everybody on the machine could read among the arguments.
     const Util::TString place = newfile::PlaceOf(path), made = newfile::TemporaryFor(place);
-    const QString file = ToQt(place), part = ToQt(made);
+    const QString part = ToQt(made);
+    QFile file(ToQt(place));
+    if (!file.open(QIODevice::ReadOnly) || !QFile::remove(ToQt(place))) return Fail("no file to protect");
     const QJsonObject encryption{{"userPassword", ToQt(userPassword)},
                                  {"ownerPassword", ToQt(ownerPassword)},
                                  {"256bit", Permissions(permissions)}};
     QTemporaryFile orders;
     if (!orders.open()) return Fail("no temporary file");
     orders.write(
-        QJsonDocument(QJsonObject{{"inputFile", file}, {"outputFile", part}, {"encrypt", encryption}})
+        QJsonDocument(
+            QJsonObject{{"inputFile", PathOfOpen(file)}, {"outputFile", part}, {"encrypt", encryption}})
             .toJson());
     if (!orders.flush()) return Fail("no temporary file");
-    const QString ordersPath =
-        QString("/proc/%1/fd/%2").arg(QCoreApplication::applicationPid()).arg(orders.handle());
 
     QProcess process;
-    process.start(program, {"--job-json-file=" + ordersPath});
+    process.start(program, {"--job-json-file=" + PathOfOpen(orders)});
     const bool ended = process.waitForFinished(kLongest);
     if (!ended) process.kill();
     constexpr int kDone = 0, kDoneWithWarnings = 3;
