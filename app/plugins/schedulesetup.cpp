@@ -152,8 +152,9 @@ private:
         if (!folder->CheckExists() || !MayBeOpen(typed)) return;
         if (!Store(typed)) return WarnMsgO("The schedule could not be stored.");
         schedule = typed;
+        const bool isHere = SetUpHere(typed, password->text().toStdString());
         CNotify<CNotifySchedulesChanged>::NotifyAll(CNotifySchedulesChanged{});
-        if (!SetUpHere(typed, password->text().toStdString()))
+        if (!isHere)
             return WarnMsgO(MsgText("The schedule does not run, as your settings %1 cannot be written.")
                                 .Arg(GetWZDataIniFileName()));
         if (typed.active && !ScheduledReportsHelper::SetupScheduleReportTask())
