@@ -68,12 +68,15 @@ std::optional<Home> Find(std::int32_t schedule) {
 // Versions before kept the passwords by the schedules' numbers alone.
 TString OlderKey(const ReportSchedule& schedule) { return Util::FormatText("Password.%d", schedule.id); }
 
-// Replaces what is known of the schedule. Without a new line it is forgotten.
+// Replaces what is known of the schedule. Without a new line it is forgotten. A company file that is gone may
+// only lie on a disk that is not there now: its line stays until the schedule runs from elsewhere.
 [[nodiscard]] bool Write(std::int32_t schedule, const std::optional<Home>& now) {
     std::vector<Home> homes = ReadHomes();
     const std::size_t former = homes.size();
+    const bool runsHere = now && !now->folder.IsEmpty();
     std::erase_if(homes, [&](const Home& home) {
-        return home.schedule == schedule && (home.companyFile == OpenCompany() || IsGone(home.companyFile));
+        return home.schedule == schedule &&
+               (home.companyFile == OpenCompany() || (runsHere && IsGone(home.companyFile)));
     });
     if (now) homes.push_back(*now);
     if (now && !now->password.IsEmpty() && !MakeSettingsPrivate()) return false;
