@@ -163,6 +163,22 @@ void FollowItemCost(const CItem& item) {
         "more before you rely on a report.");
 }
 
+// What is paid from or into an account counts by its type on cash basis.
+void FollowAccountType(const CAccnt& account) {
+    Statement read("SELECT DISTINCT trans_id FROM line WHERE account_id = ?");
+    read.Bind(1, std::int64_t{account.GetRecNum()});
+    Ids ids;
+    while (read.Step()) ids.push_back(std::uint32_t(read.Int(0)));
+    if (ids.empty()) return;
+    if (TransactionManager::BeginTransaction() == 0) {
+        InBatches(ids, [](const Ids& batch) { UpdateDerived(batch, {}); });
+        if (TransactionManager::EndTransaction()) return;
+    }
+    WarnMsgO(
+        "What was paid from or into this account could not be worked out anew. Change its type once more "
+        "before you rely on a report on cash basis.");
+}
+
 void PutAwayOrWarn() {
     if (!PutAllStockInBins())
         WarnMsgO(
@@ -177,6 +193,9 @@ class CompanyWatcher : CNotify<CNotifyDataPrefsChanged>, CNotify<CNotifyDataEdLi
             const CSite place(change->element);
             if (place.GetSubLevel() > 0 && !place.IsSpecial(SpecialSiteKind::NoBin)) PutAwayOrWarn();
         }
+        if (change->list == EdListTypeType::Accnts && !change->isNew &&
+            change->kindBefore != change->kindAfter)
+            FollowAccountType(CAccnt(change->element));
         if (change->list == EdListTypeType::Items && !change->isNew) {
             const CItem before(change->before), item(change->element);
             if (before.GetUnitCost().GetUnits() != item.GetUnitCost().GetUnits()) FollowItemCost(item);

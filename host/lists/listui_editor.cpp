@@ -124,8 +124,10 @@ private:
         }
         if (above && above->isEnabled())
             element.SetParent({element.GetListType(), above->currentData().toInt()});
-        if (!MayChangeClosedYears()) return;
-        if (const Util::Status status = element.WriteToDisk(); !status) return Refuse(*lines.front(), status);
+        Util::Status status = lists::CheckChange(element);
+        if (status && !MayChangeClosedYears()) return;
+        if (status) status = element.WriteToDisk();
+        if (!status) return Refuse(*lines.front(), status);
         accept();
     }
 

@@ -93,6 +93,9 @@ Util::DraftStatus Set(CAbstractEdListElement& element, T R::*member, const T& va
 const ListFeatures& Features();
 ElementFigures* Figures();  // null: none
 
+// What saving the element would be refused for, without saving it.
+Util::Status CheckChange(const CAbstractEdListElement& element);
+
 // Sends a notice about a whole list.
 void TellAboutList(EdListTypeType list, EdListAction action);
 

@@ -27,7 +27,7 @@ TEST(EntriesInUse, KeepWhatTheirTransactionsWereEnteredBy) {
         lists::Set(account, &lists::AccntRecord::currency, euro.GetRecNum());
     };
     EXPECT_EQ(Answer<CAccnt>(sales, becomes(AccntTypeType::NonPosting)),
-              "\"Sales\" is in use, so its type cannot change.");
+              "\"Sales\" is in use, so its type cannot change from \"Income\" to \"Non-Posting\".");
     EXPECT_NE(Answer<CAccnt>(sales, becomes(AccntTypeType::Payable)), "");
     EXPECT_NE(Answer<CAccnt>(receivables, becomes(AccntTypeType::Bank)), "");
     EXPECT_EQ(Answer<CAccnt>(sales, takesEuro), "\"Sales\" is in use, so its currency cannot change.");
@@ -36,6 +36,27 @@ TEST(EntriesInUse, KeepWhatTheirTransactionsWereEnteredBy) {
     const CAccnt unused = company.Account("Unused", AccntTypeType::Expense);
     EXPECT_EQ(Answer<CAccnt>(unused, becomes(AccntTypeType::NonPosting)), "");
     EXPECT_EQ(Answer<CAccnt>(unused, takesEuro), "");
+}
+
+// Money that came with an invoice counts at once on cash basis, so the type of its account matters.
+TEST(EntriesInUse, LeaveNothingForTheNextImportWhenTheirTypeChanges) {
+    Company company;
+    const CAccnt till = company.Account("Till", AccntTypeType::OtherCurrentAsset);
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 1000_usd}, {"Till", -400}});
+    company.Payment("Abel", "2024-02-01", 300);
+    const auto workedOut = [] {
+        DBMgr::Statement read(
+            "SELECT group_concat(role || ' ' || date || ' ' || amount) FROM "
+            "(SELECT role, date, amount FROM link ORDER BY role, date, amount)");
+        return read.Step() ? std::string(read.Text(0).c_str()) : std::string();
+    };
+    const std::string before = workedOut();
+    ASSERT_EQ(Answer<CAccnt>(till, [](CAccnt& account) { account.SetType(AccntTypeType::Bank); }), "");
+    const std::string after = workedOut();
+    EXPECT_NE(after, before);
+    ASSERT_EQ(DBMgr::Statement("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'").Run(), 1);
+    company.Reopen();
+    EXPECT_EQ(workedOut(), after);
 }
 
 TEST(EntriesInUse, AreNotDeletedWithTheirBudget) {
