@@ -173,7 +173,9 @@ void FixUpTxDictForBasis(ReportDefTag* report) {
     int& amountTitle = dict.columns[kColAmount].titleID;
     const bool fullAmounts = report->basis == kAccrualBasis && !report->cashFlowStatement;
     if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before
-    const bool ownColumns = report->stdReportType == rpt::kIncomeTaxPreparation ||
+    // Income tax preparation chooses its columns when it is made, and knows its stored basis only later.
+    const bool wasMade = !report->bits3.Has(RptBit3::FromMemorized);
+    const bool ownColumns = (report->stdReportType == rpt::kIncomeTaxPreparation && wasMade) ||
                             HasProperty(report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
     if (!fullAmounts && !ownColumns) {
         if (!report->bits3.Has(RptBit3::FromMemorized)) {

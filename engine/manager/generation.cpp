@@ -302,6 +302,13 @@ bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
     return true;
 }
 
+// What is open of some months: a list of open documents that does not begin with the first of them.
+bool IsOpenSinceADay(const ReportDefTag* report) {
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kReceivablesAgingKiroZoom, rpt::kPayablesAgingKiroZoom}) &&
+           !report->bits.Has(RptBit::FromEarliestDate) && report->dateCrit.from > LowDate();
+}
+
 bool CreateTransReport(TreeTAG* tree, ReportDefTag* report) {
     if (report->stdReportType == rpt::kCustomDetail && report->rowAxisType == axis::kItemsByCategory)
         TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "CATEGORY", "CUSTOM_REPORTS");
@@ -316,7 +323,7 @@ bool CreateTransReport(TreeTAG* tree, ReportDefTag* report) {
     report->fromBeginning =
         report->hRowAxis->dateNeeds == kFromFirstDay || report->bits.Has(RptBit::BalanceReport);
     report->hRowAxis->calendarType = report->calendarType;
-    tree->flags.Set(TreeBit::AsOfTitles, IsTitledByDate(report));
+    tree->flags.Set(TreeBit::AsOfTitles, IsTitledByDate(report) && !IsOpenSinceADay(report));
     SetupColInfoFromMemTxDict(report);
     return true;
 }
