@@ -131,9 +131,8 @@ bool SummaryLine::FindNodes() {
     bool again = false;
     node_ = FindTxIn(others_, &line_, recNum_, header_, &again);
     askedAgain_ = again;
-    const bool mayHaveTwo =
-        others_.bits.Has(NodeTreeBit::FindTwice) || report_->bits3.Has(RptBit3::WorkFromEnd);
-    if (again && mayHaveTwo) secondNode_ = FindTxIn(others_, &line_, recNum_, header_, &again);
+    if (again && report_->bits3.Has(RptBit3::WorkFromEnd))
+        secondNode_ = FindTxIn(others_, &line_, recNum_, header_, &again);
     period_ = FindTxIn(dates_, &line_, recNum_, header_, nullptr);
     return node_ != NODELINKPTR_NULL && period_ != NODELINKPTR_NULL;
 }

@@ -13,13 +13,13 @@ namespace {
 constexpr short kForm = 10600, kTable = 10601, kOK = 51, kDefault = 59;
 constexpr int kAccountsOfTheForm = 39;  // view: neither bank accounts nor non-posting ones
 constexpr int kMostAccounts = 2490;
-constexpr int kTooManyAccounts = 102, kUnusualAccount = 2119;
+constexpr int kTooManyAccounts = 102;
 constexpr int kSections = 3;
 
 struct Row {
     CAccnt account;
     TString name;
-    std::array<bool, kSections> isIn{};  // at most one: operating, investing, financing
+    std::array<bool, kSections> isIn{};  // one of them: operating, investing, financing
     CashFlowSection shown{};             // before the user changed it
 
     void Assign(CashFlowSection section) {
@@ -55,12 +55,13 @@ public:
     CashFlowFormTag() {
         EdListViewIter accounts(GetAccntListPtr(), kAccountsOfTheForm);
         for (CAccnt account(accounts.First()); account.IsValid(); account = CAccnt(accounts.Next())) {
-            if (account.IsSpecial(SpecialAccountTypeType::UndepositedFunds)) continue;
+            const CashFlowSection section = TCashFlowManagerType::GetManager().m_GetSectionIDByAccnt(account);
+            if (section == CashFlowSection::None) continue;  // cash, or part of net income
             Row& row = rows_.emplace_back();
             row.account = account;
             row.name = account.GetQualifiedName();
-            row.shown = TCashFlowManagerType::GetManager().m_GetSectionIDByAccnt(account);
-            row.Assign(row.shown);
+            row.shown = section;
+            row.Assign(section);
         }
     }
 
@@ -118,16 +119,13 @@ private:
         for (bool& isIn : row.isIn) record.fields.push_back(BindVariable(isIn));
     }
 
-    // Checking one box takes the others off. A balance sheet account stays in some section.
+    // Each account stays in one section: a click on its box leaves it there.
     void Changed(Row& row, int column) {
         if (column == 0) {
             row.name = row.account.GetQualifiedName();
             return;
         }
-        const bool isBalanceSheet = DoAccntTypesMatch(row.account.GetType(), AccntTypeType::BalanceSheet);
-        const bool isNowIn = row.isIn[std::size_t(column - 1)];
-        if (isNowIn || isBalanceSheet) row.Assign(CashFlowSection(column));
-        if (isNowIn && !isBalanceSheet) OneTimeMessage(kUnusualAccount);
+        row.Assign(CashFlowSection(column));
     }
 
     std::vector<Row> rows_;

@@ -41,9 +41,13 @@ facts::Kept<Assignments>& KeptAssignments() {
     return kept;
 }
 
+// Cash, income and expenses stay out of the sections, and every other account in one of them, whatever is
+// stored: else the sections would not add up to the change in cash.
 CashFlowSection SectionOf(const Assignments& assigned, const CAccnt& account) {
+    const CashFlowSection ofType = SectionOfType(account);
     const auto found = assigned.find(account.GetRecNum());
-    return found == assigned.end() ? SectionOfType(account) : found->second;
+    const bool isAssigned = found != assigned.end() && found->second != CashFlowSection::None;
+    return isAssigned && ofType != CashFlowSection::None ? found->second : ofType;
 }
 
 // Runs the writer in one transaction.

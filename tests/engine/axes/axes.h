@@ -82,8 +82,6 @@ inline Axes::Figures Axes::Amounts(NodeTreeTag& tree) {
         void Take(const TargType& line) {
             bool reFind = false;
             Add(tree.type->FindTxIn(&tree, 0, &line, 0, nullptr, &reFind), line);
-            if (reFind && tree.bits.Has(NodeTreeBit::FindTwice))
-                Add(tree.type->FindTxIn(&tree, 0, &line, 0, nullptr, &reFind), line);
         }
         void Add(NodeCount node, const TargType& line) {
             if (node != NODELINKPTR_NULL)

@@ -49,6 +49,23 @@ TEST_F(CompanyFacts, PutAccountsIntoCashFlowSections) {
     EXPECT_EQ(manager.m_GetSectionIDByAccnt(loan), CashFlowSection::Financing);
 }
 
+// Else the sections would not add up to the change in cash.
+TEST_F(CompanyFacts, KeepNetIncomeAndCashOutOfCashFlowSections) {
+    const CAccnt truck = Account("Truck", AccntTypeType::FixedAsset);
+    DBMgr::Statement assign("INSERT INTO cash_flow_account VALUES (?, ?)");
+    for (const auto& [account, section] : {std::pair(Account("Depreciation", AccntTypeType::Expense), 1),
+                                           {Account("Bank", AccntTypeType::Bank), 2},
+                                           {truck, 0}}) {
+        assign.Bind(1, std::int64_t{account.GetRecNum()});
+        assign.Bind(2, std::int64_t{section});
+        ASSERT_EQ(assign.Run(), 1);
+    }
+    TCashFlowManagerType& manager = TCashFlowManagerType::GetManager();
+    ASSERT_TRUE(manager.m_ReadSectionList());
+    EXPECT_TRUE(manager.m_GetSection(CashFlowSection::Operating).empty());
+    EXPECT_EQ(manager.m_GetSection(CashFlowSection::Investing), std::vector{truck.GetRecNum()});
+}
+
 TEST_F(CompanyFacts, GiveAnAccountOne1099Category) {
     const std::int32_t rent = Account("Rent", AccntTypeType::Expense).GetRecNum();
     T1099ManagerType& manager = T1099ManagerType::GetManager();
