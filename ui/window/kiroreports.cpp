@@ -172,7 +172,8 @@ private:
         if (found == std::end(kListReports)) return false;
         EdListCritSetOne(filter.*found->selection, entry.GetRecNum());
         filter.critAccount.sel = found->accounts;
-        filter.critSwitch1 = 1;
+        // The total of income and expenses is a result: the cost of what was sold belongs to it.
+        if (found->accounts != kIncomeAndExpense) filter.critSwitch1 = 1;
         type = found->type;
         return true;
     }

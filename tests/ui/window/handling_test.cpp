@@ -143,6 +143,17 @@ TEST_F(Handling, EveryProfileListHasAReportOnItsEntries) {
     }
 }
 
+TEST_F(Handling, TheReportOnAClassHasTheCostOfItsSales) {
+    const ShownReport started(rpt::kProfitAndLoss);
+    company.Prefer({{"UseClasses", "1"}});
+    company.Part("Lamp", 6, 10);
+    company.Bill("Mill", "2024-03-01", {{"Lamp", 10_pcs}});
+    company.Invoice("Dunn", "2024-03-05", {{.what = "Lamp", .amount = 4_pcs, .className = "East"}});
+    RptKiro(rpt::kCustomDetail, nullptr, EdListTypeToList(EdListTypeType::Classes), 0, company.Class("East"));
+    const ShownReport east(WindowData<ReportDefTag>(WMFrontWindow()));
+    EXPECT_EQ(east.Cell("TOTAL", int(east.view()->cols.size()) - 1), "16.00");
+}
+
 TEST_F(Handling, ACheckThatUpsetAReconciliationOpensInTheRegister) {
     const ShownReport started(rpt::kProfitAndLoss);
     const CAccnt checking = company.Account("Checking");
