@@ -138,4 +138,5 @@ bool SetKZCustomerByItemAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCoun
 
 void SetTCritCustomerByItemAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kNameField, kItemField}, {kNameField, kItemField});
+    criteria->dupSourceName = false;  // what was bought for nobody is no customer's
 }

@@ -230,6 +230,8 @@ void SetNeedsForShownColumns(const ReportDefTag* report, TCritType* criteria) {
 }
 
 void SetTCritForAllAxis(ReportDefTag* report, TCritType* criteria) {
+    // A line of a check or bill without a customer is known by who was paid.
+    if (report->reportType == RT_TRANS) criteria->dupSourceName = true;
     AskAxis(report->hRowAxis, criteria);
     AskAxis(report->hColAxis, criteria);
     AskAxis(report->hSubColAxis, criteria);
