@@ -115,6 +115,17 @@ bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
            DoesELCritMatch(filter, tree->nodes[tree->specialNode].value.recNum);
 }
 
+// A list of what moved has no balances that a year's end could change: its lines stay with their accounts.
+// Only who asks for retained earnings alone finds the results of the years there.
+bool ClosesYears(const NodeTreeTag* tree) {
+    const ReportDefTag* report = tree->hReport;
+    if (tree->specialNode == NODELINKPTR_NULL || report->bits2.Has(RptBit2::NoRetainedEarnings)) return false;
+    const bool hasBalances = tree->reportKind != RT_TRANS || report->bits.Has(RptBit::BalanceReport) ||
+                             report->bits.Has(RptBit::AccntBalances);
+    return hasBalances ||
+           EdListCritGetOne(report->critEdit.critAccount) == tree->nodes[tree->specialNode].value.recNum;
+}
+
 // Income and expenses of closed years are part of retained earnings.
 NodeCount FindNominalLine(NodeTreeTag* tree, std::int32_t account, DateType32 date) {
     MakeSureOfAsOfDate(tree);
@@ -150,10 +161,8 @@ NodeCount ShowHeading(NodeTreeTag* tree, NodeCount node) {
 }  // namespace
 
 bool CarriesClosedYears(const NodeTreeTag* tree) {
-    const bool carries = tree->specialNode != NODELINKPTR_NULL &&
-                         !tree->hReport->bits2.Has(RptBit2::NoRetainedEarnings) && tree->type &&
-                         tree->type->FindTxIn == FindTxInAccntAxis;
-    return carries && (tree->reportKind != RT_TRANS || ShowsRetainedEarnings(tree));
+    return ClosesYears(tree) && tree->type && tree->type->FindTxIn == FindTxInAccntAxis &&
+           (tree->reportKind != RT_TRANS || ShowsRetainedEarnings(tree));
 }
 
 bool CreateAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
@@ -238,9 +247,7 @@ NodeCount FindTxInAccntAxis(NodeTreeTag* tree, NodeCount columnNode, const TargT
         return report->m_pWorkFromEnd->FindTxInAcctAxis(tree, columnNode, line, header, reFind);
 
     const std::int32_t account = line->GetRec(TargType::Account);
-    const bool carries =
-        tree->specialNode != NODELINKPTR_NULL && !report->bits2.Has(RptBit2::NoRetainedEarnings);
-    const bool nominal = carries && tree->IsNominal(account);
+    const bool nominal = tree->IsNominal(account) && ClosesYears(tree);
     if (reFind) *reFind = nominal;
     if (nominal) return ShowHeading(tree, FindNominalLine(tree, account, line->GetDate()));
 

@@ -1,6 +1,62 @@
 #include "engine/view/subtitle.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/transactions/listcriteria.h"
+
+namespace {
+
+// The last year whose income and expenses a ledger has in one line of retained earnings, not in their
+// accounts.
+DateType32 LastYearInOneLine(const ReportDefTag* report) {
+    const NodeTreeTag* rows = report->hRowAxis.get();
+    std::int32_t last = 0;
+    if (report->reportType != RT_TRANS || !rows || !CarriesClosedYears(rows)) return {};
+    for (const NodeTAG& node : rows->nodes)
+        if (node.parent == rows->specialNode && node.txCount > 0)
+            last = std::max(last, node.value.closingYearEnd);
+    DateType32 day;
+    day.Set(std::uint32_t(last));
+    return day;
+}
+
+// Reports on some kinds of documents, whose amounts others have, too.
+const char* MissingDocuments(const ReportDefTag* report) {
+    struct Missing {
+        rpt::Type report;
+        TViewType documents;
+        const char* note;
+    };
+    constexpr const char *kWithoutEntries = "(without journal entries, item receipts)",
+                         *kWithoutDeposits = "(without deposits)", *kOfVendors = "(only costs of vendors)";
+    constexpr Missing kMissing[] = {
+        {rpt::kJobCostsDetail, TViewType::Journal, kWithoutEntries},
+        {rpt::kProjectCostsDetail, TViewType::Journal, kWithoutEntries},
+        {rpt::kUnbilledExpensesByProject, TViewType::Journal, kWithoutEntries},
+        {rpt::kDonorContributionSummary, TViewType::Deposit, kWithoutDeposits},
+    };
+    if (rpt::IsOneOf(report->stdReportType,
+                     {rpt::kJobCostsByVendorAndJobSummary, rpt::kJobCostsByJobAndVendorSummary,
+                      rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsByJobAndVendorDetail}))
+        return kOfVendors;
+    if (report->stdReportType == rpt::kBiggestDonors) return kWithoutDeposits;
+    const auto found = std::ranges::find(kMissing, int(report->stdReportType), &Missing::report);
+    const TViewBitset& documents = report->critEdit.GetView();
+    const bool isMissing = found != std::end(kMissing) && documents.any() &&
+                           !documents.test(std::size_t(found->documents)) &&
+                           !documents.test(std::size_t(TViewType::Any));
+    return isMissing ? found->note : "";
+}
+
+TString NoteOf(const ReportDefTag* report) {
+    if (LeavesOutTransactions(report)) return "(only transactions this user may see)";
+    if (const TString missing = MissingDocuments(report); !missing.IsEmpty()) return missing;
+    constexpr int kYearFormat = 2;
+    const DateType32 year = LastYearInOneLine(report);
+    if (year.IsZero()) return {};
+    return "(income and expenses to " + DateToString(year, kYearFormat) + ": Retained Earnings)";
+}
+
+}  // namespace
 
 TString RptSubtitle(const ReportDefTag* report) {
     constexpr std::size_t kLongest = 79;  // as a frozen report keeps it
@@ -8,8 +64,7 @@ TString RptSubtitle(const ReportDefTag* report) {
     TString subtitle;
     if (format.flags & kShowSubtitle)
         subtitle = format.subtitle.IsEmpty() ? format.defaultSubtitle : format.subtitle;
-    if (!LeavesOutTransactions(report)) return subtitle;
-    const TString note = "(only transactions this user may see)";
-    if (subtitle.IsEmpty()) return note;
+    const TString note = NoteOf(report);
+    if (subtitle.IsEmpty() || note.IsEmpty()) return subtitle + note;
     return subtitle.LeftChars(kLongest - 1 - note.Length()) + " " + note;
 }
