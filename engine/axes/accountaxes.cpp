@@ -296,6 +296,17 @@ void SetTCritIncExpAxis(NodeTreeTag* tree, TCritType* criteria) {
     NeedFields(criteria, {kAccountField}, {kAccountField});
     AdjustAccntCritToFilterOutNulls(tree->hReport, criteria);
 }
+// In a list of transactions stand the gains that were realized; no line holds another one.
+bool SetKZGainsAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
+    if (tree->reportKind == RT_TRANS) criteria->critGains = 1;
+    return SetKZAccntAxis(criteria, tree, node);
+}
+
+void SetTCritGainsAxis(NodeTreeTag* tree, TCritType* criteria) {
+    SetTCritAccntAxis(tree, criteria);
+    if (tree->reportKind == RT_TRANS) criteria->crit.critGains = 1;
+}
+
 
 void SetTCritBalSheetAxis(NodeTreeTag* tree, TCritType* criteria) {
     const ReportDefTag* report = tree->hReport;

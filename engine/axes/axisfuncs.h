@@ -16,7 +16,9 @@ AxisCreateProc CreateUnrealGALAccntAxis;
 AxisCreateProc CreateUnrealGALColAxis;
 AxisFindTxInProc FindTxInAccntAxis;
 AxisSetKZProc SetKZAccntAxis;
+AxisSetKZProc SetKZGainsAxis;
 AxisSetTCritProc SetTCritAccntAxis;
+AxisSetTCritProc SetTCritGainsAxis;
 AxisSetTCritProc SetTCritIncExpAxis;
 AxisSetTCritProc SetTCritBalSheetAxis;
 // Income and expenses of closed years are not in the rows of their accounts, but in retained earnings.

@@ -26,7 +26,9 @@ PickListPtr TotalByAxes(const CReportProperties& settings) {
         settings.GetStandardReport() == rpt::kCustomDetail &&
         PrefsTag::Current().GetActivateCategoriesPrefVal() &&
         PrefsTag::IsItemCategorisationFeatureEnabled("DISABLE_CATEGORY_CUSTOM_TXN_DETAIL_RPT");
-    return AxesOf(hasCategory ? kWithCategory : kUsual);
+    PickListPtr axes = AxesOf(hasCategory ? kWithCategory : kUsual);
+    PickListDeleteItemID(*axes, int(axis::kUnrealizedGains));  // transactions hold realized ones alone
+    return axes;
 }
 
 using Lines = CRPTransaction;

@@ -57,10 +57,10 @@ PickListPtr TotalBy(const ReportDefTag* report) {
     PickListPtr axes = KnownAxes(category  ? taxLine ? kWithTaxLineAndCategory : kWithCategory
                                  : taxLine ? kWithTaxLine
                                            : kPlain);
-    if (!prefs.GetUseMultiCurrency()) {
-        PickListDeleteItemID(*axes, kUnrealizedGains);
-        PickListDeleteItemID(*axes, kRealizedGains);
-    }
+    // Transactions hold realized gains alone.
+    const bool listsLines = report->reportType == RT_TRANS;
+    if (listsLines || !prefs.GetUseMultiCurrency()) PickListDeleteItemID(*axes, kUnrealizedGains);
+    if (!listsLines || !prefs.GetUseMultiCurrency()) PickListDeleteItemID(*axes, kRealizedGains);
     return axes;
 }
 
