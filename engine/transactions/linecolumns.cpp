@@ -7,6 +7,7 @@
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/detaillines.h"
+#include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/nodecache.h"
 #include "engine/transactions/internal/receiving.h"
 #include "engine/transactions/internal/totalcells.h"
@@ -384,8 +385,14 @@ void Balance(Filling& f, int id) {
     f.line.SetAmt(id, f.Signed(f.item.GetBalance()));
 }
 void ForeignBalance(Filling& f, int id) {
+    if (HasSeveralCurrencies(f.report, f.node, kBalanceCurrency)) return;
     f.item.AddToForeignBalance(f.OpeningCell(kForeignOpeningBalance));
     f.line.SetAmt(id, f.Signed(f.item.GetForeignBalance()));
+}
+
+void ForeignOpenBalance(Filling& f, int id) {
+    if (f.item.IsTotalsLine() && HasSeveralCurrencies(f.report, f.node, kOpenBalanceCurrency)) return;
+    f.line.SetAmt(id, f.Signed(f.item.GetForeignOpenBalance()));
 }
 
 void ExchangeRate(Filling& f, int id) { f.line.SetTextRight(id, Float2String(f.item.GetExchangeRate(), 6)); }
@@ -528,7 +535,7 @@ constexpr ColumnRule kRules[] = {
     {kColCurrency, Text<&Item::GetCurrencyCode>, kCurrencyChanged},
     {kColExchangeRate, ExchangeRate, kRateChanged},
     {kColForeignBalance, ForeignBalance, kNothing, kReceiptAmount},
-    {kColForeignOpenBalance, SignedAmount<&Item::GetForeignOpenBalance>, kNothing, kReceiptAmount},
+    {kColForeignOpenBalance, ForeignOpenBalance, kNothing, kReceiptAmount},
     {kColCalculatedAmount, CalculatedAmount},
     {kColAmountDifference, AmountDifference},
     {kColBalance, Balance},

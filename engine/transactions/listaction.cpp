@@ -4,6 +4,7 @@
 #include "engine/report/questions.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/linecolumns.h"
 #include "engine/transactions/internal/openamounts.h"
 #include "engine/transactions/internal/receiving.h"
@@ -101,7 +102,7 @@ void AddWorkersComp(const ReportDefTag* report, const TargType& line, LineTotals
 void AddForeignTotals(const ReportDefTag* report, const TargType& line, const BalType& amount,
                       const BalType& foreignAmount, LineTotals& totals) {
     if (!PrefsTag::Current().GetUseMultiCurrency()) return;
-    totals.push_back({kForeignAmountTotal, foreignAmount});
+    totals.push_back({kForeignAmountTotal, InBalanceCurrency(line.GetAccount(), amount, foreignAmount)});
     if (report->transColumnTotals.Has(TxTotalBit::OpenBalance)) {
         totals.push_back({kForeignOpenBalanceTotal, OpenTotalOf(report, line, ForeignOrHomeType::Foreign)});
     }
@@ -154,6 +155,11 @@ bool HasUnitTotal(const ReportDefTag* report, const TargType& line) {
 
 void AddTotals(ReportDefTag* report, NodeCount node, const TargType& line, const LineAmounts& amounts) {
     const LineTotals totals = TotalsOf(report, line, amounts);
+    NoteCurrency(report, node, kBalanceCurrency, line);
+    const bool isOpen = std::ranges::any_of(totals, [](const LineTotal& total) {
+        return total.cell == kForeignOpenBalanceTotal && HasNonZeroValue(total.amount);
+    });
+    if (isOpen) NoteCurrency(report, node, kOpenBalanceCurrency, line);
     const bool hasUnit = HasUnitTotal(report, line);
     InTotalsOf(report, node, [&](NodeCount n) {
         for (const LineTotal& total : totals) {
@@ -174,12 +180,15 @@ void SubtractTotals(ReportDefTag* report, NodeCount node, const TargType& line) 
 
 // The balance of a row is that of the row before it in its node and its own amount.
 void SetRunningBalance(const NodeTAG& node, TxListTag* list, std::uint32_t position, ItemInTxListTag& row) {
+    const BalType foreign = PrefsTag::Current().GetUseMultiCurrency()
+                                ? InBalanceCurrency(CAccnt(row.RowAccount), row.Amount, row.ForeignAmount)
+                                : row.ForeignAmount;
     row.RunningBalance = row.Amount;
-    row.ForeignRunningBalance = row.ForeignAmount;
+    row.ForeignRunningBalance = foreign;
     if (!list || position == node.firstRow || position == 0) return;
     const ItemInTxListTag& before = list->GetItem(position - 1);
     row.RunningBalance = BalAdd(before.RunningBalance, row.Amount);
-    row.ForeignRunningBalance = BalAdd(before.ForeignRunningBalance, row.ForeignAmount);
+    row.ForeignRunningBalance = BalAdd(before.ForeignRunningBalance, foreign);
 }
 
 void RecountBalances(ReportDefTag* report, TxListTag& list, NodeCount index) {
@@ -221,6 +230,8 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change) {
     // A common unit cannot be told once one of its lines is gone.
     if (change.oldLine && UOMUnitColumnIsEnabled() && HasUnitTotal(report, *change.oldLine)) return false;
+    // Nor a common currency.
+    if (change.oldLine && ShowsForeignBalances(report)) return false;
     // Nor what was open of a whole order, once its lines have changed.
     const bool totalsOpen = report->transColumnTotals.Has(TxTotalBit::OpenBalance);
     if (change.oldLine && totalsOpen && IsOrder(*change.oldLine) && change.oldLine->IsSource()) return false;

@@ -10,6 +10,7 @@
 #include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/detailrollup.h"
 #include "engine/transactions/internal/fetchneeds.h"
+#include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/linecolumns.h"
 #include "engine/transactions/internal/listaction.h"
 #include "engine/transactions/internal/rowdata.h"
@@ -97,9 +98,12 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
     const bool foreign = PrefsTag::Current().GetUseMultiCurrency();
     const std::pair<TotalCell, BalType> amounts[] = {
         {kOpeningBalance, line.GetAmount()},
-        {kForeignOpeningBalance, foreign ? line.GetForeignAmount() : refBalEmptyDollar},
+        {kForeignOpeningBalance,
+         foreign ? InBalanceCurrency(line.GetAccount(), line.GetAmount(), line.GetForeignAmount())
+                 : refBalEmptyDollar},
         {kOpeningQuantity, quantities ? OpenQuantityOf(line) : refBalEmptyQty}};
     const bool hasUnit = quantities && HasCountedUnit(line);
+    NoteCurrency(report, node, kBalanceCurrency, line);
     for (; node != NODELINKPTR_NULL; node = rows->nodes[node].parent) {
         for (const auto& [cell, amount] : amounts) {
             (removed ? SubBalFromArray : AddBalToArray)(report, *report->hData, amount, node, cell, 0);
@@ -110,7 +114,8 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
 }
 
 bool ApplyToOpening(ReportDefTag* report, TxListTag&, TxListProcMsgTag, const TxListChange& change) {
-    if (change.oldLine && AddsQuantities(report)) return false;  // its unit cannot be taken out
+    // Neither its unit nor its currency can be taken out.
+    if (change.oldLine && (AddsQuantities(report) || ShowsForeignBalances(report))) return false;
     if (ChangesRetainedEarnings(report, change)) return false;
     if (change.oldLine) AddOpeningLine(report, *change.oldLine, change.oldHeader, change.recNum, true);
     if (change.newLine) AddOpeningLine(report, *change.newLine, nullptr, change.recNum, false);

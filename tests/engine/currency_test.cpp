@@ -124,6 +124,28 @@ TEST(OtherCurrencies, KeepFiguresOfTheirOwn) {
     EXPECT_EQ(ledger.Row("Total Receivables", {kColForeignOpenBalance}), "139.99");
 }
 
+// The bank is kept in home currency; Berg owes crowns, and Cole does not.
+TEST(OtherCurrencies, AreNeverAddedToOthers) {
+    Abroad books;
+    books.Invoice("Cole", "2024-02-20", {{"Sales", 10}});
+    ReportOf list(rpt::kTransactionDetailByAccount, "2024-02-01", "2024-02-29", Showing(kColForeignBalance));
+    EXPECT_EQ(list.Row("Total Checking", {kColBalance, kColForeignBalance}), "60.01 60.01");
+    EXPECT_EQ(list.Row("Total Receivables", {kColBalance, kColForeignBalance}), "-40.01 -");
+    ReportOf customers(rpt::kCustomerBalanceDetail, "", "2024-02-29", [](ReportDefTag& report) {
+        Showing(kColForeignBalance)(report);
+        Showing(kColForeignOpenBalance)(report);
+    });
+    EXPECT_EQ(customers.Row("Total Berg", {kColForeignBalance}), "199.99");
+    EXPECT_EQ(customers.Row("TOTAL", {kColForeignBalance, kColForeignOpenBalance}), "- -");
+}
+
+TEST(OtherCurrencies, TotalTheGainsOfAList) {
+    const Abroad books;
+    ReportOf list(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-02-29",
+                  [](ReportDefTag& report) { report.rowAxisType = axis::kRealizedGains; });
+    EXPECT_EQ(list.Lines({kColDebit, kColCredit}), std::vector<std::string>{"- 10.00"});
+}
+
 TEST(OtherCurrencies, StandBehindAmountsOfTheirs) {
     Abroad books;
     ShownReport balances(rpt::kCustomerBalanceSummary, "2024-01-01", "2024-02-29");
