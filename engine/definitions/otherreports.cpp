@@ -281,9 +281,8 @@ constexpr StandardReport kRows[] = {
     {rpt::kUnbilledCostsByJob, {"unbilled_costsbyjob", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoJournalToolbar, "HAP_REPORT_PROJECT_BILLABLES",
-     {.landscape = true, .filter = {.accounts = kCostAccounts, .detail = kDetailLines, .billing = 6},
-         .columns = {kColMargin, kColType, kColDate, kColSourceName, kColMemo, kColAccount,
-         kColBillingStatus, kColAmount}}},
+     {.landscape = true, .filter = {.accounts = kCostAccounts, .billing = 6}, .columns = {kColMargin, kColType,
+         kColDate, kColSourceName, kColMemo, kColAccount, kColBillingStatus, kColAmount}}},
     // Estimates by Job
     {rpt::kEstimatesByJob, {kNoCommand, kLines, {HasDateSettings, BasisInRibbon, IsKiroReport}},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,

@@ -31,6 +31,16 @@ TEST(Jobs, CostWhatIsSpentOnThem) {
               std::vector<std::string>{"Rent 30.00"});
 }
 
+// What is not on this list is never invoiced.
+TEST(Jobs, AreBilledForCostsOnWhateverLineOfAJournalEntry) {
+    Company company;
+    company.Journal("2024-01-25", {{"Rent", 80, "Abel"}, {"Checking", -80}});
+    company.Journal("2024-01-26", {{"Checking", -70}, {"Rent", 70, "Abel"}});
+    company.Sql("UPDATE line SET billing = 0 WHERE amount > 0");
+    EXPECT_EQ(ReportOf(rpt::kUnbilledCostsByJob, "2024-01-01", "2024-12-31").Row("TOTAL", {kColAmount}),
+              "150.00");
+}
+
 // The check goes to a vendor, but the customer owes what it paid for him.
 TEST(Customers, OweWhatOthersWerePaidForThem) {
     Company company;
