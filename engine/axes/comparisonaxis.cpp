@@ -91,8 +91,12 @@ private:
         return node;
     }
 
-    // What is sold leaves the stock.
-    NodeFlipType QuantityFlip() const { return wording_.sales ? kReversed : kAsIs; }
+    // What is sold leaves the stock. Where sales and purchases stand in one report, a quantity has the sign
+    // of its amount.
+    NodeFlipType QuantityFlip() const {
+        if (wording_.sales) return kReversed;
+        return wording_.purchases ? kAsIs : kByFormat;
+    }
 
     // A share of a fixed total: of sales, of income, of the row or of the column
     NodeCount AddShare(int title, NodeCount part, NodeCount whole, bool wholeIsRow) {

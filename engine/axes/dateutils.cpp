@@ -108,7 +108,7 @@ private:
 }  // namespace
 
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
-    const AxisType axis = report->colAxisType;
+    const AxisType axis = AxisIsDateFunc(report->colAxisType) ? report->colAxisType : report->rowAxisType;
     if (!AxisIsDateFunc(axis)) return GenericPrevPeriod(*from, *to);
     const PeriodFuncTag& period = PeriodFuncTable[RptAxisToDateFunc(report, axis)];
     const RVDateRangeTag moved = PreviousPeriod(period, WalksInMonths(axis)).Of({*from, *to});

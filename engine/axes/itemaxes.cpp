@@ -28,7 +28,7 @@ bool BuildItemAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool withI
     AddItemGroups(
         tree, {.parent = root, .level = 1, .groups = kItemGroupOrder, .flip = flip, .withItems = withItems},
         RecordsOfView(EdListTypeType::Items));
-    AddNoneNode(tree, request, root, kNoItemNode, 408);
+    AddNoneNode(tree, request, root, kNoItemNode, 408, flip);
     BuildItemIndex(tree);
     return true;
 }

@@ -71,6 +71,41 @@ TEST(Books, AddUpExpensesOfEachMonth) {
     EXPECT_EQ(custom.Row("Rent"), "-30.00 -20.00 0.00 -50.00");
 }
 
+// Periods may stand below each other as well as side by side.
+TEST(Books, ComparePeriodsInRows) {
+    Company company;
+    for (const auto& [date, amount] : {std::pair("2023-12-05", 30), {"2024-01-05", 20}, {"2024-02-05", 10}})
+        company.Check("Mill", date, {{"Rent", amount}});
+    ReportOf custom(rpt::kCustomSummary, "2024-01-01", "2024-02-29", [](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.rowAxisType = axis::kMonths;
+        report.compareOptions.prevPeriod = report.compareOptions.ytd = true;
+    });
+    EXPECT_EQ(custom.Row("Jan 2024"), "-20.00 -30.00 -20.00");
+    EXPECT_EQ(custom.Row("Feb 2024"), "-10.00 -20.00 -30.00");
+    EXPECT_EQ(custom.Row("TOTAL"), "-30.00 -50.00 -30.00");
+}
+
+TEST(Books, GiveTotalsAndQuantitiesTheSignOfTheirAmounts) {
+    Company company;
+    company.Part("Lamp", 6, 10);
+    company.Bill("Mill", "2024-01-01", {{"Lamp", 10_pcs}, {"Rent", 50}});
+    company.Invoice("Abel", "2024-01-10", {{"Lamp", 4_pcs}});
+    const auto byItem = [](const char* account) {
+        return ReportOf(rpt::kCustomSummary, "2024-01-01", "2024-02-29", [=](ReportDefTag& report) {
+            report.bits.Set(RptBit::CustomizeOnOpen, false);
+            report.rowAxisType = axis::kItemTypes;
+            report.compareOptions.qty = true;
+            EdListCritSetOne(report.critEdit.critAccount,
+                             EdListStringToItem(GetAccntListPtr(), account).GetRecNum());
+        });
+    };
+    ReportOf costs = byItem("Rent"), sales = byItem("Sales");
+    EXPECT_EQ(costs.Row("No item"), "0 -50.00");
+    EXPECT_EQ(costs.Row("TOTAL"), "- -50.00");
+    EXPECT_EQ(sales.Row("Inventory"), "4 40.00");
+}
+
 // The line of a bill names the customer whom it is for, and the bill its vendor.
 TEST(Books, CrossCustomersWithVendors) {
     Company company;

@@ -24,7 +24,7 @@ BalType Hundred(bool negative = false) { return QntyCreate(negative, 100); }
 
 BalType PercentOf(const BalType& a, const BalType& b) {
     if (IsEmptyOrZero(a)) return BalType_ZERO_PCT;
-    if (IsEmptyOrZero(b)) return Hundred();
+    if (IsEmptyOrZero(b)) return NoValue();  // 100% of a budget would say that it was kept
     return AsPercentage(BalScaleCut(a, 100, b));
 }
 
@@ -199,7 +199,9 @@ BalType Recalculation::GroupTotal(NodeTAG& row, Place at) {
     BalType total = kSumStart;
     if (row.firstChild != NODELINKPTR_NULL) total = total + SumRowBranch(row.firstChild, at);
 
-    if (row.parent == NODELINKPTR_NULL && column.bits.Has(NodeBit::TotalIsLast)) {
+    // Below each other, running sums end with the total.
+    const bool runs = row.nodeType == kDateNode && sub && sub->nodeType == kYearToDateNode;
+    if (row.parent == NODELINKPTR_NULL && (runs || column.bits.Has(NodeBit::TotalIsLast))) {
         total = NoValue();
         for (NodeCount r = row.firstChild; r != NODELINKPTR_NULL; r = rows_[r].next)
             total = Cell(rows_[r], at);
