@@ -161,7 +161,10 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
             criteria->critOtherName = names;
         criteria->payeeKZ = 0;
     }
-    if (side != kPayee) criteria->nameTypeKZ = side;
+    // Lines without any name have no customer either: the report's own filter says more.
+    const TCritEditTag& filter = tree->hReport->critEdit;
+    const bool lacksAnyName = filter.nameTypeKZ == kPayee && SelectsNone(filter.critName);
+    if (side != kPayee && !lacksAnyName) criteria->nameTypeKZ = side;
     if (isTotal)
         names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
     else

@@ -152,6 +152,18 @@ TEST_F(DrillDown, ShowsHowLongTheInvoicesOfThePeriodTook) {
     EXPECT_EQ(Open(summary.view(), "Cole"), "4.00: 4.00");
 }
 
+// Who asks for lines without a name gets none that name a vendor.
+TEST_F(DrillDown, ShowsWhatHasNoName) {
+    company.Journal("2024-03-01", {{"Rent", 3}, {"Checking", -3}});
+    ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-03-15");
+    report.Change([](ReportDefTag& definition) {
+        definition.colAxisType = axis::kCustomers;
+        constexpr unsigned kNoName = 2;
+        definition.critEdit.critName.sel = kNoName;
+    });
+    EXPECT_EQ(Open(report.view(), "Rent"), "3.00: 3.00");
+}
+
 // The report's own filter takes customers alone.
 TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
     ShownReport sales(rpt::kSalesVolumeByCustomer, "2024-01-01", "2024-03-15");

@@ -144,7 +144,6 @@ std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, const TC
     both->paidThruDateCrit = drillDown.paidThruDateCrit;
     both->rootOnly =
         drillDown.rootOnly;  // a report with a query of its own reads no lines; the one behind it does
-    if (drillDown.dueDateCrit.range) both->dueDateCrit = drillDown.dueDateCrit;
     if (drillDown.agingDateCrit.range) both->agingDateCrit = drillDown.agingDateCrit;
     return both;
 }
