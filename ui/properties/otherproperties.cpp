@@ -68,6 +68,14 @@ void CRPUnrealizedGLProperty::Copy(const CReportProperties* other) {
         if (!report->pExchangeRateForm) report->pExchangeRateForm = std::make_unique<CExchangeRateForm>();
         report->pExchangeRateForm->CopyFrom(*same->form_);
         SetDateCrit({kCustomRange, GetDateCrit().calendar, {}, same->form_->GetAsOfDate()});
+    } else if (report && report->pExchangeRateForm) {
+        DateCritTag dates = GetDateCrit();
+        ExpandDateCrit(&dates);
+        const bool isOpen = dates.to.IsZero() || dates.to.IsHigh();
+        const DateType32 day = isOpen ? GetSystemDate() : dates.to;
+        // A day that was chosen elsewhere comes with its own rates.
+        if (day != report->pExchangeRateForm->GetAsOfDate())
+            report->pExchangeRateForm->CopyFrom(CExchangeRateForm(day));
     } else if (!report && source && source->pExchangeRateForm) {
         if (!form_) form_ = std::make_unique<CExchangeRateForm>();
         form_->CopyFrom(*source->pExchangeRateForm);
