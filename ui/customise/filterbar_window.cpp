@@ -152,7 +152,11 @@ Outcome Walk(decltype(CRptSearch::FindFirstRowWithSubString) find, ReportTag* vi
 void MakeCurrent(ReportDefTag* report, int row, bool redrawAll) {
     const int before = std::exchange(report->search.current, row);
     report->search.next = report->search.previous = kNoSearchHit;
-    RepViewScrollRowsIntoView(report->tree.hRV, row, before, redrawAll);
+    ReportTag* view = report->tree.hRV;
+    // What is asked for next, such as the journal, is that of the transaction that was found.
+    const bool isLine = view->rows[view->displayRows[std::size_t(row)].entry].kind == RowKind::Lines;
+    if (isLine) view->curRow = row;
+    RepViewScrollRowsIntoView(view, row, before, redrawAll || isLine);
 }
 
 template <class Work>
