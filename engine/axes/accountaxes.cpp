@@ -168,6 +168,10 @@ bool CarriesClosedYears(const NodeTreeTag* tree) {
 bool CreateAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     SetBalanceHeader(tree);
     const NodeCount root = AddAllAccounts(tree, request);
+    // Orders and estimates have accounts of their own, if the filter lets them through.
+    constexpr std::uint8_t kPosting = 2;
+    if (tree->reportKind == RT_TRANS && tree->hReport->critEdit.critSwitch2 != kPosting)
+        AddAccntNodes(tree, root, 1, kNonPostingNode, true, AxisIsDateFunc(request->otherAxisID));
     if (!request->noNoneNode)
         AllocTotalNode(tree, {.parent = root,
                               .level = 1,
@@ -292,10 +296,6 @@ void SetTCritAccntAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kDateField, kAccountField}, {kDateField, kAccountField});
 }
 
-void SetTCritIncExpAxis(NodeTreeTag* tree, TCritType* criteria) {
-    NeedFields(criteria, {kAccountField}, {kAccountField});
-    AdjustAccntCritToFilterOutNulls(tree->hReport, criteria);
-}
 // In a list of transactions stand the gains that were realized; no line holds another one.
 bool SetKZGainsAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     if (tree->reportKind == RT_TRANS) criteria->critGains = 1;
@@ -307,6 +307,10 @@ void SetTCritGainsAxis(NodeTreeTag* tree, TCritType* criteria) {
     if (tree->reportKind == RT_TRANS) criteria->crit.critGains = 1;
 }
 
+void SetTCritIncExpAxis(NodeTreeTag* tree, TCritType* criteria) {
+    NeedFields(criteria, {kAccountField}, {kAccountField});
+    AdjustAccntCritToFilterOutNulls(tree->hReport, criteria);
+}
 
 void SetTCritBalSheetAxis(NodeTreeTag* tree, TCritType* criteria) {
     const ReportDefTag* report = tree->hReport;
