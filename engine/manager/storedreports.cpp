@@ -51,7 +51,14 @@ std::optional<DateCritTag> ListDates(const CArguments& arguments) {
         dates.from = from;
         dates.to = to;
     }
-    return dates;
+    // The report names its ranges by its own calendar: where that has other days, they come as such.
+    DateCritTag asked = dates, own = dates;
+    own.calendar = kFiscalYear;
+    ExpandDateCrit(&asked);
+    ExpandDateCrit(&own);
+    if (asked.from == own.from && asked.to == own.to) return dates;
+    asked.range = kCustomRange;
+    return asked;
 }
 
 void Share(const CMemRpt& memorized, const std::optional<DateCritTag>& dates) {
