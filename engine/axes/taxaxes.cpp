@@ -34,6 +34,7 @@ std::map<std::int32_t, std::vector<std::int32_t>> TaxesByAgency() {
 
 bool CreateSalesTaxLiabilityAxis(NodeTreeTag* tree, const AxisDefTag*) {
     constexpr std::size_t kLongestRange = 64;
+    constexpr int kOnlyLastDay = 8;  // what is owed was not all collected in the range
     const DateCritTag& range = tree->hReport->dateCrit;
     DateType32 to = range.to;
     if (range.range == 0) {
@@ -51,7 +52,7 @@ bool CreateSalesTaxLiabilityAxis(NodeTreeTag* tree, const AxisDefTag*) {
         const bool isRate = column.kind == kTaxRateNode;
         TString dates;
         if (column.kind == kSalesTaxPayableNode)
-            dates = DateRangeFormat(range.from, to, 0).LeftChars(kLongestRange);
+            dates = "As of " + DateRangeFormat(range.from, to, kOnlyLastDay).LeftChars(kLongestRange);
         const NodeCount node =
             AllocTotalNode(tree, {.kind = column.kind,
                                   .title = column.title,

@@ -208,7 +208,8 @@ constexpr StandardReport kRows[] = {
      TellsOfTaxes}},
      RT_SUMMARY, {kTaxLines}, {kSummary}, kLastYear, rpt::kBalanceTaxLineByAccount,
      kCompany, DoSummaryToolbarNoCol, "HAP_REPORT_INCOMETAX_SUMMARY",
-     AsOfDate({.columnList = kPeriods, .calendar = kTaxYear, .bits = {RptBit::NoCollapseRows}})},
+     AsOfDate({.columnList = kPeriods, .calendar = kTaxYear, .bits = {RptBit::NoCollapseRows},
+         .bits2 = {RptBit2::NoAsOfTitles}})},
 
     // Income & Expense Graph
     {rpt::kIncomeAndExpenseGraph, {kNoCommand, kNoPage, {IsGraph}},
