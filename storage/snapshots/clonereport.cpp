@@ -3,7 +3,6 @@
 #include "engine/axes/nodebuilders.h"
 #include "engine/manager/creation.h"
 #include "engine/report/txdict.h"
-#include "engine/transactions/listcriteria.h"
 #include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
 #include "engine/view/subtitle.h"
@@ -98,8 +97,8 @@ void CloneDefinition(const ReportDefTag& live, ReportDefTag& copy) {
     copy.bits.Set(RptBit::Freeing, false);
     copy.footerTextProc = live.footerTextProc;
     KeepHeaderTexts(live, copy.format);
-    if (LeavesOutTransactions(&live)) {  // others are to know it, too
-        copy.format.subtitle = RptSubtitle(&live);
+    if (const TString subtitle = RptSubtitle(&live); subtitle != RptSubtitle(&copy)) {  // it has a note
+        copy.format.subtitle = subtitle;
         copy.format.flags |= kShowSubtitle;
     }
     CloneTree(live.tree, copy.tree);
