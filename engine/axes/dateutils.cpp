@@ -157,6 +157,16 @@ TString BuildFIFOAgingLineText(ReportDefTag* report, int days) {
     return Util::FormatText("%d - %d", AgingBucketStart(report, days), last);
 }
 
+DateCritTag ForOtherCalendar(DateCritTag range) {
+    DateCritTag days = range, usual = range;
+    usual.calendar = kFiscalYear;
+    ExpandDateCrit(&days);
+    ExpandDateCrit(&usual);
+    if (days.from == usual.from && days.to == usual.to) return range;
+    days.range = kCustomRange;
+    return days;
+}
+
 void SetDateInRptCrit(ReportDefTag* report, const DateCritTag& dates) {
     TCritEditTag& filter = report->critEdit;
     const bool asDueDates = report->bits.Has(RptBit::DatesAreDueDates);

@@ -21,6 +21,10 @@ int SettleAgingInterval(ReportDefTag* report);
 unsigned AgingBucketStart(ReportDefTag* report, int days);
 TString BuildFIFOAgingLineText(ReportDefTag* report, int days);
 
+// Reports name their ranges by a calendar of their own. One that means other days by the calendar it comes
+// with is answered as these days.
+DateCritTag ForOtherCalendar(DateCritTag range);
+
 // Puts the report's dates into its working filter.
 void SetDateInRptCrit(ReportDefTag* report, const DateCritTag& dates);
 // False: the filter leaves nothing that these axes could show. `warn`: the user is told, and the answer is
