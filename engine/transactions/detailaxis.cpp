@@ -14,17 +14,28 @@
 
 namespace {
 
-// Only the amount of a document says how much of it a link stands for; the others hand it on whole.
-bool PassesWholeLine(LinkTypeType type) {
-    return type == LinkTypeType::Deposited || type == LinkTypeType::Received ||
-           type == LinkTypeType::OrderedFor || type == LinkTypeType(26) || type == LinkTypeType(27);
+// Payments are explained by what they settled, deposits by the money they took over. An order says nothing
+// about the money: what came of it stands in the transaction's own lines.
+bool Explains(const LinkedLine& link) {
+    using enum LinkTypeType;
+    if (link.type == Deposited) return link.viewType != TViewType::Deposit;
+    return link.type == Payment || link.type == BillPayment || link.type == Credit;
 }
 
 // Money out shows what it paid, money in where it came from.
 bool IsShown(const LinkedLine& link, const BalType& transactionAmount) {
+    if (!Explains(link)) return false;
     if (link.always) return true;
     if (transactionAmount.IsZero()) return false;
     return transactionAmount.IsNegative() == link.reverse;
+}
+
+// A document's lines stand opposite to what was settled of it. Journal entries and money that waited for its
+// deposit are settled themselves.
+bool IsSettledItself(const LinkedLine& link, const LineFacts& line) {
+    if (link.type == LinkTypeType::Deposited) return true;
+    const AccntTypeType account = CAccnt(line.account).GetType();
+    return account == AccntTypeType::Receivable || account == AccntTypeType::Payable;
 }
 
 class DetailRows {
@@ -36,6 +47,10 @@ private:
     NodeCount AddTransaction(std::uint32_t row);
     void AddOwnLines(NodeCount group, std::uint32_t row);
     void AddLinkedLines(NodeCount group, std::uint32_t row);
+    BalType PartOf(const LinkedLine& link) const;
+    BalType Unexplained(std::uint32_t line, const LineFacts& facts, const BalType& transactionAmount) const;
+    RDNodeCache& AddLine(NodeCount group, std::uint32_t row, std::uint32_t line, const BalType& whole,
+                         const BalType& part);
     bool FetchFrom(std::uint32_t row);
 
     NodeTreeTag* axis_;
@@ -67,33 +82,57 @@ NodeCount DetailRows::AddTransaction(std::uint32_t row) {
     return group;
 }
 
-// Lines that no other transaction explains.
+// What of the linked line explains the transaction, with the transaction's sign.
+BalType DetailRows::PartOf(const LinkedLine& link) const {
+    const LineFacts* line = info_.GetLineInfo(link.line);
+    if (!line) return BalType();
+    if (!IsSettledItself(link, *line)) return link.amount;
+    return BalSetSign(link.amount, line->amount.IsNegative() ? -1 : 1);
+}
+
+// A line stands opposite to the transaction's amount; what it settled is shown in its place.
+BalType DetailRows::Unexplained(std::uint32_t line, const LineFacts& facts,
+                                const BalType& transactionAmount) const {
+    BalType rest = BalNegate(facts.amount);
+    if (!info_.IsLinked(line)) return rest;
+    for (const LinkedLine& link : info_.GetLinks(facts.transaction)) {
+        if (link.ownLine == line && IsShown(link, transactionAmount)) BalSubtractPtr(rest, PartOf(link));
+    }
+    return rest;
+}
+
+// Deposits show what came in, checks the whole line beside what was paid of it.
+RDNodeCache& DetailRows::AddLine(NodeCount group, std::uint32_t row, std::uint32_t line, const BalType& whole,
+                                 const BalType& part) {
+    const bool onlyParts = axis_->hReport->stdReportType == rpt::kDepositDetail;
+    RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, line, row)]);
+    cache.amount = onlyParts ? part : BalNegate(whole);
+    cache.paidAmount = part;
+    return cache;
+}
+
 void DetailRows::AddOwnLines(NodeCount group, std::uint32_t row) {
-    std::uint32_t line = info_.GetFirstDetailLine(list_.GetItem(row).TransactionId);
+    const ItemInTxListTag& transaction = list_.GetItem(row);
+    std::uint32_t line = info_.GetFirstDetailLine(transaction.TransactionId);
     for (const LineFacts* facts = info_.GetLineInfo(line); line != 0 && facts;
          line = facts->next, facts = info_.GetLineInfo(line)) {
-        const bool nothing = !HasNonZeroValue(facts->amount);
-        if (nothing || info_.IsLinked(line) || !IsReportableItem(CItem(facts->item))) continue;
-        RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, line, row)]);
-        cache.amount = facts->amount;
-        cache.viewType = facts->viewType;
-        // A payment shows its invoices turned round, and so what it allowed as their discount.
-        cache.negated = facts->viewType == TViewType::Payment && facts->amount.IsPositive();
+        if (!HasNonZeroValue(facts->amount) || !IsReportableItem(CItem(facts->item))) continue;
+        const BalType rest = Unexplained(line, *facts, transaction.Amount);
+        if (HasNonZeroValue(rest)) AddLine(group, row, line, rest, rest).viewType = facts->viewType;
     }
 }
 
 void DetailRows::AddLinkedLines(NodeCount group, std::uint32_t row) {
-    const BalType amount = list_.GetItem(row).Amount;
+    const ItemInTxListTag& transaction = list_.GetItem(row);
     std::uint32_t before = 0;
-    for (const LinkedLine& link : info_.GetLinks(list_.GetItem(row).TransactionId)) {
-        if (!IsShown(link, amount)) continue;
-        RDNodeCache& cache = MakeCache(axis_->nodes[AddLineNode(axis_, group, link.line, row)]);
+    for (const LinkedLine& link : info_.GetLinks(transaction.TransactionId)) {
+        if (!IsShown(link, transaction.Amount)) continue;
         const LineFacts* line = info_.GetLineInfo(link.line);
-        cache.amount = line ? line->amount : BalType();
-        if (!PassesWholeLine(link.type)) cache.paidAmount = link.amount;
+        if (!line) continue;
+        const BalType whole = IsSettledItself(link, *line) ? line->amount : BalNegate(line->amount);
+        RDNodeCache& cache = AddLine(group, row, link.line, whole, PartOf(link));
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);
-        cache.negated = amount.IsPositive();
     }
 }
 

@@ -10,16 +10,17 @@
 
 namespace {
 
-BalType RowAmount(ReportDefTag* report, const NodeTAG& node) {
-    TxListTag* list = report->txLists[ReportDefTag::kMainList].get();
-    return list && node.firstRow < list->Count() ? list->GetItem(node.firstRow).Amount : BalType();
-}
-
-// A line that nothing else paid was paid by its own transaction, whole.
-BalType PaidAmountOf(ReportDefTag* report, const NodeTAG& node, const BalType& lineAmount) {
-    const RDNodeCache* cache = CacheOf(node);
-    if (!cache || IsBlank(cache->paidAmount)) return BalNegate(lineAmount);
-    return RowAmount(report, node).IsPositive() ? BalNegate(cache->paidAmount) : cache->paidAmount;
+// Cells of a line that need not count whole.
+void ShowAmounts(const ReportDefTag* report, const RDNodeCache& cache, const TargType& line,
+                 TransLine& filled) {
+    const auto set = [&](int position, const BalType& amount) {
+        if (IsColumnShown(report, position)) filled.SetAmt(ColumnId(position), amount);
+    };
+    set(kColAmount, cache.amount);
+    set(kColPaidAmount, cache.paidAmount);
+    const BalType foreign =
+        QtyScale(line.GetForeignAmount(), cache.amount.GetUnits(), line.GetAmount().GetUnits());
+    set(kColForeignAmount, BalRound(foreign, 0, 2));
 }
 
 std::unique_ptr<TransLine> FillLinkedLine(TreeTAG* tree, TransFillTAG* fill, const NodeTAG& node) {
@@ -31,9 +32,8 @@ std::unique_ptr<TransLine> FillLinkedLine(TreeTAG* tree, TransFillTAG* fill, con
     const bool further = cache && !cache->isFirst;
     auto filled = FillInTransLineWithTarg(
         tree, fill, *item, further ? TransLineShowType::FurtherLine : TransLineShowType::Normal);
-    if (filled && IsColumnShown(tree->hReport, kColPaidAmount)) {
-        filled->SetAmt(ColumnId(kColPaidAmount), PaidAmountOf(tree->hReport, node, line.GetAmount()));
-    }
+    const bool isPrepayment = tree->hReport->stdReportType == rpt::kOpenPrepaymentsByCustomer;
+    if (filled && cache && !isPrepayment) ShowAmounts(tree->hReport, *cache, line, *filled);
     return filled;
 }
 
@@ -52,9 +52,8 @@ namespace {
 void AddToGroup(ReportDefTag* report, NodeCount group, const NodeTAG& node) {
     const RDNodeCache* cache = CacheOf(node);
     if (!cache) return;
-    const BalType amount = cache->negated ? BalNegate(cache->amount) : cache->amount;
-    AddBalToArray(report, *report->hData, amount, group, kAmountTotal, 0);
-    AddBalToArray(report, *report->hData, PaidAmountOf(report, node, amount), group, kPaidTotal, 0);
+    AddBalToArray(report, *report->hData, cache->amount, group, kAmountTotal, 0);
+    AddBalToArray(report, *report->hData, cache->paidAmount, group, kPaidTotal, 0);
 }
 
 }  // namespace

@@ -14,12 +14,14 @@ namespace {
 
 bool ShowsDetail(const ReportDefTag* report) { return report->bits2.Has(RptBit2::ShowDetail); }
 
-bool HasOpenBalance(const TargType& line) {
-    const auto owed = [](const CAccnt& account) {
-        return account.IsValid() && (account.GetType() == AccntTypeType::Receivable ||
-                                     account.GetType() == AccntTypeType::Payable);
-    };
-    return owed(line.GetAccount()) || owed(line.GetOtherAccount());
+bool HasOpenBalance(std::uint32_t id) {
+    TransTag transaction;
+    if (!transaction.ReadTrans(id)) return false;
+    for (std::int32_t i = 0; i <= transaction.GetNumTargets(); ++i) {
+        const AccntTypeType account = transaction.GetTargetByIndex(i).GetAccount().GetType();
+        if (account == AccntTypeType::Receivable || account == AccntTypeType::Payable) return true;
+    }
+    return false;
 }
 
 class HistoryRows {
@@ -99,7 +101,7 @@ void HistoryRows::AddFooter(NodeCount heading, std::uint32_t row, const TargType
     axis_->nodes[footer].bits.Set(NodeBit::NoCursor);
     axis_->nodes[footer].bits.Set(NodeBit::NoTotalTitle);
     axis_->nodes[footer].bits2.Set(NodeBit2::HistoryFooter);
-    const bool open = HasOpenBalance(line);
+    const bool open = HasOpenBalance(line.GetMaster());
     Place(footer, open ? line.GetMaster() : 0, row, open ? 2 : 1);
 }
 

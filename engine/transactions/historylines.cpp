@@ -48,36 +48,32 @@ bool ReadLinkedLine(ReportDefTag* report, const NodeTAG& node, NodeCount offset,
     return true;
 }
 
-// Orders and estimates are followed by invoices, not paid by them.
-bool OnlyFollows(TViewType row, TViewType linked) {
-    using enum TViewType;
-    const auto pair = [&](TViewType a, TViewType b) {
-        return (row == a && linked == b) || (row == b && linked == a);
-    };
-    return pair(Invoice, Estimate) || pair(Invoice, SalesOrder) || row == PurchaseOrder ||
-           linked == PurchaseOrder;
+// Money or a credit of one transaction went to the other. Orders show their prepayments, deposits the
+// payments that they took over; below a payment neither is what it paid.
+bool Settles(LinkTypeType type, TViewType row) {
+    using enum LinkTypeType;
+    if (type == Deposited) return row == TViewType::Deposit;
+    if (type == Prepaid) return !ViewIsPosting(row);
+    return type == Payment || type == BillPayment || type == Credit || type == PrepaymentUse;
 }
 
-// What of the line was applied to the transaction above it, with the line's sign.
-BalType AppliedAmount(const TargType& line, std::uint32_t toTransaction) {
-    const bool whole = line.IsSource();
-    const auto links = whole ? ReadLinksTarg2Trans(line.GetMaster())
-                             : ReadLinksTarg2Targ(line.GetMaster(), line.GetThisTarg());
+// What of the line was applied to the transaction of the row above it; a source line stands for its whole
+// transaction. All that was applied to a row adds up with the row's sign, whatever kind of document it is.
+BalType AppliedAmount(const TargType& line, const TargType& row) {
+    const auto links = ReadLinksTarg2Trans(line.GetMaster());
     if (!links) return refBalEmptyDollar;
-    BalType applied;
+    BalType ofLine = refBalEmptyDollar, ofAll;
     for (const LinkRec& link : links->items) {
-        if (link.linkedTrans != toTransaction) continue;
-        if (whole && link.ownerLine == line.GetThisTarg()) continue;  // the sum of the others
-        BalAddPtr(applied, link.amount);
+        if (link.linkedTrans != row.GetMaster() || !Settles(link.type, row.GetView())) continue;
+        BalAddPtr(ofAll, link.amount);
+        if (line.IsSource() || link.ownerLine == line.GetThisTarg()) BalAddPtr(ofLine, link.amount);
     }
-    return BalSetSign(applied, line.GetAmount().IsNegative() ? -1 : 1);
+    const bool turned = ofAll.IsNegative() != row.GetAmount().IsNegative();
+    return turned ? BalNegate(ofLine) : ofLine;
 }
 
 BalType PaidOfLinked(ReportDefTag* report, const NodeTAG& node, const TargType& line) {
-    if (line.GetView() == TViewType::Deposit) return refBalEmptyDollar;
-    const TargType row = RowLineOf(report, node);
-    if (OnlyFollows(row.GetView(), line.GetView())) return refBalEmptyDollar;
-    return AppliedAmount(line, row.GetMaster());
+    return AppliedAmount(line, RowLineOf(report, node));
 }
 
 BalType PaidOfRow(const TargType& line) {
@@ -138,14 +134,11 @@ std::unique_ptr<TransLine> FillOpenAmount(TreeTAG* tree, TransFillTAG* fill, con
 
 // Totals
 
-// Such a transaction goes on as a whole; nothing of it is applied.
-bool CountsWhole(LinkTypeType type, TViewType row) {
-    if (type == LinkTypeType::OrderedFor || type == LinkTypeType::Deposited ||
-        type == LinkTypeType::Received) {
-        return true;
-    }
-    return row == TViewType::Invoice && (type == LinkTypeType::Estimated || type == LinkTypeType::Billable ||
-                                         type == LinkTypeType::Invoiced);
+// Nothing settles orders and estimates, others carry them out; a deposit is made of payments. What became of
+// them adds up. Beside an invoice the whole estimate would be a total of nothing.
+bool AddsUpLinked(TViewType row) {
+    using enum TViewType;
+    return row == PurchaseOrder || row == SalesOrder || row == Estimate || row == Deposit;
 }
 
 // What stands in the rows of a linked transaction: its items, or itself.
@@ -171,22 +164,14 @@ bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, 
                      const TargType& row) {
     TransTag* transaction = ReadLinked(report, link.linkedTrans);
     if (!transaction) return false;
-    const bool whole = CountsWhole(link.type, row.GetView()) ||
-                       OnlyFollows(row.GetView(), transaction->GetTargetByIndex(0).GetView());
-    BalType amount, applied;
-    for (const TargType* line : RowsOf(*transaction, report->hRowAxis->nodes[linked])) {
+    BalType amount;
+    for (const TargType* line : RowsOf(*transaction, report->hRowAxis->nodes[linked]))
         BalAddPtr(amount, line->GetAmount());
-        BalAddPtr(applied, AppliedAmount(*line, row.GetMaster()));
-    }
     ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);
-    if (whole) {
-        Add(report, {heading}, kAmountTotal, amount);
-    } else if (transaction->GetTargetByIndex(0).GetView() != TViewType::Deposit) {
-        // Where the lines show nothing, what the link says.
-        if (!HasNonZeroValue(applied)) applied = BalSetSign(link.amount, amount.IsNegative() ? -1 : 1);
-        Add(report, {linked, heading}, kPaidTotal, applied);
-    }
+    if (AddsUpLinked(row.GetView())) Add(report, {heading}, kAmountTotal, amount);
+    const BalType applied = AppliedAmount(transaction->GetTargetByIndex(0), row);
+    if (HasNonZeroValue(applied)) Add(report, {linked, heading}, kPaidTotal, applied);
     return true;
 }
 

@@ -108,16 +108,17 @@ bool RDLinkInfo::FetchLinesOf(const std::vector<std::uint32_t>& transactions) {
 }
 
 bool RDLinkInfo::FetchLines(std::uint32_t keyColumn, const std::vector<std::uint32_t>& keys) {
-    enum Columns { kId, kOwner, kSource, kItem, kValue, kNext, kView };
+    enum Columns { kId, kOwner, kSource, kItem, kAccount, kValue, kNext, kView };
     const auto field = [](std::uint32_t column) { return Field(kLineTable, column); };
     return InRuns(keys, [&](std::span<const std::uint32_t> run) {
         LinkQuery query(int(kLineTable), {field(kLine), field(kTransaction), field(841), field(889),
-                                          field(kAmount), field(1043), field(kViewType)});
+                                          field(37), field(kAmount), field(1043), field(kViewType)});
         if (!query.Run(keyColumn, run)) return false;
         query.ForEach([&](DQEWrapper& q, DQE::IDBResultSetRow* row) {
             const LineFacts facts{q.GetTransPtrType(row, kOwner),     q.GetTargPtrType(row, kNext),
-                                  q.GetListElementIDType(row, kItem), q.GetBalType(row, kValue, -1),
-                                  q.GetBoolean(row, kSource),         q.GetTViewType(row, kView)};
+                                  q.GetListElementIDType(row, kItem), q.GetListElementIDType(row, kAccount),
+                                  q.GetBalType(row, kValue, -1),      q.GetBoolean(row, kSource),
+                                  q.GetTViewType(row, kView)};
             const auto id = q.GetTargPtrType(row, kId);
             lines_[id] = facts;
             if (facts.isSource) sourceLines_[facts.transaction] = id;

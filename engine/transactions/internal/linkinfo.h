@@ -17,7 +17,7 @@ struct LinkedLine {
 
 struct LineFacts {
     std::uint32_t transaction{}, next{};  // next line of the transaction, 0 at the end
-    std::int32_t item{};
+    std::int32_t item{}, account{};
     BalType amount;
     bool isSource{};
     TViewType viewType{};

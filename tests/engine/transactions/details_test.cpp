@@ -19,7 +19,70 @@ TEST(TransactionDetail, ExplainsDepositsByWhatWasPaid) {
     SmallBooks books;
     ReportOf report(rpt::kDepositDetail, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Lines({kColType, kColName, kColAmount}),
-              (Lines{"Payment Alpha 200.00", "Invoice Alpha 300.00", "- Alpha 200.00"}));
+              (Lines{"Payment Alpha 200.00", "Invoice Alpha 120.00", "- Alpha 80.00"}));
+}
+
+// As other programs link them, by the numbers of their lines. The books work out the rest when they open.
+struct Link {
+    int type;
+    std::uint32_t settled;
+    int settledLine;
+    std::uint32_t by;
+    int byLine, cents;
+};
+void Settle(Company& company, std::initializer_list<Link> links) {
+    for (const Link& link : links) {
+        Write(
+            "INSERT INTO link (type, role, date, line_trans, line_id, line_view, other_trans, other_line, "
+            "other_view, amount) SELECT ?, 1, b.date, a.trans_id, a.id, a.view, b.trans_id, b.id, b.view, ? "
+            "FROM line a, line b WHERE a.trans_id = ? AND a.line_no = ? AND b.trans_id = ? AND b.line_no = ?",
+            {link.type, link.cents, link.settled, link.settledLine, link.by, link.byLine});
+    }
+    Write("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'", {});
+    company.Reopen();
+}
+
+// Journal entries are settled themselves, documents stand opposite to what was paid of them.
+TEST(TransactionDetail, AddsUpToTheMoneyWhateverItSettled) {
+    Company company;
+    company.Name("Vera", NameTypeType::Vendor);
+    const auto owed = company.Journal("2024-01-01", {{"Capital", 200}, {"Payables", -200, "Vera"}});
+    const auto bill = company.Bill("Vera", "2024-01-05", {{"Rent", 100}});
+    const auto check = company.Check("Vera", "2024-01-15", {{"Payables", 240, "Vera"}});
+    const auto owing = company.Journal("2024-01-01", {{"Capital", -500}, {"Receivables", 500, "Cora"}});
+    const auto invoice = company.Invoice("Cora", "2024-01-05", {{"Sales", 60}, {"Fees", 40}});
+    const auto payment = company.Payment("Cora", "2024-02-10", 700, {{invoice, 50}});
+    Settle(company,
+           {{3, owed, 1, check, 1, -20000}, {3, bill, 0, check, 1, -4000}, {2, owing, 1, payment, 1, 50000}});
+    ReportOf checks(rpt::kCheckDetail, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(checks.Lines({kColAccount, kColPaidAmount, kColAmount}),
+              (Lines{"Checking - -240.00", "Payables -200.00 200.00", "Rent -40.00 100.00"}));
+    EXPECT_EQ(checks.Row("TOTAL", {kColPaidAmount, kColAmount}), "-240.00 300.00");
+    ReportOf deposits(rpt::kDepositDetail, "2024-02-01", "2024-02-29");
+    EXPECT_EQ(
+        deposits.Lines({kColAccount, kColAmount}),  // the rest stays the customer's credit
+        (Lines{"Checking 700.00", "Receivables 150.00", "Receivables 500.00", "Sales 30.00", "Fees 20.00"}));
+    EXPECT_EQ(deposits.Row("TOTAL", {kColAmount}), "700.00");
+}
+
+// A payment and a write-off settle the invoice, and each is settled by it.
+TEST(TransactionHistory, AddsUpToWhatWasPaid) {
+    Company company;
+    const auto history = [](std::uint32_t transaction) {
+        ReportOf report(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [=](ReportDefTag& def) {
+            def.critEdit.critTransFrom = def.critEdit.critTransTo = transaction;
+            def.critEdit.critSwitch3 = 1;
+            def.bits2.Set(RptBit2::ShowDetail);
+        });
+        return report.Lines({kColPaidAmount});
+    };
+    const auto invoice = company.Invoice("Cora", "2024-01-05", {{"Sales", 180}});
+    const auto payment = company.Payment("Cora", "2024-01-10", 100, {{invoice, 100}});
+    const auto writeOff = company.Journal("2024-02-01", {{"Bad Debts", 80}, {"Receivables", -80, "Cora"}});
+    Settle(company, {{2, invoice, 0, writeOff, 1, 8000}});
+    EXPECT_EQ(history(invoice), (Lines{"180.00", "100.00", "80.00", "0.00", "-"}));  // and what is open
+    EXPECT_EQ(history(payment), (Lines{"100.00", "100.00", "0.00", "-"}));
+    EXPECT_EQ(history(writeOff), (Lines{"80.00", "80.00", "0.00", "-"}));
 }
 
 // What was allowed off is neither money nor a sale.
@@ -43,7 +106,7 @@ TEST(TransactionDetail, AddsUpToTheMoneyInSpiteOfDiscounts) {
         EXPECT_EQ(deposits.Lines({kColAccount, kColAmount}), lines);
         EXPECT_EQ(deposits.Row("TOTAL", {kColAmount}), total);
     };
-    check("2024-01-10", {"Checking 270.00", "Sales -300.00", "Discounts Given 30.00"}, "-270.00");
+    check("2024-01-10", {"Checking 270.00", "Sales 300.00", "Discounts Given -30.00"}, "270.00");
     check("2024-01-20",
           {"Checking 262.00", "Discounts Given -8.00", "Sales 300.00", "Discounts Given -30.00"}, "262.00");
 }
