@@ -466,8 +466,7 @@ constexpr StandardReport kRows[] = {
          .detail = kSummaryLines, .noZeroAmounts = true}, .columns = {kColMargin, kColType, kColDate,
          kColNum, kColDueDate, kColAmount}}},
     // Average Days to Pay Summary
-    {rpt::kAverageDaysToPaySummary, {"customer_avgdays2paysummary", kDaysToPayPage, {HasDateSettings,
-     HasBasisSetting}},
+    {rpt::kAverageDaysToPaySummary, {"customer_avgdays2paysummary", kDaysToPayPage, kDated},
      RT_SUMMARY, {kCustomers}, {kSummary}, kAllDates, rpt::kAverageDaysToPay,
      Customers, DoInvToolbarNoCust, "HAP_RPT_AVG_DAY_PAY_SUMMARY_2",
      {.columnList = kPeriodsClassesItems, .bits = {RptBit::RowsCollapsed, RptBit::RegenOnAdded,

@@ -297,7 +297,7 @@ void PrepaymentAmount(Filling& f, int id) {
 void AverageDaysToPay(Filling& f, int id) {
     const unsigned type = f.report->stdReportType;
     const bool shown = type == rpt::kAverageDaysToPay || type == rpt::kAverageDaysToPaySummary;
-    f.line.SetAmt(id, shown ? f.item.GetAverageDaysToPay() : BalType());
+    f.line.SetAmt(id, shown ? f.item.GetAverageDaysToPay() : refBalEmptyDollar);
 }
 
 // Quantities and prices

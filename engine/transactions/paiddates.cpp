@@ -2,9 +2,11 @@
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/transactions/cellarray.h"
+#include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/linkinfo.h"
 #include "engine/transactions/internal/rowdata.h"
 #include "engine/transactions/internal/totalcells.h"
+#include "engine/transactions/periodsofline.h"
 #include "engine/transactions/rpttx.h"
 
 namespace {
@@ -42,6 +44,12 @@ bool ForEachDocument(TxListTag& list, Visit visit) {
     return true;
 }
 
+// Whether it tells how long a customer takes. Refunds and entries are settled on lists of receivables too.
+bool WaitedForCustomer(const TargType& line, DateType32 paid) {
+    const bool billed = line.GetView() == TViewType::Invoice || line.GetView() == TViewType::StatementCharge;
+    return billed && !paid.IsZero() && !line.GetIsFinChrg();
+}
+
 struct DaysToPay {
     double days = 0;
     unsigned lines = 0;
@@ -50,7 +58,7 @@ using DaysByCustomer = std::map<NodeCount, DaysToPay>;
 
 // Groups of customers show the average over all their invoices, not over the customers.
 void SetAverages(ReportDefTag* report, const DaysByCustomer& byCustomer, NodeCount cell,
-                 const BalType& none) {
+                 NodeCount subColumn = 0) {
     const auto& nodes = report->hRowAxis->nodes;
     std::vector<DaysToPay> sums(nodes.size());
     for (const auto& [customer, days] : byCustomer) {
@@ -61,8 +69,8 @@ void SetAverages(ReportDefTag* report, const DaysByCustomer& byCustomer, NodeCou
     }
     for (NodeCount node = 0; node < nodes.size(); ++node) {
         const DaysToPay& sum = sums[node];
-        const BalType average = sum.lines == 0 ? none : Double2Bal(sum.days / sum.lines, 0);
-        SetBalInArray(report, *report->hData, average, node, cell, 0);
+        const BalType average = sum.lines == 0 ? refBalEmptyDollar : Double2Bal(sum.days / sum.lines, 0);
+        SetBalInArray(report, *report->hData, average, node, cell, subColumn);
     }
 }
 
@@ -71,7 +79,7 @@ void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
     ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
         RptRowData& data = MakeRowData(row);
         data.paidDate = paid;
-        if (paid.IsZero() || line.GetIsFinChrg()) return;  // nothing to learn from these
+        if (!WaitedForCustomer(line, paid)) return;
         data.daysToPay = DateMinusDate(paid, line.GetDate());
         const NodeCount node = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
         if (node == NODELINKPTR_NULL) return;
@@ -79,54 +87,31 @@ void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
         ++byCustomer[node].lines;
     });
     SortTxList(&list);
-    SetAverages(report, byCustomer, kDaysToPayTotal, refBalEmptyDollar);
+    SetAverages(report, byCustomer, kDaysToPayTotal);
 }
 
-void ShowCustomerAverages(ReportDefTag* report) {
-    std::map<std::int32_t, std::pair<std::int32_t, BalType>> documents;  // how many, and their average
-    double overall = 0;
-    CName::GetAverageDaysToPay(documents, overall);
-    DaysByCustomer byCustomer;
-    for (const NodeTAG& node : report->hRowAxis->nodes) {
-        const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
-        const auto found = documents.find(node.value.recNum);
-        if (!isName || node.firstChild != NODELINKPTR_NULL || found == documents.end()) continue;
-        const auto& [count, average] = found->second;
-        byCustomer[node.index] = {Bal2Double(average) * count, unsigned(count)};
-    }
-    SetAverages(report, byCustomer, 0, BalType());
-    SetBalInArray(report, *report->hData, Double2Bal(overall, 0), 0, 0, 0);
-}
-
-// The averages of whole customers say nothing about single columns or about the report's dates: these, and so
-// their totals, come from the documents of the report.
-void ShowColumnAverages(ReportDefTag* report, TxListTag& list) {
+// Of the list that was just read: its lines stand in one sub-column, those of the year before in another.
+void ShowAverages(ReportDefTag* report, TxListTag& list) {
     const auto& columns = report->hColAxis->nodes;
     std::vector<DaysByCustomer> byColumn(columns.size());
     ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
-        const bool billed =
-            line.GetView() == TViewType::Invoice || line.GetView() == TViewType::StatementCharge;
-        if (!billed || paid.IsZero() || line.GetIsFinChrg()) return;
+        if (!WaitedForCustomer(line, paid)) return;
         const NodeCount customer = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
         if (customer == NODELINKPTR_NULL) return;
-        NodeCount column = FindTxIn(*report->hColAxis, &line, row.TargetRecNum, nullptr, nullptr);
-        for (; column != NODELINKPTR_NULL; column = columns[column].parent) {
+        std::set<NodeCount> countsIn;  // its period, the groups of it, and the later ones of a year to date
+        for (NodeCount column : PeriodsOfLine(report, *report->hColAxis, line)) {
+            for (; column != NODELINKPTR_NULL; column = columns[column].parent) countsIn.insert(column);
+        }
+        for (const NodeCount column : countsIn) {
             DaysToPay& sum = byColumn[column][customer];
             sum.days += DateMinusDate(paid, line.GetDate());
             ++sum.lines;
         }
     });
+    const NodeCount subColumn = report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase;
     for (NodeCount column = 0; column < columns.size(); ++column) {
-        SetAverages(report, byColumn[column], column, refBalEmptyDollar);
+        SetAverages(report, byColumn[column], column, subColumn);
     }
-}
-
-void ShowAverages(ReportDefTag* report, TxListTag& list) {
-    report->format.flags &= ~unsigned(kShowBasis);
-    // Days are no amounts, which some columns show with the other sign.
-    for (NodeTAG& column : report->hColAxis->nodes) column.flip = NodeFlipType::Never;
-    const bool ofWholeCustomers = report->hColAxis->nodes.size() == 1 && RptDateRangeIsAll(report);
-    ofWholeCustomers ? ShowCustomerAverages(report) : ShowColumnAverages(report, list);
 }
 
 bool IsGiven(const ReportDefTag* report, const char* callback) {
@@ -134,9 +119,10 @@ bool IsGiven(const ReportDefTag* report, const char* callback) {
     return report != nullptr;
 }
 
-TxListTag* MainListOf(ReportDefTag* report) {
+// The list that was read last, which may be one that the report is compared with.
+TxListTag* ListReadBy(ReportDefTag* report) {
     const bool ready = report->hRowAxis && report->hData;
-    return ready ? report->txLists[ReportDefTag::kMainList].get() : nullptr;
+    return ready ? report->txLists[ListOf(report->whichCompareCol)].get() : nullptr;
 }
 
 }  // namespace
@@ -144,7 +130,7 @@ TxListTag* MainListOf(ReportDefTag* report) {
 void PopulatePaidDateData(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
     if (!IsGiven(report, __func__)) return;
     if (message == RptMsgTag::BeforeRegen) report->bits2.Set(RptBit2::AverageDaysToPay);
-    TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
+    TxListTag* list = message == RptMsgTag::TxListCreated ? ListReadBy(report) : nullptr;
     if (!list) return;
     ForEachDocument(*list, [](ItemInTxListTag& row, const TargType&, DateType32 paid) {
         MakeRowData(row).paidDate = paid;
@@ -155,7 +141,11 @@ void PopulateAveragePayDayData(ReportDefTag* report, RptMsgTag message, MsgValue
     if (!IsGiven(report, __func__)) return;
     const bool summary = report->stdReportType == rpt::kAverageDaysToPaySummary;
     if (message == RptMsgTag::BeforeRegen && summary) report->bits2.Set(RptBit2::AverageDaysToPay);
-    TxListTag* list = message == RptMsgTag::TxListCreated ? MainListOf(report) : nullptr;
+    TxListTag* list = message == RptMsgTag::TxListCreated ? ListReadBy(report) : nullptr;
     if (!list) return;
-    summary ? ShowAverages(report, *list) : ReadDaysToPay(report, *list);
+    if (!summary) return ReadDaysToPay(report, *list);
+    report->format.flags &= ~unsigned(kShowBasis);
+    // Days are no amounts, which some columns show with the other sign.
+    for (NodeTAG& column : report->hColAxis->nodes) column.flip = NodeFlipType::Never;
+    ShowAverages(report, *list);
 }

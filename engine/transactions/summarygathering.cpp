@@ -122,7 +122,9 @@ bool ReadList(ReportDefTag* report, TCritType* criteria, CompareColTypeTag compa
     TxListTag* list = RptCreateTxList(report, criteria, ReportTxListProc, BasisFilterOf(report), filter,
                                       report, readAgain, readAgain ? 0 : kListOnce, nullptr);
     report->txLists[ListOf(comparison)].reset(list);
-    return list != nullptr;
+    bool complete = list != nullptr;  // the client may read more, and fail
+    if (complete && readAgain) RptSendCallbackMsg(report, RptMsgTag::TxListCreated, &complete, 0);
+    return complete;
 }
 
 void NoteAccountCurrency(ReportDefTag* report, const TCritType& criteria) {
@@ -139,11 +141,7 @@ bool GatherSummaryTxs(ReportDefTag* report, TCritType* criteria) {
     NoteAccountCurrency(report, *criteria);
     SetInvRptExclusionViews(report, criteria);
     const TxListProc filter = IsReconciliationSummary(report) ? LastReconSmryFilterProc : nullptr;
-    if (!ReadList(report, criteria, COMPARE_NONE, filter)) return false;
-    bool complete = true;  // the client may read more, and fail
-    if (report->bits2.Has(RptBit2::TellListCreated))
-        RptSendCallbackMsg(report, RptMsgTag::TxListCreated, &complete, 0);
-    return complete;
+    return ReadList(report, criteria, COMPARE_NONE, filter);
 }
 
 bool GatherComparison(ReportDefTag* report, TCritType* criteria, CompareColTypeTag comparison,

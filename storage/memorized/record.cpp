@@ -115,6 +115,8 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
         KeepBalancesByName(report, axis::kCustomers, kCustomerOptionsIgnored, quiet);
     if (type == rpt::kVendorBalanceDetail)
         KeepBalancesByName(report, axis::kVendors, kVendorOptionsIgnored, quiet);
+    if (rpt::IsOneOf(type, {rpt::kAverageDaysToPay, rpt::kAverageDaysToPaySummary}))
+        report.basis = kAccrualBasis;  // on the other one a sale begins with its payment
     if (rpt::IsOneOf(type, {rpt::kReconciliationDetail, rpt::kReconciliationSummary}) &&
         report.critEdit.critCleared == kOnOneStatement) {
         report.critEdit.critCleared = 0;

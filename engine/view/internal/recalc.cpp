@@ -131,9 +131,11 @@ void Recalculation::RecalcTree1(NodeCount firstColumn) {
 }
 
 void Recalculation::RecalcSubCols(NodeCount column, bool isTotal) {
+    const bool hasTotals = columns_[0].bits2.Has(NodeBit2::NoRowTotals);  // averages, see above
     for (NodeCount s = 0; s != NODELINKPTR_NULL; s = subs_[s].next) {
         const NodeTAG& sub = subs_[s];
         const bool plain = sub.op == NodeOperator::None;
+        if (hasTotals && (plain || sub.op == NodeOperator::SumRows)) continue;
         if (sub.op == NodeOperator::SumRows || (plain && !isTotal))
             SumRowBranch(0, {column, s});
         else

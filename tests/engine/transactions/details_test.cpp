@@ -2,6 +2,7 @@
 
 #include "host/foundation/settings.h"
 #include "tests/engine/transactions/company.h"
+#include "tests/support/shownreport.h"
 
 namespace {
 
@@ -122,6 +123,31 @@ TEST(DaysToPay, CountToTheLastPayment) {
     ReportOf report(rpt::kAverageDaysToPay, "2024-01-01", "2024-12-31");
     EXPECT_EQ(report.Lines({kColNum, kColAvgDaysToPay}), (Lines{"1 10.00", "2 20.00"}));
     EXPECT_EQ(report.Row("Total Alpha", {kColAvgDaysToPay}), "15.00");
+}
+
+// Alpha took 10 days this year and 40 the year before, Beta 20. What another customer owes for a refund was
+// paid at once.
+TEST(DaysToPay, AreDaysBesideAnotherYearAndWithAFilter) {
+    Company company;
+    const auto pay = [&](const char* customer, const char* billed, const char* paid) {
+        company.Payment(customer, paid, 50, {{company.Invoice(customer, billed, {{"Sales", 50}}), 50}});
+    };
+    pay("Alpha", "2023-01-01", "2023-02-10");
+    pay("Alpha", "2024-01-01", "2024-01-11");
+    pay("Beta", "2024-01-01", "2024-01-21");
+    company.Name("Gamma", NameTypeType::Customer);
+    const auto refund = company.Check("Gamma", "2024-01-05", {{"Receivables", 30, "Gamma"}});
+    company.Payment("Gamma", "2024-01-05", 30, {{refund, 30}});
+    EXPECT_EQ(ReportOf(rpt::kAverageDaysToPay, "", "").Row("TOTAL", {kColAvgDaysToPay}), "23.33");
+    ShownReport days(rpt::kAverageDaysToPaySummary);
+    EXPECT_EQ(days.Text(), "  Alpha | 25.00\n  Beta | 20.00\nTOTAL | 23.33\n");
+    days.Change([&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critName, company.Name("Alpha", NameTypeType::Customer).GetRecNum());
+    });
+    EXPECT_EQ(days.Text(), "  Alpha | 25.00\nTOTAL | 25.00\n");
+    ShownReport compared(rpt::kAverageDaysToPaySummary, "2024-01-01", "2024-12-31");
+    compared.Change([](ReportDefTag& report) { report.compareOptions.prevYear = true; });
+    EXPECT_EQ(compared.Text(), "  Alpha | 10.00 | 40.00\n  Beta | 20.00 | \nTOTAL | 15.00 | 40.00\n");
 }
 
 // Prepayments come from other programs, which write them like this.
