@@ -126,6 +126,11 @@ DateType32 RptAgingDate(ReportDefTag* report) {
     return last.IsZero() || !LegalDate(last) || last.IsHigh() ? GetSystemDate() : last;
 }
 
+bool RptDatesOpenBalances(const ReportDefTag* report) {
+    return report->bits.Has(RptBit::DatedOpenBalances) &&
+           (report->bits.Has(RptBit::BalanceReport) || !RptDateRangeIsAll(report));
+}
+
 int SettleAgingInterval(ReportDefTag* report) {
     constexpr int kDefaultInterval = 30;
     if (report->agingInterval < 1) report->agingInterval = kDefaultInterval;

@@ -15,6 +15,9 @@ bool RptDateRangeIsAll(const ReportDefTag* report);
 
 // The day to which the report ages.
 DateType32 RptAgingDate(ReportDefTag* report);
+// Whether open balances are those of that day, not of now. A list that is titled by its range has no such day
+// when it covers all dates.
+bool RptDatesOpenBalances(const ReportDefTag* report);
 // Days a bucket. An interval below 1 becomes 30.
 int SettleAgingInterval(ReportDefTag* report);
 // First day of the bucket that holds so many days; NODELINKPTR_NULL below 0.

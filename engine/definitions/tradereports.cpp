@@ -205,20 +205,12 @@ constexpr Filter kPurchasesFromVendors = {.names = kVendorNames,
 constexpr Settings Aging(Settings set) {
     set.aging = {kInterval, kThrough};
     set.openBalances = true;
-    set.bits.Set(RptBit::BalanceReport);
+    set.bits.Add({RptBit::BalanceReport, RptBit::DatedOpenBalances});
     return set;
-}
-constexpr Settings AgingSummary(Settings set) {
-    set.bits.Set(RptBit::DatedOpenBalances);
-    return Aging(set);
 }
 constexpr Settings OpenItems(Settings set) {
     set.bits.Set(RptBit::FromEarliestDate);
     return Aging(set);
-}
-constexpr Settings AgingDetail(Settings set) {
-    set.bits.Set(RptBit::DatedOpenBalances);
-    return OpenItems(set);
 }
 constexpr Settings BalanceByName(Selection accounts) {
     return {.columnList = kPeriods,
@@ -271,12 +263,12 @@ constexpr StandardReport kRows[] = {
     {rpt::kReceivablesAgingSummary, {"ar_agingsummary", kAgingPage, kDated},
      RT_SUMMARY, {kCustomers}, {kReceivablesAging}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_GRAPH_AR",
-     AgingSummary({.landscape = true, .filter = kOpenReceivables})},
+     Aging({.landscape = true, .filter = kOpenReceivables})},
     // A/R Aging Detail
     {rpt::kReceivablesAgingDetail, {"ar_agingdetail", kAgingLines, kDated},
      RT_TRANS, {kReceivablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_REPORT_AR_AGE_DETAIL",
-     AgingDetail({.landscape = true, .filter = kOpenReceivables, .columns = kNamedOpenBalanceLines})},
+     OpenItems({.landscape = true, .filter = kOpenReceivables, .columns = kNamedOpenBalanceLines})},
     // A/R Aging KiroZoom
     {rpt::kReceivablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated},
      RT_TRANS, {kCustomers}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
@@ -292,7 +284,7 @@ constexpr StandardReport kRows[] = {
     {rpt::kPastDueInvoices, {"pastdue_invoices", kAgingLines, kDated},
      RT_TRANS, {kReceivablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_REPORT_PAST_DUE_INV",
-     AgingDetail({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
+     OpenItems({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
          .prepare = SetDaysPastDue})},
     // Collections Report
     {rpt::kCollections, {"collections", kCollectionLines, kDated},
@@ -305,12 +297,12 @@ constexpr StandardReport kRows[] = {
     // A/P Aging Summary
     {rpt::kPayablesAgingSummary, {"ap_aging_summary", kAgingPage, kDated},
      RT_SUMMARY, {kVendors}, {kPayablesAging}, kToday, rpt::kPayablesAgingKiroZoom,
-     Vendors, DoAgingToolbar, "HAP_GRAPH_AP", AgingSummary({.filter = kOpenPayables})},
+     Vendors, DoAgingToolbar, "HAP_GRAPH_AP", Aging({.filter = kOpenPayables})},
     // A/P Aging Detail
     {rpt::kPayablesAgingDetail, {"ap_aging_detail", kAgingLines, kDated},
      RT_TRANS, {kPayablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kPayablesAgingKiroZoom,
      Vendors, DoAgingToolbar, "HAP_REPORT_AP_AGE_DETAIL",
-     AgingDetail({.filter = kOpenPayables, .columns = {kColMargin, kColType, kColDate, kColNum, kColName,
+     OpenItems({.filter = kOpenPayables, .columns = {kColMargin, kColType, kColDate, kColNum, kColName,
          kColDueDate, kColAging, kColOpenBalance}, .prepare = TakeAgingColumns})},
     // A/P Aging KiroZoom
     {rpt::kPayablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated},

@@ -1,5 +1,6 @@
 #include "engine/transactions/internal/fetchneeds.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/axes/rptaxis.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
@@ -153,7 +154,7 @@ void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
     }
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {kWorkersCompCodeField});
     if (report->bits3.Has(RptBit3::OpenBalancesWithPOs) && report->critEdit.critOpenOnly != 0 &&
-        report->bits.Has(RptBit::DatedOpenBalances)) {
+        RptDatesOpenBalances(report)) {
         criteria->openOrdersAsOf = true;
     }
 }
@@ -180,7 +181,7 @@ void SetNeeds(TCritType* criteria, std::initializer_list<LineField> needs) {
 }
 
 void SetOpenBalanceNeeds(const ReportDefTag* report, FetchNeeds& needs) {
-    const bool dated = report->bits.Has(RptBit::DatedOpenBalances);
+    const bool dated = RptDatesOpenBalances(report);
     const bool withOrders = report->bits3.Has(RptBit3::OpenBalancesWithPOs);
     if (dated) Set(needs, {kDatedOpenBalanceField});
     if (withOrders) Set(needs, {kOpenBalanceWithOrdersField});

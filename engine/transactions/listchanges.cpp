@@ -191,7 +191,7 @@ void MaybeDeferRegenReport(ReportDefTag* report, bool dataChanged) {
 
 std::int64_t TransRptTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     ReportDefTag* report = ReportOf(list);
-    const bool keepsLinks = report->bits.Has(RptBit::DatedOpenBalances);
+    const bool keepsLinks = RptDatesOpenBalances(report);
     switch (message) {
         case TxListProcMsgTag::Regenerate:
             RefreshReportAndDeferRegen(report, true);

@@ -106,7 +106,7 @@ bool NeedsWholeList(const ReportDefTag* report) {
     // A payment changes the share of a bill's line, but not the line.
     if (report->bits3.Has(RptBit3::OpenBalancesOfLines)) return true;
     // What was open on a day before a change cannot be told after it.
-    if (report->bits.Has(RptBit::DatedOpenBalances)) return true;
+    if (RptDatesOpenBalances(report)) return true;
     const TCritEditTag& filter = report->critEdit;
     return filter.critAgingSwitch != 0 &&
            (report->specificsType == kAgingSpecifics || filter.critDaysPastDue != 0);

@@ -1,7 +1,9 @@
 #include "engine/transactions/internal/openamounts.h"
 
+#include "engine/axes/dateutils.h"
+
 BalType OpenAmountOf(const ReportDefTag& report, const TargType& line, ForeignOrHomeType currency) {
-    const bool dated = report.bits.Has(RptBit::DatedOpenBalances);
+    const bool dated = RptDatesOpenBalances(&report);
     const bool withOrders = report.bits3.Has(RptBit3::OpenBalancesWithPOs);
     if (report.bits3.Has(RptBit3::OpenBalancesOfLines))
         return OpenShareOfLine(line, dated ? report.agingDate : DateType32(), currency);

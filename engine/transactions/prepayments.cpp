@@ -1,5 +1,6 @@
 #include "engine/transactions/internal/prepayments.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/failurereason.h"
 #include "engine/transactions/cellarray.h"
@@ -67,7 +68,11 @@ bool IsOrder(TViewType view) { return view == TViewType::SalesOrder || view == T
 class PrepaymentRows {
 public:
     PrepaymentRows(NodeTreeTag* axis, const std::map<int, NodeCount>& customers)
-        : axis_(axis), customers_(customers), wanted_(WantedOrders(axis->hReport->critEdit.GetView())) {}
+        : axis_(axis),
+          customers_(customers),
+          wanted_(WantedOrders(axis->hReport->critEdit.GetView())),
+          lastDay_(RptDateRangeIsAll(axis->hReport) ? std::nullopt
+                                                    : std::optional(axis->hReport->agingDate)) {}
 
     bool AddAll(const std::vector<Prepayment>& prepayments) {
         for (std::size_t i = 0; i < prepayments.size(); ++i) {
@@ -95,6 +100,7 @@ private:
     NodeTreeTag* axis_;
     const std::map<int, NodeCount>& customers_;
     const TViewType wanted_;
+    const std::optional<DateType32> lastDay_;  // what was used later was open then
     RDLinkInfo info_;
 };
 
@@ -141,7 +147,7 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
     std::uint32_t before = 0;
     bool hasOrder = false;
     for (const LinkedLine& link : info_.GetLinks(prepayment.transaction)) {
-        const bool used = link.type == LinkTypeType::PrepaymentUse;
+        const bool used = link.type == LinkTypeType::PrepaymentUse && (!lastDay_ || link.date <= *lastDay_);
         const bool ordered = link.type == LinkTypeType::Prepaid && !hasOrder;
         if (!link.reverse || (!used && !ordered)) continue;
         const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);

@@ -101,6 +101,24 @@ TEST_F(Lines, ArePaidWhenTheirDocumentIs) {
     EXPECT_EQ(paid("2024-01-31", true), (Texts{" ", " "}));
 }
 
+// At the end of January nothing was paid.
+TEST_F(Lines, ShowWhatWasOpenOnTheReportsLastDay) {
+    const std::uint32_t invoice = company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
+    const std::uint32_t bill = company.Bill("Mill", "2024-01-12", {{"Rent", 80, "Abel:Porch"}});
+    company.Payment("Abel", "2024-02-10", 70, {{invoice, 70}});
+    company.PayBill("Mill", "2024-02-12", {{bill, 80}});
+    for (const StandardReportType type : {rpt::kOpenInvoices, rpt::kOpenBalancesByProject,
+                                          rpt::kReceivablesAgingDetailByClass, rpt::kReceivablesAgingDetail})
+        EXPECT_EQ(ReportOf(type, kFrom, "2024-01-31").Lines({kColOpenBalance}), Texts{"100.00"}) << type;
+    for (const StandardReportType type :
+         {rpt::kUnpaidBillsDetail, rpt::kBillsByDueDate, rpt::kUnpaidBillsByJob, rpt::kUnpaidJobBillsByVendor,
+          rpt::kPayablesAgingDetail})
+        EXPECT_EQ(ReportOf(type, kFrom, "2024-01-31").Lines({kColOpenBalance}), Texts{"80.00"}) << type;
+    company.Bill("Mill", "2024-04-12", {{"Rent", 9}});
+    EXPECT_EQ(ReportOf(rpt::kBillsByDueDate, "", "").Lines({kColOpenBalance}),
+              Texts{"9.00"});  // of all dates
+}
+
 TEST_F(Lines, ThatAreMergedShowTheSumOfTheirOriginalAmounts) {
     company.Prefer({{"CollapsedDetail", "1"}});
     company.Part("Rake", 12, 30);
