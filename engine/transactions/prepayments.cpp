@@ -175,9 +175,9 @@ bool PrepaymentRows::Add(const Prepayment& prepayment) {
     const NodeCount group = AllocTotalNode(axis_, {.parent = customer->second, .kind = kTransactionNode});
     axis_->nodes[group].bits.Set(NodeBit::NoCursor);
     const NodeCount order = AddLinkedNodes(prepayment, group, heading);
-    if (heading.paidAmount.IsZero()) return true;
-    if (order == NODELINKPTR_NULL) return Fail(prepayment, "has no sales order or estimate");
-    CacheOf(axis_->nodes[order])->amount = BalNegate(heading.paidAmount);
+    // The order may have been deleted since; the customer's money is still there.
+    if (order != NODELINKPTR_NULL && !heading.paidAmount.IsZero())
+        CacheOf(axis_->nodes[order])->amount = BalNegate(heading.paidAmount);
     return true;
 }
 

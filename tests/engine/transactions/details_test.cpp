@@ -184,12 +184,18 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
     const ReportOf::Columns amounts = {kColPrepaymentAmount, kColPrepaymentOpenBalance};
     EXPECT_EQ(report.Row("Total Alpha", amounts), "100.00 60.00");
     EXPECT_EQ(report.Row("TOTAL", amounts), "100.00 60.00");
+    const auto total = [&](const char* day) {
+        return ReportOf(rpt::kOpenPrepaymentsByCustomer, "2024-01-01", day).Row("TOTAL", amounts);
+    };
+    EXPECT_EQ(total("2024-02-05"), "100.00 100.00");  // before any of it was used
 
     SetSetting("Format", "DecimalPoint", ",");
     EXPECT_EQ(ReportOf(rpt::kOpenSalesOrdersByCustomer, "2024-01-01", "2024-12-31")
                   .Row("TOTAL", {kColPrepaymentOpenBalance}),
               "60,00");
     SetSetting("Format", "DecimalPoint", ".");
+    Write("DELETE FROM link WHERE type = 28", {});  // with the order
+    EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
 }
 
 }  // namespace
