@@ -37,6 +37,7 @@ int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
         {turnover,                                                    prefs.GetInventory(),                   19284},
         {linkedOrders,                                                prefs.GetSOPOLinkingAvailable(),        19287},
         {linkedOrders,                                                prefs.GetSOPOLinkingEnabled(),          19286},
+        {rows == kRealizedGains || rows == kUnrealizedGains,          prefs.GetUseMultiCurrency(),            15235},
     };
     // clang-format on
     for (const Need& need : needs) {
