@@ -240,7 +240,8 @@ bool CreateTransRptTxList(ReportDefTag* report) {
     if (!criteria) return false;
     SetTCritForAllAxis(report, criteria.get());
     criteria->enteredOnly = true;
-    criteria->anyPosting = true;
+    // A history leads to orders, too. Money that is still to be booked has not come or gone.
+    criteria->anyPosting = report->stdReportType == rpt::kTransactionHistory;
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
     SetSortBy(report, criteria.get());
     criteria->SortKey2 = {};
