@@ -27,6 +27,7 @@ using Util::TString;
 
 enum Column { kName, kDueDate, kDays, kOverdue, kAlmostDue, kPhone, kEmail };
 constexpr int kCustomerRole = Qt::UserRole;  // the record number, in every row
+constexpr int kEveryMinute = 60'000;
 
 QString Money(const BalType& amount) { return amount.IsZero() ? QString() : Money2Str(amount).c_str(); }
 
@@ -102,7 +103,10 @@ public:
             EngineCall call;
             Fill();
         });
-        ARAgingTxn::SetNeedRefresh(true);  // it may be another day by now
+        connect(&newDay, &QTimer::timeout, this, [this] {
+            if (GetSystemDate() != filledOn) refill.start();
+        });
+        newDay.start(kEveryMinute);
         Fill();
     }
 
@@ -137,6 +141,8 @@ private:
 
     void Fill() {
         const std::int32_t selected = Selected();
+        filledOn = GetSystemDate();
+        ARAgingTxn::SetNeedRefresh(true);  // what is overdue depends on the day
         ARAgingTxn& tracker = ARAgingTxn::GetInstance();
         const ARAgingTxn::AgingMap customers = *tracker.GetAgingMap();
         const QSignalBlocker quiet(list);
@@ -255,7 +261,8 @@ private:
     QPlainTextEdit* notes = new QPlainTextEdit;
     QPlainTextEdit* reminder = new QPlainTextEdit;
     std::vector<QPushButton*> buttons;
-    QTimer refill;
+    QTimer refill, newDay;
+    DateType32 filledOn;
 };
 
 }  // namespace
