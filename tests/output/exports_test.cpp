@@ -145,6 +145,16 @@ TEST_F(Exports, AFrozenReportTakesNoMorePagesThanTheLiveOneAndKeepsItsDay) {
     }
 }
 
+TEST_F(Exports, ASummaryOnPaperBearsTheTimeOfItsFigures) {
+    constexpr unsigned kTenthOfFebruary = 1'707'566'400;
+    const ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    open.view()->buildTime = kTenthOfFebruary;
+    const Today later("2024-05-17");
+    EXPECT_THAT(Printed(open), HasSubstr("05/17/24"));  // they hold
+    company.Check("Bob", "2024-01-28", {{"Rent", 33}});
+    EXPECT_THAT(Printed(open), HasSubstr("02/10/24"));
+}
+
 TEST_F(Exports, AmountsOfJobsArePrintedLeftOfTheirTotal) {
     company.Invoice("Dee:Pond", "2024-01-21", {{"Sales", 111}});
     company.Invoice("Dee:Yard", "2024-01-21", {{"Sales", 222}});
