@@ -58,12 +58,8 @@ ExportSize SizeOf(ReportTag* view) {
 // Everything that one export changes in the report, until it ends.
 class ExportState {
 public:
-    explicit ExportState(ReportDefTag* report)
-        : report_(report), keepAgingDate_(report->bits.Has(RptBit::KeepAgingDate)) {}
-    ~ExportState() {
-        report_->bits.Set(RptBit::KeepAgingDate, keepAgingDate_);
-        report_->bits3.Set(RptBit3::Printing, false);
-    }
+    explicit ExportState(ReportDefTag* report) : report_(report) {}
+    ~ExportState() { report_->bits3.Set(RptBit3::Printing, false); }
     ExportState(const ExportState&) = delete;
     ExportState& operator=(const ExportState&) = delete;
 
@@ -72,17 +68,17 @@ public:
         const bool fromCache = !refresh || UseExportOrPrintCache(report_, IsSDKClient(), true);
         report_->bits3.Set(RptBit3::Printing, fromCache);
         if (!refresh || report_->tree.treeKind == 0) return true;
-        report_->bits.Set(RptBit::KeepAgingDate);
-        return fromCache ? RptReGen(report_) : CatchUp();
+        return fromCache ? RptReGenSameDays(report_) : CatchUp();
     }
     // Lines are read as they are written, and would not fit totals from before a change of the books.
-    bool CatchUp() { return report_->tree.treeKind == 0 || !RptIsOutOfDate(report_) || RptReGen(report_); }
+    bool CatchUp() {
+        return report_->tree.treeKind == 0 || !RptIsOutOfDate(report_) || RptReGenSameDays(report_);
+    }
     // False: lines are missing, and the user has been told.
     [[nodiscard]] bool End() { return EndReading(reading_, report_); }
 
 private:
     ReportDefTag* report_;
-    bool keepAgingDate_;
     ReadScope reading_;
 };
 

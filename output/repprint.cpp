@@ -202,7 +202,7 @@ private:
         state.emplace();
         if (!RptIsOutOfDate(report)) return true;
         const ServerMode undisturbed;
-        regenerated = RptReGen(report);
+        regenerated = RptReGenSameDays(report);
         return regenerated;
     }
 

@@ -107,7 +107,6 @@ bool SetKZAgeingAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) 
         SelectPeriod(criteria->agingDateCrit, period);
         return true;
     }
-    criteria->dateCrit = report->dateCrit;
     SelectPeriod(criteria->dueDateCrit, period);
     criteria->critReady = 1;
     return true;
@@ -115,7 +114,6 @@ bool SetKZAgeingAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) 
 
 // The day stays that of the summary: the column only says when its lots came.
 bool SetKZInvAgingAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    criteria->dateCrit = tree->hReport->dateCrit;
     const RVDateRangeTag& period = tree->nodes[node].value.period;
     if (!period.to.IsZero()) SelectPeriod(criteria->agingDateCrit, period);
     return true;

@@ -116,6 +116,14 @@ void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
     *to = moved.to;
 }
 
+DateCritTag DatesAsShown(const DateCritTag& dates) {
+    DateCritTag today = dates;
+    ExpandDateCrit(&today);
+    DateCritTag shown = dates;
+    if (today.from != dates.from || today.to != dates.to) shown.range = kCustomRange;
+    return shown;
+}
+
 DateType32 RptAgingDate(ReportDefTag* report) {
     constexpr StandardReportType kDetailTypes[] = {rpt::kCustomDetail, rpt::kTransactionListByDate};
     const StandardReportType type = report->stdReportType;

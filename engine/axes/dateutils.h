@@ -13,6 +13,10 @@ DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis);
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to);
 bool RptDateRangeIsAll(const ReportDefTag* report);
 
+// The dates of an open report for one that is opened from it: by their name, such as "This Month", only while
+// that still means the same days.
+DateCritTag DatesAsShown(const DateCritTag& dates);
+
 // The day to which the report ages.
 DateType32 RptAgingDate(ReportDefTag* report);
 // Whether open balances are those of that day, not of now. A list that is titled by its range has no such day

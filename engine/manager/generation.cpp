@@ -72,21 +72,25 @@ void TakeEveryDayOfStatement(ReportDefTag* report) {
     if (report->critEdit.critReconTo.IsZero()) report->critEdit.critReconTo = GetSystemDate();
 }
 
-void PrepareDates(ReportDefTag* report) {
+enum class Days { OfToday, AsShown };
+
+void PrepareDates(ReportDefTag* report, Days days) {
     TakeEveryDayOfStatement(report);
-    ExpandDates(report);
+    if (days == Days::OfToday) ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
     CloseEndOfComparison(report, report->dateCrit);
     PutInOrder(report->dateCrit);
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
     SetDateInRptCrit(report, report->dateCrit);
+    // The filter works its names out by itself.
+    if (days == Days::AsShown) report->critEdit.enteredDateCrit = DatesAsShown(report->enteredDateCrit);
     report->tree.dateCrit = report->DatesInForce();
 
     // A drill-down shows balances as of the day of the report it came from.
     if (report->bits.Has(RptBit::KeepAgingDate)) {
         report->bits.Set(RptBit::KeepAgingDate, false);
-    } else {
+    } else if (days == Days::OfToday) {
         report->agingDate = RptAgingDate(report);
         report->critEdit.agingDate = report->agingDate;
     }
@@ -347,20 +351,14 @@ void TellFailure(ReportDefTag* report) {
     WarnMsgO("The report cannot be made with these settings.");
 }
 
-bool RptDoReport(ReportDefTag* report, MsgValue context, const TString& text, bool show, bool noProc) {
-    if (!RptDefCallBack(report, context, text)) return false;
-    report->critEdit.SetCalendarType(report->calendarType);
-    if (RptGenerateReport(report, show, noProc)) return true;
-    TellFailure(report);
-    return false;
-}
+namespace {
 
-bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc) {
+bool Generate(ReportDefTag* report, bool show, bool noProc, Days days) {
     report->reasonTold = false;
     ReadScope reading;
     if (!noProc && MultiUserMode()) EdListRefreshAllLists();
     FollowSites(report);
-    PrepareDates(report);
+    PrepareDates(report, days);
     PrepareSwitches(report);
     if (noProc) return true;
     // Kinds without a procedure are in the table, but nothing makes a report of them.
@@ -374,6 +372,20 @@ bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc) {
     RptSetFlipSignFromFilter(report);
     report->tree.flags.Set(TreeBit::NoDrillDown, report->bits2.Has(RptBit2::NoDrillDown));
     return reading.End();
+}
+
+}  // namespace
+
+bool RptDoReport(ReportDefTag* report, MsgValue context, const TString& text, bool show, bool noProc) {
+    if (!RptDefCallBack(report, context, text)) return false;
+    report->critEdit.SetCalendarType(report->calendarType);
+    if (RptGenerateReport(report, show, noProc)) return true;
+    TellFailure(report);
+    return false;
+}
+
+bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc) {
+    return Generate(report, show, noProc, Days::OfToday);
 }
 
 // ---- Again
@@ -403,9 +415,7 @@ void CloseFailedReport(ReportDefTag* report, HWND window) {
     }
 }
 
-}  // namespace
-
-bool RptReGenVis(ReportDefTag* report, bool visible) {
+bool Regenerate(ReportDefTag* report, bool visible, Days days) {
     if (report->snapshotKind != kLiveReport) return true;  // its figures never change
     const std::uint32_t start = GetTickCount();
     const OwnChanges ownChanges(report);
@@ -430,7 +440,7 @@ bool RptReGenVis(ReportDefTag* report, bool visible) {
     bool done = false;
     {
         ReadScope reading;
-        done = RptGenerateReport(report, visible, false) &&
+        done = Generate(report, visible, false, days) &&
                RepViewRebuildAfterRegen(view, &report->tree, true, visible) && reading.End();
     }
     SetWorkingTitle("");
@@ -451,7 +461,15 @@ bool RptReGenVis(ReportDefTag* report, bool visible) {
     return true;
 }
 
+}  // namespace
+
+bool RptReGenVis(ReportDefTag* report, bool visible) { return Regenerate(report, visible, Days::OfToday); }
 bool RptReGen(ReportDefTag* report) { return RptReGenVis(report, true); }
+bool RptReGenSameDays(ReportDefTag* report) {
+    const bool done = Regenerate(report, true, Days::AsShown);
+    if (done) report->critEdit.enteredDateCrit = report->enteredDateCrit;
+    return done;
+}
 
 void WarnOfWorkersCompRates(const ReportDefTag* report) {
     struct Warning {

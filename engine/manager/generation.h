@@ -8,6 +8,9 @@ bool CreateTransReport(TreeTAG* tree, ReportDefTag* report);
 // Generates a report with a window again. False: its window closes.
 bool RptReGenVis(ReportDefTag* report, bool visible);
 bool RptReGen(ReportDefTag* report);
+// The same for who prints, writes or sends a report: with the days that it shows, even if "This Month" means
+// others by now.
+bool RptReGenSameDays(ReportDefTag* report);
 // Procedures of types that are described by a class.
 MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);
 MsgValue DdmReportProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);

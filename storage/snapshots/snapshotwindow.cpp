@@ -75,7 +75,7 @@ void BringForward(HWND window) {
 bool BringLinesAndTotalsTogether(ReportDefTag* live) {
     const bool isHalfUpdated = live->bits.Has(RptBit::RefreshPending);  // a change is in, its totals are not
     const bool fit = !isHalfUpdated && !(HasLines(live->tree) && RptIsOutOfDate(live));
-    return fit || RptReGen(live);
+    return fit || RptReGenSameDays(live);
 }
 
 bool UserAcceptsSize(const ReportTag& view) {

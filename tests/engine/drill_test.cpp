@@ -145,6 +145,17 @@ TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
     EXPECT_EQ(Open(statement.view(), "Total COGS"), "24.00: 24.00");
 }
 
+// Left open over the end of a month, in which more was sold since.
+TEST_F(DrillDown, ShowsTheDaysOfAReportOfYesterday) {
+    company.Invoice("Abel", "2024-02-20", {{"Sales", 60}});
+    company.Invoice("Abel", "2024-03-01", {{"Sales", 900}});
+    SetSystemDate(Day("2024-02-29"));
+    const ShownReport result(rpt::kProfitAndLossByClass), aging(rpt::kReceivablesAgingSummary);
+    SetSystemDate(Day("2024-03-02"));
+    EXPECT_EQ(Open(result.view(), "Sales"), "160.00: 160.00");
+    EXPECT_EQ(Open(aging.view(), "Abel"), "620.00: 620.00");
+}
+
 TEST_F(DrillDown, ShowsHowLongTheInvoicesOfThePeriodTook) {
     for (const auto& [billed, paid] : {std::pair{"2023-06-01", "2023-06-11"}, {"2024-02-01", "2024-02-05"}})
         company.Payment("Cole", paid, 70, {{company.Invoice("Cole", billed, {{"Sales", 70}}), 70}});

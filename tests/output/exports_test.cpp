@@ -127,6 +127,23 @@ TEST_F(Exports, AMemorizedLedgerIsPrintedLikeTheLiveOneWhateverTheZooms) {
     }
 }
 
+// "This Month" was February when it was opened; since then something was booked in both months.
+TEST_F(Exports, AReportOfYesterdayKeepsItsDays) {
+    for (const StandardReportType type : {rpt::kTransactionListByDate, rpt::kCheckDetail}) {
+        SetSystemDate(Day("2024-02-29"));
+        const ShownReport open(type);
+        const int range = open.report->dateCrit.range;
+        SetSystemDate(Day("2024-03-01"));
+        company.Check("Bob", "2024-02-28", {{"Rent", 33}});
+        company.Check("Bob", "2024-03-01", {{"Rent", 77}});
+        SetRegenReport(open.report, true);
+        for (const std::string& text : {Printed(open), Sheet(open)}) {
+            EXPECT_THAT(text, AllOf(HasSubstr("33"), Not(HasSubstr("77")))) << type;
+        }
+        EXPECT_EQ(open.report->dateCrit.range, range);
+    }
+}
+
 TEST_F(Exports, AFrozenReportTakesNoMorePagesThanTheLiveOneAndKeepsItsDay) {
     company.Prefer({{"MultiSite", "1"}});
     constexpr unsigned kTenthOfFebruary = 1'707'566'400;

@@ -1,6 +1,7 @@
 #include "ui/window/kirozoom.h"
 
 #include "engine/axes/axisfuncs.h"
+#include "engine/axes/dateutils.h"
 #include "engine/axes/form1099.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/creation.h"
@@ -54,8 +55,8 @@ bool IsIncomeOrExpense(const CAccnt& account) {
 }
 
 void TakeDates(TCritEditTag& filter, const ReportDefTag* report) {
-    filter.dateCrit = report->dateCrit;
-    filter.paidThruDateCrit = report->paidThruDateCrit;
+    filter.dateCrit = DatesAsShown(report->dateCrit);
+    filter.paidThruDateCrit = DatesAsShown(report->paidThruDateCrit);
 }
 
 const DateCritTag& DatesFor(const ReportDefTag* source, const TCritEditTag& filter) {

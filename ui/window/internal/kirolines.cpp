@@ -1,6 +1,7 @@
 #include "ui/window/internal/kirolines.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/axes/dateutils.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
@@ -116,10 +117,10 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     }
     TCritEditTag filter;
     filter.critTransFrom = filter.critTransTo = transaction;
-    filter.dateCrit = report->dateCrit;
+    filter.dateCrit = DatesAsShown(report->dateCrit);
     OpenReport(
         report->kzReportType,
-        {.dates = &report->dateCrit, .filter = AndTheCrit(filter, report->critEdit).get(), .from = report});
+        {.dates = &filter.dateCrit, .filter = AndTheCrit(filter, report->critEdit).get(), .from = report});
 }
 
 void ReconDiscReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
