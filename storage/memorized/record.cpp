@@ -103,6 +103,15 @@ bool CoversFormerlyClosedDates(const ReportDefTag& report) {
            std::ranges::any_of(ClosingDateHistory::Read(), isCovered);
 }
 
+// Once these types showed what is open now below any date. Whoever memorized them has not chosen that.
+void DateOpenBalances(ReportDefTag& report) {
+    if (rpt::IsOneOf(report.stdReportType,
+                     {rpt::kOpenInvoices, rpt::kUnpaidBillsDetail, rpt::kOpenBalancesByProject,
+                      rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate, rpt::kUnpaidBillsByJob,
+                      rpt::kUnpaidJobBillsByVendor}))
+        report.bits.Set(RptBit::DatedOpenBalances);
+}
+
 void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
     constexpr int kCustomerOptionsIgnored = 44, kVendorOptionsIgnored = 45;
     constexpr std::uint8_t kOnOneStatement = 4, kOpenOnly = 2;
@@ -272,7 +281,9 @@ bool BuildReportFromMemorizedBuf(ReportDefTag* report, ByteView body, bool, bool
         if (worst == Outcome::Told && messageShown) *messageShown = true;
         if (worst == Outcome::Stopped) return false;
     }
-    PutSettingsRight(*report, std::ranges::count(*tags, kPresentVersionTag, &StoredTag::tag) != 0, quiet);
+    const auto has = [&](int tag) { return std::ranges::count(*tags, tag, &StoredTag::tag) != 0; };
+    if (!has(kDayOfOpenBalancesTag)) DateOpenBalances(*report);
+    PutSettingsRight(*report, has(kPresentVersionTag), quiet);
     // Beside sub-columns of a report's own, such as debit and credit, the switches would fill some that it
     // lacks.
     if (report->subColAxisType != axis::kSummary && report->subColAxisType != axis::kComparison)

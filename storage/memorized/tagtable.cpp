@@ -441,6 +441,7 @@ constexpr TagRow kTags[] = {
     {124, 4,          DrillDown},
     {125, 9,          ForeignAmountTo},
     {126, 5,          DrillDownOrigin},
+    {kDayOfOpenBalancesTag, 0, Nothing},
 
     {21,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},
     {27,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},

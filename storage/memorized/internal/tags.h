@@ -10,7 +10,8 @@ enum TagNumber : std::int16_t {
     kLayoutTag = 1,
     kMainFilterTag = 18,
     kPaidThroughTag = 53,
-    kPresentVersionTag = 81
+    kPresentVersionTag = 81,
+    kDayOfOpenBalancesTag = 127
 };
 inline constexpr std::size_t kTagHeaderSize = 6;
 inline constexpr std::size_t kMainFilterSize = 322, kShortAmountFilterSize = 320;

@@ -469,6 +469,16 @@ TEST(MemorizedRecord, BalanceDetailComesBackOnAccrualBasis) {
     EXPECT_THAT(Said(messages), HasSubstr("will be ignored"));
 }
 
+TEST(MemorizedRecord, OpenInvoicesOfAnEarlierCopyAreThoseOfItsDay) {
+    Shop company;
+    const OwnedReport chosen = Standard(rpt::kOpenInvoices);
+    chosen->bits.Set(RptBit::DatedOpenBalances, false);
+    Bytes image = ImageOf(chosen.get());
+    EXPECT_FALSE(ReportFrom(image)->bits.Has(RptBit::DatedOpenBalances));
+    image[PayloadOf(image, 127) - 4] = 200;  // the tag is unknown to earlier copies
+    EXPECT_TRUE(ReportFrom(image)->bits.Has(RptBit::DatedOpenBalances));
+}
+
 // HALCYRA_CHANGES=1000000 for a long run, best under the sanitizers.
 TEST(MemorizedRecord, ChangedBytesGiveAReportOrAMessage) {
     RichCompany company;
