@@ -2,6 +2,7 @@
 
 #include <QFontDatabase>
 #include <QGlyphRun>
+#include <QRawFont>
 #include <QTextLayout>
 
 #include "host/foundation/qttexts.h"
@@ -24,9 +25,17 @@ constexpr Script kScripts[] = {
     {QChar::Script_Hangul, QFontDatabase::Korean}};
 
 Util::TString NameOf(char32_t letter) {
+    if (QChar::script(letter) == QChar::Script_Han) return "Chinese or Japanese";
     const auto found = std::ranges::find(kScripts, QChar::script(letter), &Script::script);
     return found == std::end(kScripts) ? Util::FormatText("U+%04X", unsigned(letter))
                                        : FromQt(QFontDatabase::writingSystemName(found->named));
+}
+
+// For a letter that its font lacks stands glyph 0. Where no font knows the script, a stand-in without any
+// tables draws glyph 1, a bar, for all of it.
+bool IsMissing(const QGlyphRun& run) {
+    const QList<quint32> glyphs = run.glyphIndexes();
+    return glyphs.contains(0) || (glyphs.contains(1) && run.rawFont().fontTable("cmap").isEmpty());
 }
 
 // Whatever font stands in for the usual one.
@@ -35,9 +44,7 @@ bool CanBeDrawn(char32_t letter) {
     layout.beginLayout();
     layout.createLine();
     layout.endLayout();
-    static constexpr quint32 kNoGlyph = 0;
-    return std::ranges::none_of(layout.glyphRuns(),
-                                [](const QGlyphRun& run) { return run.glyphIndexes().contains(kNoGlyph); });
+    return std::ranges::none_of(layout.glyphRuns(), IsMissing);
 }
 
 }  // namespace

@@ -193,7 +193,7 @@ private:
     bool preview = false, paperChosen = false;
     QPushButton* printButton = nullptr;
     QFormLayout* printerForm = nullptr;
-    QDialog dialog;               // comes first, so that it outlives the widgets on it
+    QDialog dialog;  // comes first, so that it outlives the widgets on it
     QComboBox printer, direction, paper;
     QLabel stopped{QObject::tr("This printer is stopped. Reports wait until it goes on.")};
     QSpinBox copies, pagesWide, pagesInAll, firstPage, lastPage;
