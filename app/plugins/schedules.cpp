@@ -82,11 +82,13 @@ std::size_t WriteAll(const ReportSchedule& schedule, const std::vector<DateType3
 bool Run(ReportSchedule& schedule, const std::vector<DateType32>& days, std::set<TString>& taken,
          std::uint32_t nextRun) {
     TString failures;
+    ReportSchedule before = schedule;
     const std::size_t written = WriteAll(schedule, days, taken, failures);
     if (written > 0) schedule.nextRun = nextRun;
     schedule.lastRun = ScheduleTimeNow();
     schedule.lastResult = failures.IsEmpty() ? Util::FormatText("%d report(s) written", written) : failures;
-    const bool stored = SaveSchedule(schedule);
+    const bool stored =
+        ChangeSchedule(schedule, before).Succeeded();  // somebody may have edited it meanwhile
     if (!stored) schedule.lastResult += " The schedule could not be stored.";
     CNotify<CNotifySchedulesChanged>::NotifyAll(CNotifySchedulesChanged{});
     return stored && failures.IsEmpty();

@@ -55,21 +55,21 @@ public:
         connect(every, &QComboBox::currentIndexChanged, this, [this] { OfferDays(); });
         connect(buttons, &QDialogButtonBox::accepted, this, [this] { Save(); });
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-        Show();
+        Show(schedule);
         resize(600, 500);
     }
 
 private:
-    void Show() {
-        name->setText(schedule.name.c_str());
-        every->setCurrentIndex(int(schedule.every));
+    void Show(const ReportSchedule& shown) {
+        name->setText(shown.name.c_str());
+        every->setCurrentIndex(int(shown.every));
         OfferDays();
-        day->setCurrentIndex(std::clamp(schedule.day, 1, std::max(day->count(), 1)) - 1);
-        hour->setValue(schedule.hour);
-        folder->SetFolder(schedule.folder);
-        password->setText(GetSchedulePassword(schedule).c_str());
-        active->setChecked(schedule.active);
-        OfferReports();
+        day->setCurrentIndex(std::clamp(shown.day, 1, std::max(day->count(), 1)) - 1);
+        hour->setValue(shown.hour);
+        folder->SetFolder(shown.folder);
+        password->setText(GetSchedulePassword(shown).c_str());
+        active->setChecked(shown.active);
+        OfferReports(shown);
     }
 
     void OfferDays() {
@@ -81,7 +81,8 @@ private:
         day->setEnabled(day->count() > 0);
     }
 
-    void OfferReports() {
+    void OfferReports(const ReportSchedule& shown) {
+        reports->clear();
         std::list<ScheduledReportsHelper::Details> all;
         ScheduledReportsHelper::GetMemorizedReportDetails(all);
         reports->setHeaderLabels({"Memorized Report", "Date Range"});
@@ -90,7 +91,7 @@ private:
             const std::int32_t record = RecordOf(qualified);
             auto* row = new QTreeWidgetItem(reports, {qualified.c_str(), dates.c_str()});
             row->setData(0, Qt::UserRole, record);
-            row->setCheckState(0, std::ranges::count(schedule.reports, record) ? Qt::Checked : Qt::Unchecked);
+            row->setCheckState(0, std::ranges::count(shown.reports, record) ? Qt::Checked : Qt::Unchecked);
         }
         reports->resizeColumnToContents(0);
     }
@@ -136,12 +137,13 @@ private:
     }
 
     // It changes its number with its place, so that the former one runs it no longer.
-    bool Store(ReportSchedule& typed) const {
-        if (!isElsewhere) return SaveSchedule(typed);
-        if (TransactionManager::BeginTransaction() != 0) return false;
+    Util::Status Store(ReportSchedule& typed) {
+        if (!isElsewhere && typed.id != 0) return ChangeSchedule(typed, schedule);
+        if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
         typed.id = 0;
-        const bool stored = DeleteSchedule(schedule.id) && SaveSchedule(typed);
-        return TransactionManager::EndTransaction(stored) && stored && ForgetHome(schedule);
+        const bool stored = (!isElsewhere || DeleteSchedule(schedule.id)) && SaveSchedule(typed);
+        const bool isKept = TransactionManager::EndTransaction(stored) && stored;
+        return isKept && (!isElsewhere || ForgetHome(schedule)) ? Util::Status() : Util::Status::GetFailed();
     }
 
     void Save() {
@@ -150,7 +152,10 @@ private:
         if (typed.name.IsEmpty()) return WarnMsgO("Enter a name.");
         if (typed.reports.empty()) return WarnMsgO("Tick at least one report.");
         if (!folder->CheckExists() || !MayBeOpen(typed)) return;
-        if (!Store(typed)) return WarnMsgO("The schedule could not be stored.");
+        if (const Util::Status status = Store(typed); !status) {
+            WarnMsgO(status.Text().IsEmpty() ? "The schedule could not be stored." : status.Text());
+            return Show(typed);  // others may have changed it
+        }
         schedule = typed;
         const bool isHere = SetUpHere(typed, password->text().toStdString());
         CNotify<CNotifySchedulesChanged>::NotifyAll(CNotifySchedulesChanged{});

@@ -80,7 +80,9 @@ PdfExportResult ExportReportAsPdf(const TString& memorizedReport, const TString&
     const TString folder = WZDir_GetTempPath();
     const TString apart = folder.IsEmpty() ? TString() : folder + "scheduled.pdf";
     const TString& made = password.IsEmpty() ? path : apart;
-    const bool written = SaveReportAsPdf(report, made);
+    constexpr std::int32_t kPrint = 3;
+    const bool written =
+        ReportsPermissionAvailable(report->stdReportType, kPrint, false) && SaveReportAsPdf(report, made);
     RptDestroy(report);
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const bool isProtected = written && service.WprCanProtectPdf() &&
@@ -103,6 +105,8 @@ void ExportStdReport(StandardReportType type, const DateCritTag* dates, const TC
         OpenReport(type, {.dates = dates, .filter = filter, .hidden = true, .noModify = true});
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     if (!report) return;
+    constexpr std::int32_t kPrint = 3;
+    if (!ReportsPermissionAvailable(type, kPrint, true)) return RptDestroy(report);
     // A failure has told the user.
     std::ignore = ExportReport(report->tree.hRV, kExportByOptions, kShowWorkbook, nullptr, TString(),
                                kWithoutQuestions, kNewWorkbook);

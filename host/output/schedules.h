@@ -31,4 +31,7 @@ std::uint32_t ScheduleTimeNow();
 std::optional<std::vector<ReportSchedule>> ReadSchedules();
 // A new one gets its id. False: nothing was stored.
 [[nodiscard]] bool SaveSchedule(ReportSchedule& schedule);
+// The same for one that was read a while ago, as `shown`: what others have stored since stays
+// (host/foundation/editmerge.h). Afterwards both are as a form has to show them.
+Util::Status ChangeSchedule(ReportSchedule& schedule, ReportSchedule& shown);
 [[nodiscard]] bool DeleteSchedule(std::int32_t id);
