@@ -2,7 +2,7 @@
 
 namespace journal {
 
-void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, UnitCost lastPrice) {
+void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<UnitCost> lastPrice) {
     layers = std::move(stock);
     lastCost = costUntilNow;
     price = lastPrice;
@@ -17,12 +17,18 @@ void Stock::Apply(std::vector<Movement>& movements) {
         else
             movement.amount = -Take(-movement.quantity, movement);
     }
-    for (const Uncovered& open : uncovered) open.sale->amount -= open.meanwhile.Of(open.quantity);
+    for (const Uncovered& open : uncovered)
+        open.sale->amount -= CostOf(*open.sale, open.quantity, open.meanwhile);
 }
 
-UnitCost Stock::CostOf(const Layer& layer) const {
+std::optional<UnitCost> Stock::CostOf(const Layer& layer) const {
     constexpr std::int64_t kOneDollar = 100;
     return layer.value < kOneDollar ? price : UnitCost{layer.value, layer.quantity};
+}
+
+std::int64_t Stock::CostOf(Movement& movement, std::int64_t quantity, const std::optional<UnitCost>& known) {
+    movement.costsAsSaid = movement.costsAsSaid || !known;
+    return known.value_or(movement.said).Of(quantity);
 }
 
 void Stock::Buy(const Movement& movement) {
@@ -34,8 +40,7 @@ void Stock::Buy(const Movement& movement) {
 // Goods that come back are worth what is paid for them now.
 void Stock::Return(Movement& movement) {
     const bool known = !layers.empty() && layers.back().quantity > 0;
-    const UnitCost cost = known ? CostOf(layers.back()) : lastCost;
-    movement.amount = cost.Of(movement.quantity);
+    movement.amount = CostOf(movement, movement.quantity, known ? CostOf(layers.back()) : lastCost);
     Receive(movement.quantity, movement.amount);
 }
 

@@ -118,6 +118,15 @@ Ids ReadIds(const char* sql) {
     return ids;
 }
 
+// What an item's lines did to the stock stays done, also when its type was changed by other means than the
+// list.
+void KeepStockedTypes() {
+    Statement change(R"(
+        UPDATE item SET type = iif(id IN (SELECT assembly_id FROM assembly_part), 2, 1)
+        WHERE type NOT IN (1, 2) AND EXISTS (SELECT 1 FROM stock_line s WHERE s.item_id = item.id))");
+    if (change.Run() > 0) EdListUnloadAll();
+}
+
 // Whose costs are still to be worked out.
 struct Uncosted {
     std::set<std::uint32_t> transactions;
@@ -150,17 +159,6 @@ void FollowPreferences(bool hasNewSites) {
         WarnMsgO(
             "The costs of stock could not be worked out anew. Open the company file again before you rely on "
             "a report.");
-}
-
-// An item's own cost is that of all goods that were sold, or came back, before any were bought.
-void FollowItemCost(const CItem& item) {
-    if (TransactionManager::BeginTransaction() == 0) {
-        UpdateDerived({}, {{item.GetRecNum(), 0}});
-        if (TransactionManager::EndTransaction()) return;
-    }
-    WarnMsgO(
-        "The costs of what was sold of this item could not be worked out anew. Change the item's cost once "
-        "more before you rely on a report.");
 }
 
 // What is paid from or into an account counts by its type on cash basis.
@@ -196,10 +194,6 @@ class CompanyWatcher : CNotify<CNotifyDataPrefsChanged>, CNotify<CNotifyDataEdLi
         if (change->list == EdListTypeType::Accnts && !change->isNew &&
             change->kindBefore != change->kindAfter)
             FollowAccountType(CAccnt(change->element));
-        if (change->list == EdListTypeType::Items && !change->isNew) {
-            const CItem before(change->before), item(change->element);
-            if (before.GetUnitCost().GetUnits() != item.GetUnitCost().GetUnits()) FollowItemCost(item);
-        }
     }
 
     void Notify(const CNotifyDataPrefsChanged* change) override {
@@ -248,6 +242,7 @@ bool RebuildDerived() {
     rules.Bind(1, kDerivedVersion);
     rules.Bind(2, std::int64_t{PrefsTag::Current().GetFIFO()});
     const bool begun = rules.Run() >= 0;  // they hold for the costs below and for later saves
+    KeepStockedTypes();
     const bool putAway = PutAllStockInBins();
     InBatches(all, UpdateLinesAndOpenValues);
     ItemDates items;

@@ -61,12 +61,14 @@ using LineKey = std::array<std::int64_t, 3>;  // transaction, number, kind
 
 LineKey KeyOf(const LineRow& line) { return {line[Line::Trans], line[Line::No], line[Line::Kind]}; }
 
-// A cost line that is there already keeps its id and its amount, which the costing corrects.
+// A cost line that is there already keeps its id and its amount, which the costing corrects. It also keeps
+// its account: the accounts of an item are those of what is sold from now on.
 void WriteCostLine(LineRow line, std::map<LineKey, LineRow>& present) {
     const auto found = present.find(KeyOf(line));
     if (found == present.end()) return WriteLine(line);
     line[Line::Id] = found->second[Line::Id];
     line[Line::Amount] = found->second[Line::Amount];
+    if (line[Line::Item] == found->second[Line::Item]) line[Line::Account] = found->second[Line::Account];
     if (!(line == found->second)) WriteLine(line);
     present.erase(found);
 }
@@ -107,8 +109,11 @@ void WriteCostDifference(std::uint32_t line, std::int64_t difference) {
         if (isOwn(row)) byKind.at(std::size_t(row[Line::Kind])) = row;
     }
     for (const int kind : {1, 2}) {
+        const LineRow& present = byKind[std::size_t(kind)];
         LineRow cost = CostLine(byKind[0], kind, CItem(std::int32_t(byKind[0][Line::Item])));
-        cost[Line::Id] = byKind[std::size_t(kind)][Line::Id];
+        cost[Line::Id] = present[Line::Id];
+        if (kind == 1) cost[Line::Account] = byKind[0][Line::Account];
+        if (kind == 2 && present[Line::Id] != 0) cost[Line::Account] = present[Line::Account];
         cost[Line::Amount] = kind == 1 ? difference : -difference;
         if (difference != 0)
             WriteLine(cost);

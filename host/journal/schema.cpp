@@ -109,6 +109,12 @@ CREATE VIEW promise AS                  -- what will: orders and pending builds
 // When purchase orders (17) are expected, without their headers.
 constexpr const char* kExpectedIndex = "CREATE INDEX trans_expected ON trans(id, ship_date) WHERE view = 17";
 
+// Of what was sold, or came back, before any was bought: what the item was said to cost at that time.
+constexpr const char* kSaidCosts = R"(
+CREATE TABLE said_cost (line_id INTEGER PRIMARY KEY REFERENCES line(id) ON DELETE CASCADE,
+  item_id INTEGER NOT NULL, unit_cost INTEGER NOT NULL);              -- as in the table item
+)";
+
 // Tells programs that have the file open beside one another whether they must read the journal again.
 constexpr const char* kState = R"(
 CREATE TABLE journal_state (version INTEGER NOT NULL);              -- rises with every change of a transaction
@@ -125,6 +131,7 @@ void RegisterJournalTables() {
     static const std::string tables = std::string(kTables) +
                                       "INSERT INTO schema_part VALUES ('journal-derived', " +
                                       std::to_string(journal::kDerivedVersion) + ");";
-    DBMgr::DBManager::RegisterSchema("journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState});
+    DBMgr::DBManager::RegisterSchema("journal",
+                                     {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts});
     journal::WatchCompany();
 }

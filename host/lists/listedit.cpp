@@ -111,6 +111,12 @@ bool IsTypeOfItsOwn(std::int32_t accountType) {
            type == AccntTypeType::NonPosting;
 }
 
+// Whether a line changed the stock follows from the type of its item, for all years.
+bool IsStocked(std::int32_t itemType) {
+    const auto type = ItemTypeType(itemType);
+    return type == ItemTypeType::InventoryPart || type == ItemTypeType::Assembly;
+}
+
 Util::Status CheckWhatTransactionsNeed(EdListTypeType list, const ElementRecord& record,
                                        const ElementRecord* before) {
     if (!before || !lists::Figures()) return {};
@@ -120,12 +126,16 @@ Util::Status CheckWhatTransactionsNeed(EdListTypeType list, const ElementRecord&
         if (lasting.list == list && std::visit(differs, lasting.member) && isUsed())
             return Refuse("\"%1\" is in use, so its %2 cannot change.", {before->name, lasting.name});
     }
-    const bool isOtherType = list == EdListTypeType::Accnts && record.kind != before->kind;
-    if (!isOtherType || !(IsTypeOfItsOwn(record.kind) || IsTypeOfItsOwn(before->kind)) || !isUsed())
-        return {};
-    return Refuse("\"%1\" is in use, so its type cannot change from \"%2\" to \"%3\".",
-                  {before->name, lists::TextOfCode(lists::kAccountTypeTexts, before->kind),
-                   lists::TextOfCode(lists::kAccountTypeTexts, record.kind)});
+    if (record.kind == before->kind) return {};
+    const auto isLasting = [&](const ElementRecord& element) {
+        return (list == EdListTypeType::Accnts && IsTypeOfItsOwn(element.kind)) ||
+               (list == EdListTypeType::Items && IsStocked(element.kind));
+    };
+    if (!(isLasting(record) || isLasting(*before)) || !isUsed()) return {};
+    const int texts = list == EdListTypeType::Accnts ? lists::kAccountTypeTexts : lists::kItemTypeTexts;
+    return Refuse(
+        "\"%1\" is in use, so its type cannot change from \"%2\" to \"%3\".",
+        {before->name, lists::TextOfCode(texts, before->kind), lists::TextOfCode(texts, record.kind)});
 }
 
 bool RefersTo(const ListStore& store, const ElementRecord& record, EdListTypeType list, std::int32_t recNum) {

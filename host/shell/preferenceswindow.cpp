@@ -196,6 +196,20 @@ private:
         return status.Succeeded();
     }
 
+    // Profits of years that were reported long ago are among what changes.
+    static bool MayCostAnew() {
+        const DateType32 closed = GetClosingDateState().current;
+        MsgText question(
+            closed.IsZero()
+                ? "All goods that were ever sold will be costed anew. This changes the profit of past years, "
+                  "too.\n\nDo you want to change the way of costing?"
+                : "All goods that were ever sold will be costed anew. This changes the profit of past years, "
+                  "too, although your books are closed through %1.\n\nDo you want to change the way of "
+                  "costing?");
+        return MessageContextContainer().YesNoMsgO("Cost of Goods Sold",
+                                                   question.Arg(DateToString(closed, 2)));
+    }
+
     void Save() {
         EngineCall call;
         std::optional<DateType32> closed = TypedClosingDate();
@@ -206,6 +220,7 @@ private:
             Fill(changed, *closed);  // with his other changes
             return WarnMsgO(status.Text());
         }
+        if (changed.GetFIFO() != PrefsTag::Current().GetFIFO() && !MayCostAnew()) return;
         if (!SaveClosingDate(*closed)) return;
         PrefGetPrefHandle()->Apply(changed);
         const auto isStored = [&](const auto& each) {

@@ -2,24 +2,14 @@
 //
 // A receipt brings quantity and amount. What leaves takes its part of the value, rounded to cents, and the
 // rest of the value when nothing is left. What is sold before it is in stock costs what the receipts cost
-// that cover it later; until then the last known cost.
+// that cover it later; until then the last known cost. Before anything was received that is what the item was
+// said to cost when it was sold: each movement brings its own.
 #pragma once
 #include <deque>
 
 #include "host/journal/internal/rows.h"
 
 namespace journal {
-
-struct Movement {
-    std::int64_t quantity = 0;  // + in, - out
-    std::int64_t amount = 0;    // cents; the entered one, or the answer of CostMovements
-    bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
-};
-
-enum class CostMethod { Average, OldestFirst };
-
-// By which the costs of this file are worked out: another user may have changed it a moment ago.
-CostMethod MethodInUse();
 
 // A price as a fraction: so many cents for so many hundred-thousandths.
 struct UnitCost {
@@ -29,6 +19,19 @@ struct UnitCost {
         return units ? std::max<std::int64_t>(Scale(cents, quantity, units), 0) : 0;
     }
 };
+
+struct Movement {
+    std::int64_t quantity = 0;  // + in, - out
+    std::int64_t amount = 0;    // cents; the entered one, or the answer of Apply
+    bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
+    UnitCost said;              // what the item was said to cost
+    bool costsAsSaid = false;   // answered: nothing better is known
+};
+
+enum class CostMethod { Average, OldestFirst };
+
+// By which the costs of this file are worked out: another user may have changed it a moment ago.
+CostMethod MethodInUse();
 
 // Another value for goods that stay is one for all of them: each layer, which has a quantity and a value,
 // takes its part by its value, so that none falls below zero before all do. Layers without a value take it by
@@ -52,16 +55,15 @@ void Revalue(Layers& layers, std::int64_t amount) {
 
 class Stock {
 public:
-    // itemCost is used as long as nothing else is known.
-    Stock(CostMethod method, UnitCost itemCost) : costMethod(method), lastCost(itemCost), price(itemCost) {}
+    explicit Stock(CostMethod method) : costMethod(method) {}
 
     struct Layer {  // what is left of a receipt
         std::int64_t quantity, value;
     };
 
     // What is there before the first movement, the oldest first. By average that is one layer; without a
-    // quantity its value waits for the next receipt.
-    void Begin(std::deque<Layer> stock, UnitCost costUntilNow, UnitCost lastPrice);
+    // quantity its value waits for the next receipt. No last price: nothing was received yet.
+    void Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<UnitCost> lastPrice);
 
     // Works out the amounts that follow from the stock, in order of the movements.
     void Apply(std::vector<Movement>& movements);
@@ -70,20 +72,22 @@ private:
     struct Uncovered {  // sold before it was there
         Movement* sale;
         std::int64_t quantity;
-        UnitCost meanwhile;
+        std::optional<UnitCost> meanwhile;
     };
 
     // By the unit. A rest of some grams is worth a few cents, rounded: what was paid last tells it better.
-    UnitCost CostOf(const Layer& layer) const;
+    std::optional<UnitCost> CostOf(const Layer& layer) const;
+    static std::int64_t CostOf(Movement& movement, std::int64_t quantity,
+                               const std::optional<UnitCost>& known);
     void Buy(const Movement& movement);
     void Receive(std::int64_t quantity, std::int64_t amount);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 
     CostMethod costMethod;
-    UnitCost lastCost;
-    UnitCost price;            // of the last receipt
-    std::deque<Layer> layers;  // average cost: at most one
+    std::optional<UnitCost> lastCost;  // none: only what the item is said to cost
+    std::optional<UnitCost> price;     // of the last receipt
+    std::deque<Layer> layers;          // average cost: at most one
     std::deque<Uncovered> uncovered;
 };
 

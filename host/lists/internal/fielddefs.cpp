@@ -13,10 +13,10 @@ constexpr auto kText = DictDataTypeType::Text, kCode = DictDataTypeType::Code,
 using Fields = std::vector<FieldDef>;
 using Element = CAbstractEdListElement;
 
-constexpr int kActiveTexts = 7101, kYesNoTexts = 7102, kItemTypeTexts = 7103, kJobStatusTexts = 7104,
-              kPayTypeTexts = 7105, kTaxTrackingTexts = 7106, kScheduleTexts = 7107, kTermTypeTexts = 7108,
-              kFrequencyTexts = 7109, kToDoTypeTexts = 7110, kPriorityTexts = 7111, kUnitTypeTexts = 7112,
-              kToDoStatusTexts = 7113, kPriceChangeTexts = 7114;
+constexpr int kActiveTexts = 7101, kYesNoTexts = 7102, kJobStatusTexts = 7104, kPayTypeTexts = 7105,
+              kTaxTrackingTexts = 7106, kScheduleTexts = 7107, kTermTypeTexts = 7108, kFrequencyTexts = 7109,
+              kToDoTypeTexts = 7110, kPriorityTexts = 7111, kUnitTypeTexts = 7112, kToDoStatusTexts = 7113,
+              kPriceChangeTexts = 7114;
 
 DictValue Coded(int block, std::int32_t code) { return CodeValue(code, TextOfCode(block, code)); }
 

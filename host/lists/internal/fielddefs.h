@@ -68,7 +68,7 @@ const std::vector<FieldDef>& FieldsOfEditor(EdListTypeType list, std::int32_t su
 bool IsMet(Need need);
 
 // Account types and the lines of the income-tax form are blocks of their own.
-inline constexpr int kAccountTypeTexts = 1250, kTaxLineTexts = 0;
+inline constexpr int kAccountTypeTexts = 1250, kItemTypeTexts = 7103, kTaxLineTexts = 0;
 Util::TString TextOfCode(int textBlock, std::int32_t code);
 std::vector<std::int32_t> CodesOf(int textBlock);  // in the order in which they are offered
 

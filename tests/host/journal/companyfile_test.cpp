@@ -107,13 +107,12 @@ TEST(CompanyFile, KeepsDerivedValuesEqualToAFullRecomputation) {
 TEST(CompanyFile, TellsOtherProgramsOfEveryChangeOfLines) {
     Company company;
     company.Prefer({{"MultiSite", "1"}});
-    CItem widget = company.Part("Widget", 4, 9);
+    company.Part("Widget", 4, 9);
     company.Invoice("Alpha", "2024-01-03", {{"Widget", 3_pcs}}, {.site = "East"});
     company.Bill("Vale", "2024-01-04", {{.what = "Widget", .amount = 1, .quantity = 1_pcs}});
     const auto line = std::uint32_t(Number("SELECT min(id) FROM line"));
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a reconciliation", [&] { EXPECT_TRUE(SetLineCleared(line, 1, {})); }},
-        {"another usual cost", [&] { EXPECT_TRUE(widget.SetUnitCost(5_usd) && widget.WriteToDisk()); }},
         {"the other way of costing",
          [&] {
              company.Prefer({{"FIFO", "1"}});

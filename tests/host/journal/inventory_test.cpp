@@ -57,6 +57,32 @@ TEST(Inventory, CorrectsCostsWhenGoodsArriveLater) {
     EXPECT_EQ(company.Balance("Stock"), 3500);
 }
 
+// Three were sold before any came in, when a piece was said to cost 4.00.
+TEST(Inventory, ChangesOfAnItemLeaveWhatWasSoldAsItWas) {
+    Company company;
+    CItem widget = company.Part("Widget", 4, 9);
+    company.Invoice("Alpha", "2023-01-03", {{"Widget", 3_pcs}});
+    const std::int64_t other = company.Account("Other Costs", AccntTypeType::CostOfGoodsSold).GetRecNum();
+    company.Sql("UPDATE item SET unit_cost = 500000, type = 0, cogs_id = ?", {other});
+    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+    company.Reopen();
+    widget = CItem(widget.GetRecNum());
+    EXPECT_TRUE(widget.SetUnitCost(6_usd) && widget.WriteToDisk());
+    EXPECT_EQ(company.Balance("Cost"), 1200);
+
+    company.Invoice("Alpha", "2024-01-03", {{"Widget", 2_pcs}});
+    EXPECT_EQ(company.Balance("Other Costs"), 1200);
+    const auto receipt =
+        company.Bill("Vale", "2024-01-10", {{.what = "Widget", .amount = 50, .quantity = 10_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 1500);
+    EXPECT_EQ(company.Balance("Other Costs"), 1000);
+    EXPECT_TRUE(DeleteTransaction(receipt));
+    EXPECT_EQ(company.Balance("Cost"), 1200) << "as before the receipt";
+
+    widget.SetType(ItemTypeType::Service);
+    EXPECT_FALSE(widget.WriteToDisk()) << "its stock would be gone";
+}
+
 TEST(Inventory, ListsWhatThereIsOfAnItemAfterEachMovement) {
     Company company;
     TradeWidgets(company);
