@@ -159,11 +159,22 @@ bool SetKZInvValSmryAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount no
     return SetKZItemAxis(criteria, tree, node);
 }
 
+// The report around the cell asks for orders, too: of what is on hand the types have to tell them apart.
+TViewBitset TypesThatPost() {
+    TViewBitset types;
+    constexpr std::size_t kTypes = 64;
+    for (std::size_t type = 1; type < kTypes; ++type) types.set(type, ViewIsPosting(TViewType(type)));
+    return types;
+}
+
 bool SetKZInvItemKRAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     constexpr std::uint8_t kEither = 0, kOrders = 1, kPosted = 2;
     const NodeTAG& n = tree->nodes[node];
     criteria->critSwitch2 = kEither;
-    if (n.nodeType == kOnHandNode) criteria->critSwitch2 = kPosted;
+    if (n.nodeType == kOnHandNode) {
+        criteria->critSwitch2 = kPosted;
+        criteria->SetView(TypesThatPost());
+    }
     if (n.nodeType == kOnPurchaseOrderNode || n.nodeType == kOnSalesOrderNode) {
         const bool purchases = n.nodeType == kOnPurchaseOrderNode;
         criteria->critSwitch2 = kOrders;

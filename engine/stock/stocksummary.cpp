@@ -36,17 +36,18 @@ bool IsBySite(const ReportDefTag* report) { return report->rowAxisType == axis::
 
 ReportDefTag* ReportOf(const TxListTag& list) { return static_cast<ReportDefTag*>(list.GetRefCon()); }
 
-// The row keeps the earliest day on which something is expected.
-void RecordInvTarget(ReportDefTag* report, const TargType& line) {
+// The row keeps the earliest day on which something is expected. Folded lines stand for open orders alone.
+void RecordInvTarget(ReportDefTag* report, const TargType& line, bool isFolded) {
     const NodeCount node = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
-    if (node == NODELINKPTR_NULL || line.GetReceived()) return;
+    if (node == NODELINKPTR_NULL || !(isFolded || HasOpenOrder(line, LastDayOf(report)))) return;
     const RowCells cells(report, node);
     const std::int32_t expected = line.GetMasterShipDate().GetYmd(), next = cells.Number(Cell::NextDelivery);
     if (expected != 0 && (next == 0 || expected < next)) cells.SetNumber(Cell::NextDelivery, expected);
 }
 
 std::int64_t InvOnHandTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    if (message == TxListProcMsgTag::Read) RecordInvTarget(ReportOf(list), *change.newLine);
+    if (message == TxListProcMsgTag::Read)
+        RecordInvTarget(ReportOf(list), *change.newLine, change.recNum == 0);
     return 0;
 }
 

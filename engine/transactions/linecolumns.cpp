@@ -335,11 +335,7 @@ BalType StillOpen(const Filling& f) {
 }
 
 void Received(Filling& f, int id) {
-    if (!ShowsOrderQuantities(f)) return;
-    const BalType quantity = f.item.GetQuantity();
-    const BalType ordered = IsBlank(quantity) ? QntyCreate() : quantity;
-    const BalType received = BalSubtract(BalSubtract(ordered, StillOpen(f)), f.item.GetOriginalQuantity());
-    f.line.SetQty(id, f.Quantity(received));
+    if (ShowsOrderQuantities(f)) f.line.SetQty(id, f.Quantity(f.item.GetReceivedQuantity()));
 }
 void Backordered(Filling& f, int id) {
     if (ShowsOrderQuantities(f)) f.line.SetQty(id, f.Quantity(StillOpen(f)));

@@ -152,7 +152,7 @@ public:
     virtual BalType GetQuantity() { return refBalEmptyQty; }
     virtual BalType GetRealQuantity();  // what really moves
     virtual BalType GetOpenQuantity(OpenTargQtyManualType, OpenTargQtyNegType) { return refBalEmptyQty; }
-    virtual BalType GetOriginalQuantity() { return refBalEmptyQty; }
+    virtual BalType GetReceivedQuantity() { return refBalEmptyQty; }
     virtual BalType GetInvoicedQuantity() { return refBalEmptyQty; }
     virtual TString GetUnitOfMeasure() { return {}; }
     virtual BalType GetRate(bool) { return refBalEmptyDollar; }  // payroll percentages only

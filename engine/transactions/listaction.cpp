@@ -31,28 +31,15 @@ BalType MovedQuantity(const TargType& line) {
     return nothing ? refBalEmptyQty : quantity;
 }
 
-BalType ReceivedQuantity(const TargType& line) {
-    const BalType quantity = line.GetQuantity();
-    const BalType ordered = HasValue(quantity) ? quantity : BalType_ONE_QUANTITY;
-    const BalType open =
-        OpenTargetQuantity(line, OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
-    return BalSubtract(BalSubtract(ordered, open), line.GetOrigQty());
-}
-
-BalType InvoicedQuantity(const TargType& line) {
-    return CalculateInvoicedQtyHelper(line.GetQuantity(), line.GetItem(), line.GetUnitPrice(),
-                                      line.GetForeignAmount(), line.GetManuallyClosed(), line.GetInvoiced(),
-                                      line.GetOpenQty());
-}
-
 // In base units; a footer shows them in the unit that its lines have in common.
 void AddQuantities(const ReportDefTag* report, const TargType& line, LineTotals& totals) {
     if (!report->bits2.Has(RptBit2::TotalQty)) return;
-    const BalType open = OpenQuantityOf(line);
+    const DateType32 asOf = DayOfOpenQuantities(report);
+    const BalType open = OpenQuantityOf(line, asOf);
     totals.push_back({kQuantityTotal, ReportUsesUnitTotals(report) ? open : MovedQuantity(line)});
     if (IsOrder(line)) totals.push_back({kOpenQuantityTotal, open});
     if (line.IsSource()) return;
-    if (line.GetIsPurchOrd()) totals.push_back({kReceivedQuantityTotal, ReceivedQuantity(line)});
+    totals.push_back({kReceivedQuantityTotal, ReceivedQuantity(line, asOf)});
     if (line.GetIsSalesOrder()) totals.push_back({kInvoicedQuantityTotal, InvoicedQuantity(line)});
 }
 
@@ -207,12 +194,30 @@ NodeCount NodeOf(ReportDefTag* report, const TargType* line, std::uint32_t recNu
 
 }  // namespace
 
-BalType OpenQuantityOf(const TargType& line) {
+DateType32 DayOfOpenQuantities(const ReportDefTag* report) {
+    return ReportUsesUnitTotals(report) && report->dateCrit.range != 0 ? report->dateCrit.to : DateType32();
+}
+
+BalType OpenQuantityOf(const TargType& line, DateType32 asOf) {
     if (!IsOrder(line)) return MovedQuantity(line);
     const BalType open =
-        OpenTargetQuantity(line, OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
+        OpenTargetQuantity(line, OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign, asOf);
     const bool nothing = line.GetIsSalesOrder() && open.IsPositive();
     return nothing ? refBalEmptyQty : open;
+}
+
+// What never came of a line that was closed by hand is neither open nor received.
+BalType ReceivedQuantity(const TargType& line, DateType32 asOf) {
+    const BalType quantity = line.GetQuantity();
+    const BalType open =
+        OpenTargetQuantity(line, OpenTargQtyManualType::ZeroWhenClosed, OpenTargQtyNegType::KeepSign, asOf);
+    return BalSubtract(BalSubtract(HasValue(quantity) ? quantity : QntyCreate(), open), line.GetOrigQty());
+}
+
+BalType InvoicedQuantity(const TargType& line) {
+    return CalculateInvoicedQtyHelper(line.GetQuantity(), line.GetItem(), line.GetUnitPrice(),
+                                      line.GetForeignAmount(), line.GetManuallyClosed(), line.GetInvoiced(),
+                                      line.GetManuallyClosed() ? line.GetOrigQty() : line.GetOpenQty());
 }
 
 bool HasCountedUnit(const TargType& line) { return line.GetItem().IsValid() && HasValue(RealTargQty(line)); }

@@ -101,6 +101,7 @@ public:
     }
     BalType GetRealizedGainLoss() override { return Shown(kRealizedGainTotal); }
     BalType GetAverageDaysToPay() override { return Shown(kDaysToPayTotal); }
+    BalType GetReceivedQuantity() override { return InCommonUnit(Shown(kReceivedQuantityTotal)); }
     BalType GetInvoicedQuantity() override { return InCommonUnit(Shown(kInvoicedQuantityTotal)); }
     BalType GetQuantity() override {
         if (!unitTotals_) return InCommonUnit(SumOf(kQuantityTotal, BalType()));

@@ -91,9 +91,7 @@ Value QuantityOf(const KeyLine& from) {
 BalType OpenQuantity(Item& item) {
     return item.GetOpenQuantity(OpenTargQtyManualType::ZeroWhenClosed, OpenTargQtyNegType::KeepSign);
 }
-BalType ReceivedQuantity(Item& item) {
-    return item.GetQuantity() - OpenQuantity(item) - item.GetOriginalQuantity();
-}
+BalType ReceivedQuantity(Item& item) { return item.GetReceivedQuantity(); }
 BalType InvoicedQuantity(Item& item) { return item.GetInvoicedQuantity(); }
 
 Value Quantity(const KeyLine& from) {

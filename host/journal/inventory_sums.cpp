@@ -129,10 +129,14 @@ const SumsFilter kItemSums(R"(
     WHERE (?3 >> view) & 1 AND date BETWEEN ?1 AND ?2 GROUP BY 1)",
                            SelectOnlyStockOfAllSites, TakeMovements, &kStockSums);
 
+// Of orders that were still open on the last day.
 const SumsFilter kNextDeliveries(R"(
     SELECT l.item_id, l.site_id, l.bin_id, l.view, l.date, min(t.ship_date)
     FROM promise l CROSS JOIN trans t INDEXED BY trans_expected ON t.id = l.trans_id AND t.view = 17
-    WHERE (?3 >> l.view) & 1 AND l.date BETWEEN ?1 AND ?2 AND l.open_qty IS NOT 0 AND t.ship_date > 0
+    WHERE (?3 >> l.view) & 1 AND l.date BETWEEN ?1 AND ?2 AND t.ship_date > 0 AND (l.open_qty IS NOT 0 OR
+      (?2 < (SELECT max(date) FROM link) AND
+       (SELECT max(k.date) > ?2 AND sum(iif(k.date > ?2, 0, abs(coalesce(k.quantity, l.quantity)))) < abs(l.quantity)
+        FROM delivery k WHERE k.line_id = l.id)))
     GROUP BY 1, 2, 3, 4)",
                                  SelectOnlyPurchaseOrders, TakeNextDelivery);
 

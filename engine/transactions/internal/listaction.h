@@ -10,8 +10,15 @@ void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t pos
 // False: the report has to be gathered anew.
 bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange& change);
 
-// What a sales order line still has to deliver, or another line moves, in base units.
-BalType OpenQuantityOf(const TargType& line);
+// The day on which the report's quantities are open; none: now.
+DateType32 DayOfOpenQuantities(const ReportDefTag* report);
+
+// What an order line still waited for on a day, or another line moves, in base units.
+BalType OpenQuantityOf(const TargType& line, DateType32 asOf = {});
+
+// What had come of an order line by a day, and what of it was invoiced, in base units. Of other lines: all.
+BalType ReceivedQuantity(const TargType& line, DateType32 asOf);
+BalType InvoicedQuantity(const TargType& line);
 
 // Its unit counts for the one that totals have in common. A quantity without a unit is one in base units, and
 // has none in common with others.

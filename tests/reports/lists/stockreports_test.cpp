@@ -118,14 +118,38 @@ TEST(StockReports, OpenOrdersOpenWithWhatIsOpenOfThem) {
 TEST(StockReports, KnowWhatWasOnOrderOnAPastDay) {
     Company company;
     company.Part("Widget", 4, 10);
-    const auto order = company.PurchaseOrder("Supplier", "2024-03-01", {{"Widget", 10_pcs}});
+    const auto order =
+        company.PurchaseOrder("Supplier", "2024-03-01", {{"Widget", 10_pcs}}, {.expected = "2024-03-09"});
     Receive(company, order, "2024-03-10", 6_pcs);
     Receive(company, order, "2024-03-20", 8_pcs);
     OpenAnew(company);
-    for (const auto& [day, onOrder] :
-         {std::pair{"2024-03-05", "10"}, {"2024-03-15", "4"}, {"2024-03-31", "0"}})
-        EXPECT_EQ(Cells(ShownReport(rpt::kStockStatusByItem, "2024-03-01", day), "Widget", {"On PO"}),
-                  onOrder);
+    const struct {
+        const char *day, *onOrder, *next, *behind;
+    } cases[] = {{"2024-03-05", "10", "03/09/2024", "Tot On Purchase Order As Of 03/05/2024"},
+                 {"2024-03-15", "4", "03/09/2024", "Tot On Purchase Order As Of 03/15/2024"},
+                 {"2024-03-31", "0", "-", "Tot On Purchase Order As Of 03/31/2024"}};
+    for (const auto& [day, onOrder, next, behind] : cases) {
+        EXPECT_EQ(
+            Cells(ShownReport(rpt::kStockStatusByItem, "2024-03-01", day), "Widget", {"On PO", "Next Deliv"}),
+            std::string(onOrder) + " " + next);
+        EXPECT_EQ(ReportOf(rpt::kInventoryItemKiroReport, "2024-03-01", day).Row(behind, {kColQty}), onOrder);
+    }
+}
+
+// Twenty ordered and five received; the rest was given up.
+TEST(StockReports, WhatWasGivenUpOfAnOrderWasNotReceived) {
+    Company company;
+    company.Prefer({{"SOPOLinkingEnabled", "1"}});
+    company.Part("Widget", 4, 10);
+    const std::int64_t order = company.PurchaseOrder("Supplier", "2024-03-01",
+                                                     {{.what = "Widget", .amount = 20_pcs, .name = "Abel"}});
+    Receive(company, order, "2024-03-10", 5_pcs);
+    company.Sql("UPDATE line SET closed_qty = 1500000 WHERE trans_id = ? AND line_no = 1", {order});
+    OpenAnew(company);
+    ShownReport byJob(rpt::kOpenPurchaseOrdersByJob);
+    byJob.Change([](ReportDefTag& report) { report.critEdit.critOpenOnly = 0; });
+    for (const char* row : {"", "Total Abel", "TOTAL"})
+        EXPECT_EQ(Cells(byJob, row, {"Qty", "Rcv'd"}), "20 5") << row << byJob.Text();
 }
 
 TEST(StockReports, OnlyRealSalesAndOpenOrdersCount) {
