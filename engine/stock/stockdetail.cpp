@@ -1,6 +1,7 @@
 // Stock reports that list the lines of each item, with what is on hand after each.
 //
-// Every figure is the opening balance plus the lines since, so header, lines, footer and totals always agree.
+// Every figure is the opening balance plus all movements since, so header, lines, footer and totals always
+// agree. A filter on transactions chooses the lines that are shown; the stock is still made by all of them.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/stock/internal/stockcells.h"
@@ -61,58 +62,93 @@ bool ReadOpeningBalances(ReportDefTag* report, TCritType criteria) {
     return list != nullptr;
 }
 
+// What a line moves, and in the end what there is after it.
+struct Moved {
+    NodeCount node;
+    std::int32_t day;
+    std::uint32_t transaction, line;
+    int number, kind;
+    bool isTransfer;
+    BalType quantity, value;
+};
+
+struct Movements {
+    ReportDefTag* report;
+    std::vector<Moved> lines;
+    bool areShown;  // by the rows of the report
+
+    // Answers the node of the line's item.
+    NodeCount Take(const TargType& line, std::uint32_t id) {
+        const NodeCount node = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
+        if (node != NODELINKPTR_NULL)
+            lines.push_back({node, line.GetDate().GetYmd(), line.GetMaster(), id, line.GetLineNumber(),
+                             int(line.GetLineKind()), line.GetView() == TViewType::InventoryTransfer,
+                             MovedQuantity(line), MovedValue(line)});
+        return node;
+    }
+};
+
+std::int64_t TakeMovement(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message != TxListProcMsgTag::Read) return 0;
+    auto* movements = static_cast<Movements*>(list.GetRefCon());
+    const NodeCount node = movements->Take(*change.newLine, change.recNum);
+    if (node != NODELINKPTR_NULL) IncSummaryTxCount(movements->report->hRowAxis.get(), node);
+    return 0;
+}
+
 bool ReadInvTransLine(std::uint32_t position, ItemInTxListTag& row, void* refCon, const CName&,
                       TargType& line) {
-    auto* report = static_cast<ReportDefTag*>(refCon);
-    const NodeCount node = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
+    auto* movements = static_cast<Movements*>(refCon);
+    ReportDefTag* report = movements->report;
+    const NodeCount node = movements->areShown ? movements->Take(line, row.TargetRecNum)
+                                               : FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
     if (node == NODELINKPTR_NULL) return true;
-    auto moved = std::make_unique<StockAfterLine>();
-    moved->date = line.GetDate();
-    moved->number = line.GetLineNumber();
-    moved->quantity = MovedQuantity(line);
-    moved->value = MovedValue(line);
-    row.data = std::move(moved);
+    row.data = std::make_unique<StockAfterLine>();
     IncTxRefCount(report->hRowAxis.get(), node, position, nullptr);
     RowCells(report, node).Add(Cell::Amount, line.GetAmount());
     return true;
 }
 
-// In the order of the days, however the user has sorted the lines.
-std::vector<const ItemInTxListTag*> LinesByDate(TxListTag& list, const NodeTAG& node) {
-    std::vector<const ItemInTxListTag*> rows;
-    for (NodeCount i = 0; i < node.txCount; ++i) rows.push_back(&list.GetItem(node.firstRow + i));
-    std::ranges::stable_sort(rows, {}, [](const ItemInTxListTag* row) {
-        const StockAfterLine* line = StockOf(*row);
-        return std::tuple(line->date.GetYmd(), row->TransactionId, line->number, row->LineKind);
-    });
-    return rows;
-}
-
 // What goes from one site to another never leaves the stock: both lines of it show what is there afterwards.
-bool AreOneMovement(const ItemInTxListTag& a, const ItemInTxListTag& b) {
-    return a.ViewType == TViewType::InventoryTransfer && a.TransactionId == b.TransactionId;
+bool AreOneMovement(const Moved& a, const Moved& b) {
+    return a.isTransfer && a.node == b.node && a.transaction == b.transaction;
 }
 
-void BuildInvTransTotals(ReportDefTag* report, TxListTag& list) {
+// In the order of the days, however the user has sorted the lines.
+void CountOn(ReportDefTag* report, std::vector<Moved>& lines) {
+    std::ranges::stable_sort(lines, {}, [](const Moved& line) {
+        return std::tuple(line.node, line.day, line.transaction, line.number, line.kind);
+    });
     for (const NodeTAG& node : report->hRowAxis->nodes) {
         if (node.firstChild != NODELINKPTR_NULL || (node.txCount == 0 && node.summaryCount == 0)) continue;
         const RowCells cells(report, node.index);
         BalType quantity = Bal2Qnty(cells[Cell::OpeningQty]), value = cells[Cell::OpeningValue];
-        const std::vector<const ItemInTxListTag*> rows = LinesByDate(list, node);
-        for (auto row = rows.begin(); row != rows.end();) {
-            const auto first = row;
+        const auto own = std::ranges::equal_range(lines, node.index, {}, &Moved::node);
+        for (auto line = own.begin(); line != own.end();) {
+            const auto first = line;
             do {
-                quantity = quantity + StockOf(**row)->quantity;
-                value = value + StockOf(**row)->value;
-            } while (++row != rows.end() && AreOneMovement(**first, **row));
-            for (auto done = first; done != row; ++done) {
-                StockOf(**done)->quantity = quantity;
-                StockOf(**done)->value = value;
+                quantity = quantity + line->quantity;
+                value = value + line->value;
+            } while (++line != own.end() && AreOneMovement(*first, *line));
+            for (auto done = first; done != line; ++done) {
+                done->quantity = quantity;
+                done->value = value;
             }
         }
         cells.Add(Cell::OnHand, quantity);
         cells.Add(Cell::AssetValue, value);
         cells.AddUnit(CItem(node.value.recNum).GetUnit());
+    }
+}
+
+void ShowStockAfterLines(TxListTag& list, std::vector<Moved>& lines) {
+    std::ranges::sort(lines, {}, &Moved::line);
+    for (std::uint32_t i = 0; i < list.Count(); ++i) {
+        const auto found = std::ranges::lower_bound(lines, list.GetItem(i).TargetRecNum, {}, &Moved::line);
+        StockAfterLine* after = StockOf(list.GetItem(i));
+        if (!after || found == lines.end() || found->line != list.GetItem(i).TargetRecNum) continue;
+        after->quantity = found->quantity;
+        after->value = found->value;
     }
 }
 
@@ -131,10 +167,41 @@ bool SortByRunningFigures(const ReportDefTag* report, TxListTag& list) {
     return true;
 }
 
+// The same items, but whatever moved them.
+TCritEditTag EveryMovement(const TCritEditTag& filter) {
+    TCritEditTag every;
+    for (const auto list : {&TCritEditTag::critItem, &TCritEditTag::critPrefVendor,
+                            &TCritEditTag::critCategory, &TCritEditTag::critSite})
+        every.*list = filter.*list;
+    for (const auto choice : {&TCritEditTag::critSwitch1, &TCritEditTag::critSwitch4,
+                              &TCritEditTag::critSwitch5, &TCritEditTag::critSwitch6,
+                              &TCritEditTag::critSwitch7, &TCritEditTag::critReady, &TCritEditTag::rootOnly})
+        every.*choice = filter.*choice;
+    constexpr std::uint8_t kPosted = 2, kEither = 0;  // orders move nothing, and show what there is meanwhile
+    every.critSwitch2 = filter.critSwitch2 == kPosted ? kPosted : kEither;
+    every.dateCrit = filter.dateCrit;
+    return every;
+}
+
+bool ReadMovements(ReportDefTag* report, TCritType criteria, Movements& movements) {
+    SetCritDates(report, CritDateType::ReportPeriod, &criteria);
+    TxListTag* list = RptCreateTxList(report, &criteria, TakeMovement, nullptr, nullptr, &movements, false,
+                                      kListOnce, nullptr);
+    CloseTxList(list);
+    return list != nullptr;
+}
+
 bool ReadLists(ReportDefTag* report, TCritType& criteria) {
-    SetTCritForAllAxis(report, &criteria);
-    SetInvRptExclusionViews(report, &criteria);
-    if (HasOpeningBalance(report) && !ReadOpeningBalances(report, criteria)) return false;
+    const TCritEditTag everyMovement = EveryMovement(report->critEdit);
+    const std::unique_ptr<TCritType> every = EditToCrit(everyMovement);
+    if (!every) return false;
+    for (TCritType* each : {&criteria, every.get()}) {
+        SetTCritForAllAxis(report, each);
+        SetInvRptExclusionViews(report, each);
+    }
+    Movements movements{report, {}, everyMovement == report->critEdit};
+    if (HasOpeningBalance(report) && !ReadOpeningBalances(report, *every)) return false;
+    if (!movements.areShown && !ReadMovements(report, *every, movements)) return false;
     SetCritDates(report, CritDateType::ReportPeriod, &criteria);
     SetSortBy(report, &criteria);
     auto& list = report->txLists[ReportDefTag::kMainList];
@@ -142,8 +209,9 @@ bool ReadLists(ReportDefTag* report, TCritType& criteria) {
         RptCreateTxList(report, &criteria, InvTransTxListProc, nullptr, nullptr, report, true, 0, nullptr));
     if (!list) return false;
     SortTxList(list.get());
-    if (!TxListRead(list.get(), ReadInvTransLine, report, CName())) return false;
-    BuildInvTransTotals(report, *list);
+    if (!TxListRead(list.get(), ReadInvTransLine, &movements, CName())) return false;
+    CountOn(report, movements.lines);
+    ShowStockAfterLines(*list, movements.lines);
     return SortByRunningFigures(report, *list);
 }
 

@@ -186,10 +186,8 @@ bool InvSummaryReportHelper::ItemIsUsedInTrackingAssemblyPrts(std::int32_t item)
 std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins) {
     const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critItem);
     const EdListCritSet sites = EdListCritEditToCrit(criteria.crit.critSite);
-    const TViewBitset& types = criteria.GetView();
     const auto counts = [&](std::size_t type) {
-        const bool excluded = criteria.exclusionInForce && criteria.GetExclusionView().test(type);
-        return !excluded && (types.none() || types.test(0) || types.test(type));
+        return !criteria.exclusionInForce || !criteria.GetExclusionView().test(type);
     };
     std::map<ItemSiteSums::key_type, Sums> byPlace;
     const auto sumsOf = [&](const Statement& row) {

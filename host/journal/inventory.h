@@ -66,8 +66,9 @@ private:
     Quantities extraBuilds, forAll, forExtra, forAdded;
 };
 
-// Sums of line quantities for each item and site (with bins: bin) up to a date. Item, site and type criteria
-// count. None, here and below: the company file could not be read.
+// Sums of line quantities for each item and site (with bins: bin) up to a date. Of the criteria those on
+// items and sites count, and the excluded types: stock is made by all transactions. None, here and below: the
+// company file could not be read.
 using ItemSiteSums = std::map<std::pair<std::int32_t, std::int32_t>, ItemHistEntryType>;
 std::optional<ItemSiteSums> SumItemSites(const TCritType& criteria, DateType32 asOf, bool bins);
 

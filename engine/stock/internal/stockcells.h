@@ -94,10 +94,8 @@ private:
     NodeCount node_;
 };
 
-// Kept with each row of a detail report: at first what its line moves, in the end what there is after it.
+// Kept with each row of a detail report: what there is of the item after its line.
 struct StockAfterLine : TxRowData {
-    DateType32 date;
-    std::int32_t number = 0;  // in its transaction
     BalType quantity, value;
     BalType AverageCost() const { return Qnty2Bal(BalDivideCut(value, quantity)); }
 };

@@ -212,6 +212,17 @@ TEST(StockReports, ValuationSummaryAndDetailAgree) {
     EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "10 100.00");  // Gadget has no line
 }
 
+// The filter chooses lines; what is in stock after each was moved by all.
+TEST(StockReports, ValuationDetailCountsWhatItsFilterHides) {
+    WidgetCompany company;
+    company.Bill("Supplier", "2024-03-12", {{"Widget", 5_pcs}});
+    ShownReport detail(rpt::kValuationDetail, "2024-03-05", "2024-03-31");
+    detail.Change([](ReportDefTag& report) { report.critEdit.SetView(TViewBitset(TViewType::Bill)); });
+    EXPECT_EQ(Cells(detail, "", {"Type", "Qty", "On Hand", "Asset Value"}), "Bill 5 12 48.00");
+    EXPECT_TRUE(Cells(detail, "", {}, 1).starts_with("no such row"));
+    EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "12 48.00");
+}
+
 TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
     WidgetCompany company;
     company.Part("Gadget", 24, 10);
