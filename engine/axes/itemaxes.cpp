@@ -38,15 +38,13 @@ bool BuildInvItemAxisNodes(NodeTreeTag* tree, bool withTotals) {
     const auto items = StockItems(report);
     if (!items) return false;
     const NodeCount root = AddRoot(tree, int(withTotals), NodeFlipType::Never, withTotals);
-    AddItemGroups(
-        tree,
-        {.parent = root,
-         .level = 1,
-         .groups = kStockGroups,
-         .totals = withTotals ? kGroupTotals : kNoGroupTotals,
-         .inactiveInventory = ShowsInactiveInventory(report, {rpt::kValuationSummary, rpt::kValuationDetail}),
-         .inactiveAssemblies = false},
-        *items);
+    AddItemGroups(tree,
+                  {.parent = root,
+                   .level = 1,
+                   .groups = kStockGroups,
+                   .totals = withTotals ? kGroupTotals : kNoGroupTotals,
+                   .inactiveStock = ShowsInactiveStock(report)},
+                  *items);
     BuildItemIndex(tree);
     return true;
 }

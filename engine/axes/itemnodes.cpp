@@ -19,8 +19,7 @@ int TotalTitle(const ItemGroup& group, GroupTotals totals) {
 }
 
 bool ShowsInactive(const ItemGroups& what, AxisNodeTag group) {
-    if (group == kInventoryNode) return what.inactiveInventory;
-    return group != kAssemblyNode || what.inactiveAssemblies;
+    return what.inactiveStock || (group != kInventoryNode && group != kAssemblyNode);
 }
 
 }  // namespace
@@ -100,9 +99,10 @@ NodeFlipType ItemFlip(const ReportDefTag* report) {
     return ShowsAsPosted(report->stdReportType) ? NodeFlipType::ByFormat : NodeFlipType::Always;
 }
 
-bool ShowsInactiveInventory(const ReportDefTag* report, std::initializer_list<int> reportTypes) {
+bool ShowsInactiveStock(const ReportDefTag* report) {
+    const bool hasBox = rpt::IsOneOf(
+        report->stdReportType, {rpt::kValuationSummary, rpt::kValuationSummaryBySite, rpt::kValuationDetail});
+    if (!hasBox || report->showInactiveInvItems) return true;
     const CItem selected(EdListCritGetOne(report->critEdit.critItem));
-    if (selected.IsValid() && selected.GetIsHidden()) return true;
-    return report->showInactiveInvItems &&
-           std::ranges::find(reportTypes, int(report->stdReportType)) != reportTypes.end();
+    return selected.IsValid() && selected.GetIsHidden();
 }

@@ -138,7 +138,7 @@ bool CreateInvVendAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     }
 
     ItemsByOwner stock, others;
-    for (const std::int32_t record : RecordsOfView(EdListTypeType::Items, 0, EdListHideType::WithoutHidden)) {
+    for (const std::int32_t record : RecordsOfView(EdListTypeType::Items)) {
         const CItem item(record);
         const std::int32_t vendor = item.GetPrefVendor().GetRecNum();
         if (vendors.contains(vendor) && DoesELCritMatch(filter, vendor))
@@ -184,8 +184,6 @@ bool CreateInvCategoryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                      }});
     if (!EdListCritIsActive(filter)) AddNoneNode(tree, request, root, kNoCategoryNode, 390, flip);
 
-    const bool inactive = ShowsInactiveInventory(
-        report, {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kSalesByItemSummary});
     ItemsByOwner items = ItemsByCategory();
     ClearItemIndex(tree);
     for (NodeCount node = 1, categories = NodeCount(tree->nodes.size()); node < categories; ++node) {
@@ -199,8 +197,7 @@ bool CreateInvCategoryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                        .itemSubLevel = category.subLevel,
                        .groups = kSaleGroups,
                        .flip = flip,
-                       .inactiveInventory = inactive,
-                       .inactiveAssemblies = false},
+                       .inactiveStock = ShowsInactiveStock(report)},
                       items[category.value.recNum], [&](std::int32_t item, NodeCount row) {
                           if (counts) tree->hIndex[item] = row;
                       });
@@ -229,17 +226,16 @@ bool CreateInvSiteAxis(NodeTreeTag* tree, const AxisDefTag* request) {
         const NodeTAG& site = tree->nodes[node];
         if (site.nodeType == kSiteOtherNode) continue;
         const std::int32_t record = site.value.recNum;
-        AddOwnedItems(
-            tree,
-            {.parent = node,
-             .level = 1,
-             .itemSubLevel = 1,
-             .groups = kStockGroups,
-             .titles = type != rpt::kItemsByBinLocation && type != rpt::kLotNumbersByBinLocation,
-             .inactiveInventory = ShowsInactiveInventory(report, {int(rpt::kValuationSummaryBySite)}),
-             .inactiveAssemblies = false},
-            (*items)[record],
-            [&](std::int32_t item, NodeCount row) { tree->pairIndex[PairKey(record, item)] = row; });
+        AddOwnedItems(tree,
+                      {.parent = node,
+                       .level = 1,
+                       .itemSubLevel = 1,
+                       .groups = kStockGroups,
+                       .titles = type != rpt::kItemsByBinLocation && type != rpt::kLotNumbersByBinLocation,
+                       .inactiveStock = ShowsInactiveStock(report)},
+                      (*items)[record], [&](std::int32_t item, NodeCount row) {
+                          tree->pairIndex[PairKey(record, item)] = row;
+                      });
     }
     return true;
 }

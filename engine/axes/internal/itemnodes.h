@@ -27,7 +27,7 @@ struct ItemGroups {  // groups with their items, below a node
     bool withItems = true;
     bool titles = true;
     GroupTotals totals = kGroupTotals;
-    bool inactiveInventory = true, inactiveAssemblies = true;  // shown, too
+    bool inactiveStock = true;  // inventory parts and assemblies that are inactive are shown, too
 };
 // items: records in list order.
 void AddItemGroups(NodeTreeTag* tree, const ItemGroups& what, const std::vector<std::int32_t>& items);
@@ -44,5 +44,6 @@ void BuildItemIndex(NodeTreeTag* tree);
 
 // Sales are reversed, purchases and lists of lines are not.
 NodeFlipType ItemFlip(const ReportDefTag* report);
-// The report asks for inactive stock, by its settings or by filtering on an inactive item.
-bool ShowsInactiveInventory(const ReportDefTag* report, std::initializer_list<int> reportTypes);
+// What was sold or is in stock counts, whether its item is still active or not. Only reports on the value of
+// stock leave inactive items out until they are asked for them, by a box or by filtering on such an item.
+bool ShowsInactiveStock(const ReportDefTag* report);

@@ -223,6 +223,27 @@ TEST(StockReports, ValuationDetailCountsWhatItsFilterHides) {
     EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "12 48.00");
 }
 
+// Bought and sold when they were active, and some are left.
+TEST(StockReports, InactiveItemsCountAsLongAsThereIsSomethingOfThem) {
+    for (const char* categories : {"0", "1"}) {
+        WidgetCompany company;
+        company.Prefer({{"ActivateCategoriesPrefVal", categories}, {"MultiSite", "1"}});
+        company.Assembly("Frame", 30, {{"Widget", 1}});
+        company.Build("Frame", "2024-03-09", 2);
+        company.Part("Gadget", 1, 2);
+        company.Sql("UPDATE item SET is_active = 0");
+        const auto shown = [](StandardReportType type, const char* row, const char* column) {
+            return Cells(ShownReport(type, "2024-03-01", "2024-03-31"), row, {column});
+        };
+        EXPECT_EQ(shown(rpt::kSalesByItemSummary, "TOTAL", "Qty"), "3");
+        EXPECT_EQ(shown(rpt::kStockStatusByItem, "TOTAL", "On Hand"), "7");
+        EXPECT_TRUE(shown(rpt::kStockStatusByItem, "Gadget", "On Hand").starts_with("no such row"));
+        EXPECT_EQ(shown(rpt::kStockStatusByVendor, "Widget", "On Hand"), "5");
+        EXPECT_EQ(shown(rpt::kQuantityOnHandBySite, "TOTAL", "TOTAL"), "7");
+        EXPECT_EQ(shown(rpt::kInventoryAgingSummary, "TOTAL", "TOTAL"), "28.00");
+    }
+}
+
 TEST(StockReports, ValuationDetailSortsByWhatIsLeftAfterEachLine) {
     WidgetCompany company;
     company.Part("Gadget", 24, 10);
