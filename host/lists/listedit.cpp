@@ -170,13 +170,21 @@ bool IsIndispensable(EdListTypeType list, const ElementRecord& record) {
     }
 }
 
+// Quantities are shown in it, also where no line names it.
+bool IsBaseOfUsedSet(EdListTypeType list, const ElementRecord& record) {
+    constexpr double kBase = 1;
+    return list == EdListTypeType::Units && record.parent != 0 &&
+           static_cast<const lists::UnitRecord&>(record).factor == kBase &&
+           IsUsedByElements(list, record.parent);
+}
+
 Util::Status CheckDeletion(ListStore& store, const ElementRecord& record) {
     const EdListTypeType list = store.def.type;
     if (IsIndispensable(list, record)) return Refuse("\"%1\" is needed by the program.", {record.name});
     const bool isGroupOfReports = list == EdListTypeType::MemRpts;  // its members go to the top level
     const bool isUsed = (!isGroupOfReports && !store.Children(record.recNum).empty()) ||
                         (lists::Figures() && lists::Figures()->IsUsed(list, record.recNum)) ||
-                        IsUsedByElements(list, record.recNum);
+                        IsUsedByElements(list, record.recNum) || IsBaseOfUsedSet(list, record);
     return isUsed ? Refuse("\"%1\" is in use. Make it inactive instead.", {record.name}) : Util::Status();
 }
 
@@ -256,6 +264,7 @@ bool Write(ListStore& store, ElementRecord& record, std::vector<RecordPtr>& chan
     const bool isNew = record.recNum == 0;
     if (isNew) record.recNum = store.LastRecord() + 1;
     record.modTime = GetWZSystemTime();
+    for (const lists::Column& column : store.def.columns) MakeQuantity(column, record);
     const bool isDeletedReport = store.def.type == EdListTypeType::MemRpts && record.isDeleted;
     return WriteRow(store.def, record, isNew) && WriteExtraFields(store.def.type, record) &&
            (!store.def.writeMore || store.def.writeMore(record)) &&

@@ -234,10 +234,12 @@ bool IsCounted(const CSite& bin) {
 
 DictValue BinsOfItem(const Element& item) {
     Util::TString bins;
+    bool liesInNone = false;  // which is so at several sites, and is said once
     for (const std::int32_t place : GetSiteListPtr()->GetIndex()) {
         const CSite bin(place);
         if (bin.GetSubLevel() == 0 || !IsCounted(bin)) continue;
         if (!Figures() || Figures()->Item(item.GetRecNum(), place).onHand.IsZero()) continue;
+        if (bin.IsSpecial(SpecialSiteKind::NoBin) && std::exchange(liesInNone, true)) continue;
         if (!bins.IsEmpty()) bins += ", ";
         bins += bin.GetName();
     }

@@ -493,6 +493,16 @@ void BindColumn(DBMgr::Statement& statement, int index, const Column& column, co
     std::visit([&](auto member) { Binder{statement, index, column.form}(record.*member); }, column.member);
 }
 
+void MakeQuantity(const Column& column, ElementRecord& record) {
+    if (column.form != Quantity) return;
+    std::visit(
+        [&](auto member) {
+            if constexpr (std::is_same_v<std::remove_reference_t<decltype(record.*member)>, BalType>)
+                record.*member = Bal2Qnty(record.*member);
+        },
+        column.member);
+}
+
 void ReadColumn(const DBMgr::Statement& statement, int index, const Column& column, ElementRecord& record) {
     std::visit([&](auto member) { Reader{statement, index, column.form}(record.*member); }, column.member);
 }
