@@ -16,6 +16,8 @@ bool IsInventoryReportOn(const char* key) {
 int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
     const PrefsTag& prefs = PrefsTag::Current();
     const auto is = [&](StandardReportType wanted, AxisType by) { return type == wanted && rows == by; };
+    const bool byBin =
+        is(rpt::kItemsByBinLocation, kItemsBySite) || is(rpt::kLotNumbersByBinLocation, kItemsBySite);
     const bool byLot = is(rpt::kStockStatusByLotNumber, kInventoryItems);
     const bool turnover = is(rpt::kInventoryTurnoverByItem, kItemTypes);
     const bool linkedOrders = is(rpt::kSalesOrdersLinkedToPurchaseOrders, kCustomers);
@@ -29,6 +31,7 @@ int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
     const Need needs[] = {
         {rows == kSites || rows == kItemsBySite || columns == kSites, prefs.GetMultiSite(),                   19277},
         {rows == kItemsByCategory,                                    prefs.GetActivateCategories(),          19278},
+        {byBin,                                                       prefs.GetRSB(),                         19288},
         {is(rpt::kInventoryExpirationStatus, kInventoryItems),        prefs.GetExpirationDateTracking(),      19280},
         {byLot,                                                       prefs.GetLotNumberTracking(),           19281},
         {byLot,                                       IsInventoryReportOn("EnableLotNumberStockReport"),      19283},

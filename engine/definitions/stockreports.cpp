@@ -656,7 +656,7 @@ constexpr StandardReport kRows[] = {
      ItemHistory({.bits = kAsOfDate, .bits2 = {RptBit2::NoAsOfTitles}, .chooseColumns = TurnoverColumns,
          .client = TurnOverRptMsgProc, .finish = OfferTurnoverColumns})},
     // Sales Orders Linked to Purchase Orders
-    {rpt::kSalesOrdersLinkedToPurchaseOrders, {"linked_so_po", kStockLines},
+    {rpt::kSalesOrdersLinkedToPurchaseOrders, {"linked_so_po", kStockLines, kDated},
      RT_TRANS, {kCustomers}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      Customers, DoTxToolbarNoColNoSort2DatesLink, "HAP_NO_HAP_ID",
      OwnQuery({.filter = {.items = kTradedItems}, .columns = kLinkedOrders, .titles = {{kColDate, 440},

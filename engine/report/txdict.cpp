@@ -37,10 +37,16 @@ TransColTAG ColumnOf(const TxColumn& row, unsigned flags) {
     return column;
 }
 
-// A column that the company cannot have keeps its place, without id and title.
-TransColTAG StandardColumn(const TxColumn& row, bool totalQty) {
+// The ages of lots are what this report is about, however they are costed.
+bool IsAboutLots(const ReportDefTag* report) {
+    return report && report->stdReportType == rpt::kInventoryAgingDetail;
+}
+
+// A column that the company cannot have keeps its place, without id and title. The report may be null.
+TransColTAG StandardColumn(const TxColumn& row, const ReportDefTag* report) {
     using namespace txcolumns;
-    if (!CompanyUses(row.needs)) {
+    const bool totalQty = report && report->bits2.Has(RptBit2::TotalQty);
+    if (!CompanyUses(row.needs) && !(row.needs == TxColumnNeeds::Fifo && IsAboutLots(report))) {
         TransColTAG absent;
         absent.flags = {TxColBit::SortWhileShown, TxColBit::Unavailable};
         return absent;
@@ -114,14 +120,13 @@ static_assert(IsInOrder(txcolumns::kTable));
 }  // namespace
 
 bool IsOfferedByCompany(TxDictColTag column) {
-    return !StandardColumn(txcolumns::kTable[column], false).flags.Has(TxColBit::Unavailable);
+    return !StandardColumn(txcolumns::kTable[column], nullptr).flags.Has(TxColBit::Unavailable);
 }
 
 TransDictTAG* DefineStdTxDict(ReportDefTag* report) {
-    const bool totalQty = report->bits2.Has(RptBit2::TotalQty);
     auto dict = std::make_unique<TransDictTAG>();
     dict->columns.reserve(kTxColumnCount);
-    for (const TxColumn& row : txcolumns::kTable) dict->columns.push_back(StandardColumn(row, totalQty));
+    for (const TxColumn& row : txcolumns::kTable) dict->columns.push_back(StandardColumn(row, report));
     SetSpecialTitles(report, *dict);
     report->hTransDict = std::move(dict);
     return report->hTransDict.get();

@@ -55,7 +55,8 @@ void FixUpGrandTotal(ReportDefTag* report) {
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
         BalType& cell = GetCellInArray(report, *report->hData, 0, 0, s)->amount;
-        if (subColumns[s].nodeType == kCostOfSalesNode) cell = refBalEmptyDollar;
+        if (subColumns[s].nodeType == kCostOfSalesNode || subColumns[s].nodeType == kAverageCostNode)
+            cell = refBalEmptyDollar;
         if (subColumns[s].nodeType == kCurrentQuantityNode) cell.SetKind(1);
         if (subColumns[s].nodeType != kGrossMarginNode) continue;
         cell = refBalEmptyDollar;

@@ -79,7 +79,7 @@ TEST_F(StandardReports, AboutWhatTheCompanyDoesNotUseAreRefused) {
     Use({"Inventory"});
     EXPECT_EQ(refused(), (std::set{393, 395, 396, 397, 399, 403, 410, 412, 413, 423, 430, 432, 485}));
     Use({"Inventory", "MultiSite"});
-    EXPECT_EQ(refused(), (std::set{430, 432, 485}));
+    EXPECT_EQ(refused(), (std::set{413, 430, 432, 485}));
     Use({"Inventory", "MultiSite", "LotNumberTracking"});
     EXPECT_TRUE(IsOfferedReport(rpt::kLotNumbersInStock));
     EXPECT_FALSE(IsOfferedReport(rpt::kSerialNumbersInStock));
