@@ -1,6 +1,7 @@
 #include "engine/stock/serialnumbers.h"
 
 #include "engine/report/axiskinds.h"
+#include "engine/stock/internal/stockcells.h"
 #include "host/journal/inventory.h"
 #include "host/journal/transwindow.h"
 
@@ -92,7 +93,7 @@ std::unique_ptr<InvItemsWithSerialNumber> InvItemsWithSerialNumber::Create(Repor
 bool InvItemsWithSerialNumber::FindInvItemsWithSerialNumber() {
     const bool bySite = report_->rowAxisType == axis::kItemsBySite;
     const bool bins = report_->bits3.Has(RptBit3::OnlyBins) && PrefsTag::Current().GetRSB();
-    const auto found = ItemsWithLots(&report_->critEdit.critSite, bins);
+    const auto found = ItemsWithLots(&report_->critEdit.critSite, bins, stock::LastDayOf(report_));
     held_.clear();
     if (!found) return false;
     for (const auto& [site, item] : *found) held_.emplace(bySite ? site : 0, item);

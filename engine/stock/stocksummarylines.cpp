@@ -75,8 +75,8 @@ void SetFromItem(TransLine& line, int id, ReportDefTag* report, NodeCount node) 
         case kUnit:
             return line.SetUnitText(id, item.GetUnit().GetAbbv());
         case kSerialOrLot:
-            return line.SetText(id, CItem::GetSerialNumberOrLotString(
-                                        item.GetRecNum(), cells.Number(Cell::Site), item.GetType()));
+            return line.SetText(
+                id, SerialOrLotNumbersOn(item, CSite(cells.Number(Cell::Site)), LastDayOf(report)));
         case kOtherVendors:
             return line.SetText(id, CItem::GetAltVendorsString(item.GetRecNum()));
         case kCategory:

@@ -213,8 +213,8 @@ std::optional<PlacesAndItems> ItemsAtPlaces() {
     return read.Failed() ? std::nullopt : std::optional(std::move(pairs));
 }
 
-std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins) {
-    const std::optional<std::vector<journal::LotInStock>> lots = journal::ReadLotsInStock();
+std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins, DateType32 asOf) {
+    const std::optional<std::vector<journal::LotInStock>> lots = journal::ReadLotsInStock(asOf);
     if (!lots) return std::nullopt;
     const EdListCritSet chosen = sites ? EdListCritEditToCrit(*sites) : EdListCritSet();
     std::map<std::tuple<std::int32_t, std::int32_t, Util::TString>, std::int64_t> quantities;
@@ -230,12 +230,13 @@ std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bin
 }
 
 // A number expires on one day, whichever of its lines says so.
-std::optional<std::vector<journal::LotInStock>> journal::ReadLotsInStock() {
+std::optional<std::vector<journal::LotInStock>> journal::ReadLotsInStock(DateType32 asOf) {
     Statement read(R"(
         SELECT m.item_id, m.site_id, m.bin_id, k.lot, sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))),
           max(max(k.expires)) OVER (PARTITION BY m.item_id, k.lot)
-        FROM line_lot k CROSS JOIN line m ON m.id = k.line_id WHERE m.on_hand <> 0
+        FROM line_lot k CROSS JOIN line m ON m.id = k.line_id WHERE m.on_hand <> 0 AND m.date <= ?1
         GROUP BY 1, 4, 2, 3 ORDER BY 1, 4, 2, 3)");
+    read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
     std::vector<LotInStock> lots;
     while (read.Step())
         lots.push_back({std::int32_t(read.Int(0)), Place(read, 1), read.Text(3), read.Int(4), read.Date(5)});

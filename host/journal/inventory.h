@@ -80,8 +80,11 @@ extern const TxBasisFilter& NextDeliveriesFilterProc;  // purchase orders: the f
 
 using PlacesAndItems = std::set<std::pair<std::int32_t, std::int32_t>>;  // site or bin, item
 std::optional<PlacesAndItems> ItemsAtPlaces();  // of all lines; one in a bin counts at its site, too
-// Those with serial or lot numbers in stock; null: all sites.
-std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins);
+// Those with serial or lot numbers in stock in the evening of a day; null: all sites.
+std::optional<PlacesAndItems> ItemsWithLots(const EdListCritTag* sites, bool bins, DateType32 asOf);
+
+// The numbers that were in stock then, joined by ", "; without a site: everywhere.
+Util::TString SerialOrLotNumbersOn(const CItem& item, const CSite& site, DateType32 asOf);
 
 // ---- Rows of store-filled lists. A drill-down opens TargetRecNum with ViewType.
 

@@ -175,6 +175,62 @@ private:
     std::int64_t revalued = 0;  // waits for the next lot
 };
 
+// What lies at the chosen sites of the lots that remain. Nobody knows which lot went to which site: the sites
+// share all lots by their stock, in one order, so that quantities and cents add up to the whole.
+class SiteShares {
+public:
+    // False: the company file could not be read.
+    bool Read(const Selection& selection, std::int64_t until) {
+        if (selection.sites.all) return true;
+        Statement read(R"(
+            SELECT item_id, site_id, bin_id, sum(on_hand) FROM stock_line WHERE date <= ?
+            GROUP BY 1, 2, 3 ORDER BY 1, 2, 3)");
+        read.Bind(1, until);
+        items.emplace();
+        while (read.Step()) {
+            Stock& stock = (*items)[std::int32_t(read.Int(0))];
+            const std::int64_t before = std::exchange(stock.quantity, stock.quantity + read.Int(3));
+            if (Place(read, 1).IsIn(selection.sites)) stock.chosen.emplace_back(before, stock.quantity);
+        }
+        return !read.Failed();
+    }
+
+    // The lots of an item come one after the other.
+    Lot Of(Lot lot) {
+        if (!items) return lot;
+        if (std::exchange(item, lot.item) != lot.item) quantity = value = 0;
+        const Stock& stock = (*items)[item];
+        lot.quantity = Next(stock, quantity, lot.quantity);
+        lot.value = Next(stock, value, lot.value);
+        return lot;
+    }
+
+private:
+    struct Stock {
+        std::int64_t quantity = 0;                                  // everywhere
+        std::vector<std::pair<std::int64_t, std::int64_t>> chosen;  // its parts at the chosen sites: from, to
+    };
+
+    static std::int64_t Share(const Stock& stock, std::int64_t whole) {
+        std::int64_t share = 0;
+        for (const auto& [from, to] : stock.chosen) {
+            if (stock.quantity != 0)
+                share +=
+                    journal::Scale(whole, to, stock.quantity) - journal::Scale(whole, from, stock.quantity);
+        }
+        return share;
+    }
+    static std::int64_t Next(const Stock& stock, std::int64_t& soFar, std::int64_t more) {
+        const std::int64_t before = Share(stock, soFar);
+        soFar += more;
+        return Share(stock, soFar) - before;
+    }
+
+    std::optional<std::map<std::int32_t, Stock>> items;  // none: all sites are chosen
+    std::int32_t item = 0;
+    std::int64_t quantity = 0, value = 0;  // of the item's lots so far
+};
+
 // Walks the movements of all items up to a day. Tells each part that left, then what remains and its value.
 bool WalkLots(const Selection& selection, std::int64_t until, const PartLeft& left, const LotRemains& remains,
               CostMethod valued) {
@@ -215,10 +271,14 @@ bool FillTxListForFifoReport(TxListTag* list) {
         row->disbLine = use.line;
         AddRow(*list, std::move(row), lot.line, 0, lot.type);
     };
+    SiteShares shares;
     const auto remains = [&](const Lot& lot) {
-        if (shown(lot)) AddRow(*list, RowOf(lot, lot.quantity, lot.value), lot.line, 0, lot.type);
+        const Lot here = shares.Of(lot);
+        if (selection.HasDay(lot.date.GetYmd()) && (here.quantity != 0 || here.value != 0))
+            AddRow(*list, RowOf(here, here.quantity, here.value), lot.line, 0, lot.type);
     };
-    const bool read = WalkLots(selection, selection.to, left, remains, CostMethod::OldestFirst);
+    const bool read = shares.Read(selection, selection.to) &&
+                      WalkLots(selection, selection.to, left, remains, CostMethod::OldestFirst);
     SortFilled(*list);
     return read;
 }
@@ -228,8 +288,10 @@ bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<
     const TCritEditTag& filter = selection.criteria.crit;
     const DateType32 day = filter.agingDate.IsZero() ? selection.AsOf() : filter.agingDate;
     std::vector<FifoRow> rows;
-    const auto remains = [&](const Lot& lot) {
-        if (!lot.selected || !LiesIn(filter.agingDateCrit, lot.date)) return;
+    SiteShares shares;
+    const auto remains = [&](const Lot& remaining) {
+        const Lot lot = shares.Of(remaining);
+        if ((lot.quantity == 0 && lot.value == 0) || !LiesIn(filter.agingDateCrit, lot.date)) return;
         std::unique_ptr<FifoRow> row = RowOf(lot, lot.quantity, lot.value);
         row->ageDays = DateMinusDate(day, lot.date);
         if (callback)
@@ -239,7 +301,8 @@ bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<
     };
     const PartLeft gone = [](const Lot&, const Lot&, std::int64_t, std::int64_t) {};
     // As the balance sheet has it: with average cost a piece is worth the same whatever its age.
-    const bool read = WalkLots(selection, day.GetYmd(), gone, remains, journal::MethodInUse());
+    const bool read = shares.Read(selection, day.GetYmd()) &&
+                      WalkLots(selection, day.GetYmd(), gone, remains, journal::MethodInUse());
     if (callback) return read && callback(rows);
     SortFilled(*list);
     return read;
@@ -284,25 +347,85 @@ bool FillTxListForRecallReport(TxListTag* list) {
 
 namespace {
 
-// Today's stock of the numbers that expire within the criteria's dates.
+// Today's stock of the numbers of the chosen items and sites.
 std::optional<std::vector<journal::LotInStock>> SelectLots(const Selection& selection) {
     auto lots = journal::ReadLotsInStock();
     if (!lots) return lots;
     std::erase_if(*lots, [&](const journal::LotInStock& lot) {
-        return !selection.HasItem(lot.item) || !lot.place.IsIn(selection.sites) ||
-               !selection.HasExpiry(lot.expires);
+        return !selection.HasItem(lot.item) || !lot.place.IsIn(selection.sites);
     });
     return lots;
+}
+
+struct LotFigures {
+    std::int64_t onHand = 0, onSalesOrder = 0, forAssemblies = 0;  // the last: made less needed by builds
+
+    LotFigures& operator-=(const LotFigures& other) {
+        onHand -= other.onHand;
+        onSalesOrder -= other.onSalesOrder;
+        forAssemblies -= other.forAssemblies;
+        return *this;
+    }
+    bool operator==(const LotFigures&) const = default;
+};
+
+// What orders and pending builds promise of each number, and all of each item. Most of them name no number.
+struct PromisedLots {
+    std::map<std::pair<std::int32_t, Util::TString>, LotFigures> numbers;
+    std::map<std::int32_t, LotFigures> items;
+
+    // False: the company file could not be read.
+    bool Read(const Selection& selection) {
+        Statement lots(R"(
+            SELECT m.item_id, m.site_id, m.bin_id, k.lot, m.on_so, m.quantity,
+              iif(m.line_no = 0, m.for_builds, -m.for_builds), abs(k.quantity)
+            FROM line_lot k CROSS JOIN line m ON m.id = k.line_id WHERE m.on_so <> 0 OR m.for_builds <> 0)");
+        while (lots.Step()) {
+            if (!Place(lots, 1).IsIn(selection.sites)) continue;
+            LotFigures& number = numbers[{std::int32_t(lots.Int(0)), lots.Text(3)}];
+            const std::int64_t named = lots.Int(7), ordered = std::abs(lots.Int(5)), built = lots.Int(6);
+            if (lots.Int(4) != 0) number.onSalesOrder += journal::Scale(lots.Int(4), named, ordered);
+            number.forAssemblies += built < 0 ? std::max(-named, built) : std::min(named, built);
+        }
+        Statement all(R"(
+            SELECT item_id, site_id, bin_id, sum(on_hand), 0, 0 FROM stock_line GROUP BY 1, 2, 3
+            UNION ALL SELECT item_id, site_id, bin_id, 0, sum(on_so),
+              sum(iif(line_no = 0, for_builds, -for_builds)) FROM promise GROUP BY 1, 2, 3)");
+        while (all.Step()) {
+            if (!Place(all, 1).IsIn(selection.sites)) continue;
+            LotFigures& item = items[std::int32_t(all.Int(0))];
+            item.onHand += all.Int(3);
+            item.onSalesOrder += all.Int(4);
+            item.forAssemblies += all.Int(5);
+        }
+        return !lots.Failed() && !all.Failed();
+    }
+};
+
+std::unique_ptr<LotStockRow> RowOf(const CItem& item, const LotFigures& figures) {
+    auto row = std::make_unique<LotStockRow>();
+    row->item = item.GetRecNum();
+    row->unit = item.GetUnit().GetAbbv();
+    row->category = item.GetCategory().GetName();
+    row->vendor = item.GetPrefVendor().GetName();
+    row->onHand = Quantity(figures.onHand);
+    row->onSalesOrder = Quantity(figures.onSalesOrder);
+    row->forAssemblies = Quantity(figures.forAssemblies);
+    row->available = Quantity(figures.onHand - figures.onSalesOrder + figures.forAssemblies);
+    return row;
 }
 
 }  // namespace
 
 bool FillTxListForInvByExpDateReport(TxListTag* list) {
-    const auto lots = SelectLots(Selection(*list));
+    const Selection selection(*list);
+    const auto lots = SelectLots(selection);
     if (!lots) return false;
     std::map<std::tuple<std::int32_t, std::int32_t, Util::TString>, std::int64_t> quantities;
-    for (const journal::LotInStock& lot : *lots)
-        quantities[{lot.item, lot.expires.GetYmd(), lot.number}] += lot.quantity;
+    for (const journal::LotInStock& lot : *lots) {
+        if (selection.HasExpiry(lot.expires))
+            quantities[{lot.item, lot.expires.GetYmd(), lot.number}] += lot.quantity;
+    }
     for (const auto& [lot, quantity] : quantities) {
         if (quantity <= 0) continue;
         auto row = std::make_unique<ExpirationRow>();
@@ -318,24 +441,32 @@ bool FillTxListForInvByExpDateReport(TxListTag* list) {
     return true;
 }
 
+// A number's orders and builds stand where it was first. What has no number is a row of its own, so that each
+// item comes to what there is of it.
 bool FillTxListForInvByLotNumberReport(TxListTag* list, bool hideZero) {
-    const auto lots = SelectLots(Selection(*list));
-    if (!lots) return false;
+    const Selection selection(*list);
+    const auto lots = SelectLots(selection);
+    PromisedLots promised;
+    if (!lots || !promised.Read(selection)) return false;
     for (const journal::LotInStock& lot : *lots) {
-        if (hideZero && lot.quantity == 0) continue;
-        const CItem item(lot.item);
-        auto row = std::make_unique<LotStockRow>();
-        row->item = lot.item;
+        LotFigures figures;
+        if (const auto found = promised.numbers.find({lot.item, lot.number}); found != promised.numbers.end())
+            figures = std::exchange(found->second, {});
+        figures.onHand = lot.quantity;
+        promised.items[lot.item] -= figures;
+        if ((hideZero && lot.quantity == 0) || !selection.HasExpiry(lot.expires)) continue;
+        std::unique_ptr<LotStockRow> row = RowOf(CItem(lot.item), figures);
         row->lot = lot.number;
         row->site = CSite(lot.place.site).GetName();
         row->bin = CSite(lot.place.bin).GetName();
-        row->unit = item.GetUnit().GetAbbv();
-        row->category = item.GetCategory().GetName();
-        row->vendor = item.GetPrefVendor().GetName();
         row->expires = lot.expires;
-        row->onHand = row->available = Quantity(lot.quantity);  // orders and builds do not name lots
-        row->onSalesOrder = row->forAssemblies = Quantity(0);
         AddRow(*list, std::move(row));
+    }
+    std::set<std::int32_t> numbered;
+    for (const journal::LotInStock& lot : *lots) numbered.insert(lot.item);
+    for (const std::int32_t item : numbered) {
+        const LotFigures& rest = promised.items[item];
+        if (rest != LotFigures() && selection.HasExpiry({})) AddRow(*list, RowOf(CItem(item), rest));
     }
     SortFilled(*list);
     return true;
@@ -467,11 +598,11 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
         SELECT item_id,
           coalesce(sum(on_hand), 0), coalesce(sum(iif(on_hand IS NOT NULL AND date < ?1, amount, 0)), 0),
           coalesce(sum(iif(on_hand IS NOT NULL, amount, 0)), 0),
-          coalesce(sum(iif(on_hand > 0 AND kind = 0 AND date >= ?1, amount, 0)), 0),
+          coalesce(sum(iif(kind = 0 AND view IN (1, 3, 9, 11, 12, 19) AND date >= ?1, amount, 0)), 0),
           coalesce(sum(iif(kind = 2 AND date >= ?1, amount, 0)), 0),
           coalesce(sum(iif(kind = 0 AND view IN (4, 5, 6, 25) AND date >= ?1, -amount, 0)), 0),
-          coalesce(sum(iif(kind = 0 AND view IN (4, 5, 6, 25) AND date >= ?1, -quantity, 0)), 0),
-          max(iif(kind = 0 AND view IN (4, 5, 25), date, NULL))
+          coalesce(sum(iif(kind = 1 AND view IN (4, 5, 6, 25) AND date >= ?1, -on_hand, 0)), 0),
+          max(iif(kind = 1 AND view IN (4, 5, 25) AND on_hand <> 0, date, NULL))
         FROM line WHERE item_id IS NOT NULL AND posting = 1 AND date <= ?2
           AND (?3 OR site_id IN (SELECT value FROM json_each(?4)) OR bin_id IN (SELECT value FROM json_each(?4)))
         GROUP BY item_id)");
@@ -514,23 +645,65 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
     return Finish(*list, read);
 }
 
+namespace {
+
+// An order line that is linked to several others: each of its rows shows a part, and all of them the whole.
+class SharedLine {
+public:
+    void AddLink() { ++links; }
+
+    struct Part {
+        std::int64_t quantity, amount, received;
+    };
+    // `linked`: how much the link is about.
+    Part Next(const Part& whole, std::int64_t linked) {
+        const Part before = taken;
+        if (--links == 0) {
+            taken = whole;
+        } else if (whole.quantity != 0) {
+            taken.quantity = std::min(taken.quantity + linked, whole.quantity);
+            taken.amount = journal::Scale(whole.amount, taken.quantity, whole.quantity);
+            taken.received = std::min(whole.received, taken.quantity);
+        }
+        return {taken.quantity - before.quantity, taken.amount - before.amount,
+                taken.received - before.received};
+    }
+    std::int64_t Left(std::int64_t quantity) const { return quantity - taken.quantity; }
+
+private:
+    int links = 0;
+    Part taken{};
+};
+
+}  // namespace
+
 bool FillTxListForSOPOLinkReport(TxListTag* list) {
     const Selection selection(*list);
     const bool seesSales = MaySeeTransactions(TViewType::SalesOrder),
                seesPurchases = MaySeeTransactions(TViewType::PurchaseOrder);
+    std::map<std::int64_t, SharedLine> shared;
+    Statement links("SELECT line_id, other_line FROM link WHERE type = 20 AND role = 1");
+    while (links.Step()) {
+        for (const int side : {0, 1}) shared[links.Int(side)].AddLink();
+    }
     Statement read(R"(
         SELECT s.source_name_id, s.item_id, s.date, st.doc_number, s.open_qty, s.memo, abs(s.quantity), abs(s.amount),
-          p.date, pt.doc_number, p.source_name_id, abs(p.quantity), abs(p.amount), abs(p.open_qty), p.id, s.id,
-          s.trans_id
+          p.date, pt.doc_number, p.source_name_id, abs(p.quantity), abs(p.amount), p.open_qty, p.id, s.id,
+          s.trans_id, abs(p.quantity) - abs(p.open_qty) - abs(coalesce(p.closed_qty, 0)), abs(k.quantity)
         FROM link k JOIN line s ON s.id = k.line_id JOIN trans st ON st.id = s.trans_id
           JOIN line p ON p.id = k.other_line JOIN trans pt ON pt.id = p.trans_id
-        WHERE k.type = 20 AND k.role = 1 AND s.date BETWEEN ?1 AND ?2 ORDER BY s.date, st.number, s.line_no)");
-    read.Bind(1, selection.from);
-    read.Bind(2, selection.to);
+        WHERE k.type = 20 AND k.role = 1 ORDER BY s.date, st.number, s.line_no, k.id)");
     while (read.Step()) {
+        SharedLine &sold = shared[read.Int(15)], &bought = shared[read.Int(14)];
+        const std::int64_t linked =
+            read.IsNull(18) ? std::min(sold.Left(read.Int(6)), bought.Left(read.Int(11))) : read.Int(18);
+        const SharedLine::Part sale = sold.Next({read.Int(6), read.Int(7), 0}, linked);
+        const SharedLine::Part purchase = bought.Next({read.Int(11), read.Int(12), read.Int(17)}, linked);
         const CItem item(std::int32_t(read.Int(1)));
         const auto name = std::int32_t(read.Int(0));
-        if (!selection.HasItem(item.GetRecNum()) || !selection.names.Has(name)) continue;
+        if (!selection.HasDay(read.Date(2).GetYmd()) || !selection.HasItem(item.GetRecNum()) ||
+            !selection.names.Has(name))
+            continue;
         auto row = std::make_unique<OrderLinkRow>();
         row->name = name;
         row->item = item.GetRecNum();
@@ -539,16 +712,16 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
         row->status = read.Int(4) == 0 ? "Closed" : "Open";
         row->itemText = item.GetQualifiedName();
         row->memo = read.Text(5);
-        row->quantity = read.Quantity(6);
-        row->amount = seesSales ? read.Money(7) : refBalEmptyDollar;
+        row->quantity = read.IsNull(6) ? refBalEmptyQty : Quantity(sale.quantity);
+        row->amount = seesSales ? Money(sale.amount) : refBalEmptyDollar;
         row->poDate = read.Date(8);
         if (seesPurchases) {
             row->poNumber = read.Text(9);
             row->vendor = CName(std::int32_t(read.Int(10))).GetName();
         }
-        row->poQuantity = read.Quantity(11);
-        row->cost = seesPurchases ? read.Money(12) : refBalEmptyDollar;
-        row->received = Quantity(read.Int(11) - read.Int(13));
+        row->poQuantity = read.IsNull(11) ? refBalEmptyQty : Quantity(purchase.quantity);
+        row->cost = seesPurchases ? Money(purchase.amount) : refBalEmptyDollar;
+        row->received = Quantity(purchase.received);
         row->poLine = std::uint32_t(read.Int(14));
         const TCritEditTag& filter = selection.criteria.crit;
         if (!IsSelected(filter, *row, read.Int(4) != 0, read.Int(13) != 0) ||
@@ -557,5 +730,5 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
         AddRow(*list, std::move(row), std::uint32_t(read.Int(15)), std::uint32_t(read.Int(16)),
                TViewType::SalesOrder);
     }
-    return Finish(*list, read);
+    return Finish(*list, read) && !links.Failed();
 }

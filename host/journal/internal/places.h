@@ -1,4 +1,4 @@
-// Where stock lies: the site and bin of a line, and the serial and lot numbers that are there today.
+// Where stock lies: the site and bin of a line, and the serial and lot numbers that are there.
 #pragma once
 #include "host/criteria/listcrit.h"
 #include "host/journal/companydb.h"
@@ -22,7 +22,7 @@ struct LotInStock {
     std::int64_t quantity;  // 0: it has been there; below: more left than came
     DateType32 expires;
 };
-// By item, number and place. None: the company file could not be read.
-std::optional<std::vector<LotInStock>> ReadLotsInStock();
+// By item, number and place, in the evening of a day; no date: now. None: the company file could not be read.
+std::optional<std::vector<LotInStock>> ReadLotsInStock(DateType32 asOf = {});
 
 }  // namespace journal

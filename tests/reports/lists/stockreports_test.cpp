@@ -422,6 +422,28 @@ TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
     GlueDisposeWindow(WMFrontWindow());
 }
 
+// A shop that is supplied by a warehouse: 60 of 100 went there, and 20 were sold.
+TEST(StockReports, AgingOfASiteIsAboutWhatLiesThere) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}});
+    company.Part("Bolt", 4, 9);
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 100_pcs}}, {.site = "Warehouse"});
+    company.MoveStock("Warehouse", "Shop", "2024-03-05", {{"Bolt", 60_pcs}});
+    company.Invoice("Abel", "2024-03-09", {{"Bolt", 20_pcs}}, {.site = "Shop"});
+    for (const char* site : {"Warehouse", "Shop"}) {
+        const auto choose = [&](ReportDefTag& report) {
+            EdListCritSetOne(report.critEdit.critSite,
+                             EdListStringToItem(GetSiteListPtr(), site).GetRecNum());
+        };
+        ShownReport summary(rpt::kInventoryAgingSummary, "2024-03-01", "2024-03-31"),
+            detail(rpt::kInventoryAgingDetail, "2024-03-01", "2024-03-31");
+        summary.Change(choose);
+        detail.Change(choose);
+        EXPECT_EQ(Cells(summary, "TOTAL", {"TOTAL"}), "160.00") << site;
+        EXPECT_EQ(Cells(detail, "", {"Qty", "Acq Amt", "No of days"}), "40 160.00 30") << site;
+    }
+}
+
 // The lines of a serial or lot number, which is chosen in the report's form.
 std::string Recall(StandardReportType type, const char* item, const char* number) {
     const FormDriver before = SetFormDriver([=](FormWinTag* form) {
@@ -460,6 +482,26 @@ TEST(StockReports, LotsAreFoundByNumberSiteAndExpiry) {
     const ShownReport bySite(rpt::kLotNumbersInStockBySite);
     EXPECT_EQ(Cells(bySite, "Seeds", {"Lot Number"}, 0) + Cells(bySite, "Seeds", {"Lot Number"}, 1),
               "NEWOLD");
+
+    const ShownReport before(rpt::kLotNumbersInStock, "2024-03-01", "2024-03-01"),
+        earlier(rpt::kLotNumbersInStock, "2024-01-01", "2024-02-28");
+    EXPECT_EQ(Cells(before, "Seeds", {"Lot Number"}), "NEW, OLD");
+    EXPECT_TRUE(Cells(earlier, "Seeds", {}).starts_with("no such row"));
+
+    // The order names its lot, the build does not.
+    company.Prefer({{"SalesOrderEnableFlag", "1"}});
+    company.Assembly("Bed", 9, {{"Seeds", 2}});
+    company.Build("Bed", "2024-03-10", 1, Built::Pending, {.site = "Main"});
+    const std::int64_t order = company.SalesOrder("Abel", "2024-03-10", {{"Seeds", 5_pcs}}, {.site = "Main"});
+    company.Sql(
+        "INSERT INTO line_lot SELECT id, 'OLD', 500000, NULL FROM line WHERE trans_id = ? AND line_no = 1",
+        {order});
+    const ShownReport status(rpt::kStockStatusByLotNumber);
+    const auto figures = {"Lot Number", "Qty On Hand", "Qty On Sales Order", "For Assemblies",
+                          "Qty Available"};
+    EXPECT_EQ(Cells(status, "", figures, 0), "- 0 0 -2 -2") << status.Text();
+    EXPECT_EQ(Cells(status, "", figures, 1), "OLD 7 5 0 2");
+    EXPECT_EQ(Cells(status, "", figures, 3), "NEW 6 0 0 6") << "in the East; none is left in Main";
 
     ShownReport expiry(rpt::kInventoryExpirationStatus);
     const auto columns = {"Lot Number", "Days until expiration date", "Qty", "Value"};
@@ -549,6 +591,19 @@ void WriteRandomStock(Company& company, std::mt19937& random) {
     }
 }
 
+// Also of items that are inactive now, as far as the report is asked for them.
+struct Valuation : ShownReport {
+    Valuation(StandardReportType type, const char* day, const char* site = nullptr)
+        : ShownReport(type, "2024-03-12", day) {
+        Change([&](ReportDefTag& changed) {
+            changed.showInactiveInvItems = true;
+            if (site)
+                EdListCritSetOne(changed.critEdit.critSite,
+                                 EdListStringToItem(GetSiteListPtr(), site).GetRecNum());
+        });
+    }
+};
+
 TEST(StockReports, EveryValuationIsThatOfTheBooks) {
     for (unsigned seed = 1; seed <= 6; ++seed) {
         const bool fifo = seed % 2 == 0;
@@ -556,19 +611,22 @@ TEST(StockReports, EveryValuationIsThatOfTheBooks) {
         company.Prefer({{"FIFO", fifo ? "1" : "0"}});
         std::mt19937 random(seed);
         WriteRandomStock(company, random);
+        company.Sql("UPDATE item SET is_active = 0 WHERE name IN ('Bolt', 'Frame')");
         for (const char* day : {"2024-03-13", "2024-03-20", "2024-03-31"}) {
             SCOPED_TRACE(std::to_string(seed) + " " + day);
             BalType books;
             books.SetFromPennies(company.Balance("Stock", day));
             const std::string value = Money2Str(books).c_str();
-            const ShownReport summary(rpt::kValuationSummary, "2024-03-12", day);
+            const Valuation summary(rpt::kValuationSummary, day), bySite(rpt::kValuationSummaryBySite, day);
             const std::string both = Cells(summary, "TOTAL", {"On Hand"}) + " " + value;
             for (const auto type :
                  {rpt::kValuationSummary, rpt::kValuationDetail, rpt::kValuationSummaryBySite})
-                EXPECT_EQ(Cells(ShownReport(type, "2024-03-12", day), "TOTAL", {"On Hand", "Asset Value"}),
-                          both)
-                    << type;
-            ShownReport byBin(rpt::kValuationSummaryBySite, "2024-03-12", day);
+                EXPECT_EQ(Cells(Valuation(type, day), "TOTAL", {"On Hand", "Asset Value"}), both) << type;
+            for (const std::string site : {"Main", "East"})
+                EXPECT_EQ(
+                    Cells(Valuation(rpt::kInventoryAgingSummary, day, site.c_str()), "TOTAL", {"TOTAL"}),
+                    Cells(bySite, ("Total " + site).c_str(), {"Asset Value"}));
+            Valuation byBin(rpt::kValuationSummaryBySite, day);
             byBin.Change([](ReportDefTag& report) {
                 report.critEdit.critSite.sel = 0;
                 EdListCritFilteredBySubLevel(report.critEdit.critSite, 1, EdListTypeType::Sites, 0);
