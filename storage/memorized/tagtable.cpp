@@ -37,10 +37,10 @@ bool ShowsItemCosts(const ReportDefTag* report) {
            report->stdReportType == rpt::kInventorySalesBySite ||
            HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
 }
-// They offer the percentage of sales and the average price, also without costs.
+// They offer the percentage of sales and the average price, some of them without costs.
 bool ShowsItemSales(const ReportDefTag* report) {
     const DDM::TypeFacts* facts = DDM::FactsOf(report->stdReportType);
-    return facts && facts->pages.settings == DDM::kItemSales.settings;
+    return ShowsItemCosts(report) || (facts && facts->pages.settings == DDM::kItemSales.settings);
 }
 bool WithCategories(const ReportDefTag*) { return PrefsTag::Current().GetActivateCategories(); }
 bool WithLinkedOrders(const ReportDefTag*) { return PrefsTag::Current().GetSOPOLinkingEnabled(); }

@@ -69,6 +69,9 @@ void ChangeAtRandom(ReportDefTag& report, std::mt19937& random) {
     if (ContainsBasisSetting(type) && !keepsBasis) report.basis = ReportBasisTag(pick(2));
     if (report.colAxisPickID != 0 && report.reportType == RT_SUMMARY && report.colAxisType == axis::kSummary)
         report.colAxisType = pick(2) ? axis::kMonths : axis::kQuarters;
+    for (bool CompareColTag::*column :
+         {&CompareColTag::pctOfSales, &CompareColTag::avgPrice, &CompareColTag::cogs})
+        if (report.compareOptions.*column) report.compareOptions.*column = pick(2);
     // Mileage reports have a short dictionary of their own.
     if (report.reportType == RT_TRANS && report.hTransDict->columns.size() > kColClass) {
         MarkColumnAsVisible(pick(2) ? kColClass : kColItem, report.hTransDict.get());
