@@ -2,6 +2,7 @@
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/view/cellformulas.h"
+#include "engine/view/internal/rowsofnodes.h"
 #include "engine/view/internal/viewaxes.h"
 
 namespace {
@@ -33,6 +34,7 @@ public:
         : view_(tree->hRV),
           report_(tree->hReport),
           nodes_(RowNodes(view_)),
+          rowsOfNodes_(static_cast<const FormulaRequest*>(line)->rowsOfNodes),
           line_(line),
           row_(line->displayRow),
           first_(tree->rowTitleColumns + renderer->firstColumn) {}
@@ -104,7 +106,7 @@ public:
         ReportCellFormulaType formula;
         NodeCount top = line_->rowNode;
         while (nodes_[top].parent != NODELINKPTR_NULL) top = nodes_[top].parent;
-        const std::optional<unsigned> total = RowOf(top, RowKind::Total, unsigned(view_->displayRows.size()));
+        const std::optional<unsigned> total = rowsOfNodes_.TotalOf(top);
         if (!column || !total) return formula;
         formula.sameColumn = formula.operatorForm = true;
         formula.kind = 4;
@@ -124,20 +126,10 @@ public:
     const ReportDefTag& Report() const { return *report_; }
 
 private:
-    // The nearest line of the node above `before`.
-    std::optional<unsigned> RowOf(NodeCount node, RowKind kind, unsigned before) const {
-        for (unsigned row = before; row-- > 0;)
-            if (const RowEntry& entry = EntryOf(view_, int(row)); entry.node == node && entry.kind == kind)
-                return row;
-        return std::nullopt;
-    }
-
     void AddMembers(ReportCellFormulaType& formula, const NodeTAG& parent, unsigned column,
                     bool isSigned) const {
         for (NodeCount n = parent.firstChild; n != NODELINKPTR_NULL; n = nodes_[n].next) {
-            std::optional<unsigned> row = RowOf(n, RowKind::Total, row_);
-            if (!row) row = RowOf(n, RowKind::Lines, row_);
-            if (row)
+            if (const std::optional<unsigned> row = rowsOfNodes_.TotalOrLineAbove(row_, n))
                 formula.terms.push_back({column, *row, kPlus, isSigned && Flips(nodes_[n])});
             else
                 AddMembers(formula, nodes_[n], column, isSigned);
@@ -156,6 +148,7 @@ private:
     ReportTag* view_;
     const ReportDefTag* report_;
     std::span<NodeTAG> nodes_;
+    const RowsOfNodes& rowsOfNodes_;
     const TransFillTAG* line_;
     unsigned row_, first_;
     CTransFormula formulas_;

@@ -88,12 +88,15 @@ private:
     }
 
     CellFormula FormulaOf(int row, int column) {
-        if (renderer_->NeedsFormulaForCashFlowForecast(column)) return SmryTransFormula(view_, column, row);
-        if (!renderer_->NeedsFormula() || InCollapsedGroup(view_->cols[column])) return nullptr;
+        const bool ofForecast = renderer_->NeedsFormulaForCashFlowForecast(column);
+        if (!ofForecast && (!renderer_->NeedsFormula() || InCollapsedGroup(view_->cols[column])))
+            return nullptr;
+        if (!places_) places_.emplace(view_);
+        if (ofForecast) return SmryTransFormula(*places_, column, row);
         if (HasColumnFormula(view_->cols[column].kind))
-            if (CellFormula formula = GetSummaryColFormula(view_, column, row)) return formula;
+            if (CellFormula formula = GetSummaryColFormula(*places_, column, row)) return formula;
         if (EntryOf(view_, row).kind != RowKind::Total) return nullptr;
-        return GetSummaryRowFormula(view_, column, row);
+        return GetSummaryRowFormula(*places_, column, row);
     }
 
     // The columns that its figures are made of are not written.
@@ -125,6 +128,7 @@ private:
     const ReportDefTag* report_;
     DrawnRows rows_;
     int titles_;
+    std::optional<SummaryPlaces> places_;  // once a formula is wanted
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Draws the body of a report of lines: each line, and the headings and totals of their groups.
 #include "engine/report/txdict.h"
 #include "engine/view/internal/drawbody.h"
+#include "engine/view/internal/rowsofnodes.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "host/journal/companydb.h"
@@ -72,10 +73,13 @@ private:
         return line;
     }
 
-    std::unique_ptr<CTransFormula> FetchFormula(TransFillTAG& request, ReportMsgTag message) {
+    std::unique_ptr<CTransFormula> FetchFormula(const TransFillTAG& request, ReportMsgTag message) {
         TreeTAG* tree = view_->tree;
         if (!renderer_->NeedsFormula() || !tree->callBackProc) return nullptr;
-        return tree->callBackProc(tree, message, &request, renderer_).Take<CTransFormula>();
+        if (!rowsOfNodes_) rowsOfNodes_.emplace(view_);
+        FormulaRequest asked{request, *rowsOfNodes_};
+        return tree->callBackProc(tree, message, static_cast<TransFillTAG*>(&asked), renderer_)
+            .Take<CTransFormula>();
     }
 
     void DrawLine(int row) {
@@ -218,8 +222,9 @@ private:
     bool titled_, onScreen_;
     DrawnRows rows_;
     int first_, end_;
-    std::vector<int> shown_;            // positions in the dictionary
-    std::unique_ptr<TransLine> owned_;  // the line being drawn, unless a cache has it
+    std::vector<int> shown_;                  // positions in the dictionary
+    std::unique_ptr<TransLine> owned_;        // the line being drawn, unless a cache has it
+    std::optional<RowsOfNodes> rowsOfNodes_;  // once a formula is wanted
 };
 
 }  // namespace

@@ -2,6 +2,28 @@
 
 #include "engine/view/internal/viewaxes.h"
 
+SummaryPlaces::SummaryPlaces(ReportTag* view)
+    : view_(view), sheetColumns_(view->cols.size()), rows_(RowNodes(view).size(), -1) {
+    unsigned number = 0;
+    for (std::size_t c = view->tree->rowTitleColumns; c < view->cols.size(); ++c) {
+        const ColEntry& column = view->cols[c];
+        sheetColumns_[c] = number += column.bits.Has(ColBit::Shown);
+        columns_.try_emplace({column.node, column.subNode}, int(c));
+    }
+    for (std::size_t r = 0; r < view->rows.size(); ++r) {
+        const RowEntry& row = view->rows[r];
+        if (row.kind != RowKind::Title && row.node < rows_.size() && rows_[row.node] < 0)
+            rows_[row.node] = int(r);
+    }
+}
+
+int SummaryPlaces::FindColumn(NodeCount node, NodeCount subNode) const {
+    const auto found = columns_.find({node, subNode});
+    return found != columns_.end() ? found->second : -1;
+}
+
+int SummaryPlaces::FindRow(NodeCount node) const { return node < rows_.size() ? rows_[node] : -1; }
+
 namespace {
 
 constexpr unsigned kLeftOutColumn = 622;
@@ -9,14 +31,8 @@ constexpr unsigned kAverageCost = 122, kAveragePrice = 124;
 
 class Builder {
 public:
-    explicit Builder(ReportTag* view) : view_(view), titles_(int(view->tree->rowTitleColumns)) {}
-
-    // Sheet column of a column entry: hidden ones are not written.
-    unsigned SheetColumn(int column) const {
-        unsigned number = 0;
-        for (int c = titles_; c <= column; ++c) number += view_->cols[c].bits.Has(ColBit::Shown);
-        return number;
-    }
+    explicit Builder(const SummaryPlaces& places)
+        : places_(places), view_(places.View()), titles_(int(view_->tree->rowTitleColumns)) {}
 
     bool Flips(int row, int column) const {
         return GetFlipSign(view_, view_->rows, view_->cols, column, row);
@@ -25,25 +41,16 @@ public:
     // False: that column is not written, and there is no formula.
     bool AddTerm(ReportCellFormulaType& formula, int row, int column, FormulaOperator op, bool negate) const {
         if (column < titles_ || !view_->cols[column].bits.Has(ColBit::Shown)) return false;
-        formula.terms.push_back({SheetColumn(column), unsigned(row), op, negate});
+        formula.terms.push_back({places_.SheetColumn(column), unsigned(row), op, negate});
         return true;
     }
 
-    int FindColumn(NodeCount node, NodeCount subNode) const {
-        for (int c = titles_; c < int(view_->cols.size()); ++c)
-            if (view_->cols[c].node == node && view_->cols[c].subNode == subNode) return c;
-        return -1;
-    }
-
-    int FindRow(NodeCount node) const {
-        for (int r = 0; r < int(view_->rows.size()); ++r)
-            if (view_->rows[r].node == node && view_->rows[r].kind != RowKind::Title) return r;
-        return -1;
-    }
-
+    int FindColumn(NodeCount node, NodeCount subNode) const { return places_.FindColumn(node, subNode); }
+    int FindRow(NodeCount node) const { return places_.FindRow(node); }
     ReportTag* view() const { return view_; }
 
 private:
+    const SummaryPlaces& places_;
     ReportTag* view_;
     int titles_;
 };
@@ -138,17 +145,11 @@ public:
 private:
     void AddChildren(const NodeTAG& parent) {
         for (NodeCount n = parent.firstChild; n != NODELINKPTR_NULL; n = nodes_[n].next) {
-            if (const int row = RowOf(n); row >= 0)
+            if (const int row = build_.FindRow(n); row >= 0 && row <= row_)
                 build_.AddTerm(formula_, row, column_, kPlus, Negates(nodes_[n], row));
             else if (mode_ != RowSum::Plain)
                 AddChildren(nodes_[n]);
         }
-    }
-
-    int RowOf(NodeCount node) const {
-        for (int r = row_; r >= 0; --r)
-            if (view_->rows[r].node == node && view_->rows[r].kind != RowKind::Title) return r;
-        return -1;
     }
 
     // A term is what its row shows, turned back to the sign with which the total has taken it.
@@ -175,8 +176,9 @@ bool HasNoRowTotals(const NodeTAG& node) {
 
 }  // namespace
 
-CellFormula GetSummaryColFormula(ReportTag* view, int column, int row) {
-    const Builder build(view);
+CellFormula GetSummaryColFormula(const SummaryPlaces& places, int column, int row) {
+    const Builder build(places);
+    const ReportTag* view = places.View();
     switch (view->cols[column].kind) {
         case kTotalColumn:
             if (ColumnNodes(view)[0].bits2.Has(NodeBit2::NoRowTotals)) return nullptr;
@@ -194,12 +196,13 @@ CellFormula GetSummaryColFormula(ReportTag* view, int column, int row) {
     }
 }
 
-CellFormula GetSummaryRowFormula(ReportTag* view, int column, int row) {
+CellFormula GetSummaryRowFormula(const SummaryPlaces& places, int column, int row) {
+    const ReportTag* view = places.View();
     const ColEntry& target = view->cols[column];
     const std::span<NodeTAG> columns = ColumnNodes(view), subs = SubColumnNodes(view);
     if (columns[0].bits2.Has(NodeBit2::NoRowTotals) || HasNoRowTotals(columns[target.node])) return nullptr;
     if (target.subNode < subs.size() && HasNoRowTotals(subs[target.subNode])) return nullptr;
-    return RowFormula(Builder(view), column, row).Make();
+    return RowFormula(Builder(places), column, row).Make();
 }
 
 namespace {
@@ -226,10 +229,11 @@ int LastBalanceRow(const ReportTag* view, int row) {
 
 }  // namespace
 
-CellFormula SmryTransFormula(ReportTag* view, int column, int row) {
-    const unsigned role = Builder(view).SheetColumn(column);
+CellFormula SmryTransFormula(const SummaryPlaces& places, int column, int row) {
+    const ReportTag* view = places.View();
+    const unsigned role = places.SheetColumn(column);
     const bool isTotal = view->rows[row].kind == RowKind::Total;
-    if (role == kNetInflows) return isTotal ? GetSummaryRowFormula(view, column, row) : NetInflows(row);
+    if (role == kNetInflows) return isTotal ? GetSummaryRowFormula(places, column, row) : NetInflows(row);
     if (role != kProjectedBalance) return nullptr;
     if (row == 0) return NetInflows(row);
     ReportCellFormulaType formula;
