@@ -34,7 +34,10 @@ void ReportTableRecorder::TakeRows(std::int32_t first, std::int32_t count) {
     rowLimit = count;
 }
 
-void ReportTableRecorder::InitializeMainReport(std::int32_t) { recorded = 0; }
+void ReportTableRecorder::InitializeMainReport(std::int32_t) {
+    recorded = taken = 0;
+    recordedFrom = firstRow;
+}
 void ReportTableRecorder::FinishMainReport() { table.rows.resize(recorded); }
 
 void ReportTableRecorder::GetRowRange(std::int32_t, std::int32_t, std::int32_t rowCount,
@@ -97,24 +100,40 @@ void ReportTableRecorder::SetFooterFormat(const char* text, std::int16_t pageNum
 // --- rows. They come twice: first their titles, then their cells
 
 ReportTable::Row& ReportTableRecorder::RowAt(std::int32_t row) {
-    const auto place = std::size_t(std::max(0, row - firstRow));
+    const auto place = std::size_t(std::max(0, row - recordedFrom));
     for (; recorded <= place; ++recorded) {
         if (recorded == table.rows.size()) table.rows.emplace_back();
         ReportTable::Row& added = table.rows[recorded];
         added.cells.clear();
-        added.cells.resize(table.columns.size());
-        added = {firstRow + std::int32_t(recorded), {}, 0, false, std::move(added.cells)};
+        added = {recordedFrom + std::int32_t(recorded), {}, 0, false, std::move(added.cells)};
     }
     return table.rows[place];
 }
 
+// All titles may come before the first cell: a row takes the room for its cells only when it is drawn.
+ReportTable::Row& ReportTableRecorder::RowWithCells(std::int32_t row) {
+    ReportTable::Row& target = RowAt(row);
+    if (target.cells.empty()) target.cells.resize(table.columns.size());
+    return target;
+}
+
+std::optional<ReportTable::Row> ReportTableRecorder::TakeNextRow(std::int32_t last) {
+    if (taken == recorded || recordedFrom + std::int32_t(taken) > last) return std::nullopt;
+    ReportTable::Row row = std::move(table.rows[taken]);
+    if (++taken == recorded) {
+        recordedFrom += std::int32_t(recorded);
+        recorded = taken = 0;
+    }
+    return row;
+}
+
 bool ReportTableRecorder::PrepareSummaryRow(std::int32_t row, std::int16_t) {
-    RowAt(row);
+    RowWithCells(row);
     return true;
 }
 
 bool ReportTableRecorder::PrepareTransRow(std::int32_t row, std::int32_t, std::int16_t) {
-    RowAt(row);
+    RowWithCells(row);
     return true;
 }
 
@@ -142,7 +161,7 @@ ReportTable::Cell* ReportTableRecorder::CellAt(std::int32_t column, std::int32_t
         const auto isDrawn = [this](const ReportTable::Column& c) { return c.entry == drawnColumn; };
         place = std::size_t(std::find_if(columns.begin(), columns.end(), isDrawn) - columns.begin());
     }
-    return place < columns.size() ? &RowAt(row).cells[place] : nullptr;
+    return place < columns.size() ? &RowWithCells(row).cells[place] : nullptr;
 }
 
 ReportTable::Cell* ReportTableRecorder::PutWords(Util::TString text, int format, CellDataType type,

@@ -66,6 +66,9 @@ public:
     // rows.
     void TakeRows(std::int32_t first, std::int32_t count);
 
+    // For who writes rows as they come: the next one that was not taken yet, up to display row `last`.
+    std::optional<ReportTable::Row> TakeNextRow(std::int32_t last);
+
     const ReportTable& Table() const { return table; }
     std::vector<ReportTable::Row>& Rows() { return table.rows; }  // for taking their texts
 
@@ -109,12 +112,15 @@ public:
 
 private:
     ReportTable::Row& RowAt(std::int32_t row);
+    ReportTable::Row& RowWithCells(std::int32_t row);
     ReportTable::Cell* CellAt(std::int32_t column, std::int32_t row);  // null: a hidden column
     ReportTable::Cell* PutWords(Util::TString text, int format, CellDataType type, std::int32_t column,
                                 std::int32_t row);
 
     ReportTable table;
     std::size_t recorded = 0;  // rows of this walk; those behind are of the one before and lend their memory
+    std::size_t taken = 0;     // of the recorded ones
+    std::int32_t recordedFrom = 0;
     std::int32_t firstRow = 0, rowLimit = std::numeric_limits<std::int32_t>::max();
     std::int32_t drawnColumn = 0;  // column entry of the transaction cell being drawn
     bool ofTransactions = false, bold = false, red = false;

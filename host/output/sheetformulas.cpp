@@ -23,9 +23,9 @@ bool IsProduct(const ReportCellFormulaType& formula) {
 
 class FormulaText {
 public:
-    FormulaText(const ReportTable& itsTable, const ReportCellFormulaType& itsFormula,
+    FormulaText(const SheetFigures& itsFigures, const ReportCellFormulaType& itsFormula,
                 const SheetPlace& itsPlace)
-        : table(itsTable), formula(itsFormula), place(itsPlace) {}
+        : figures(itsFigures), formula(itsFormula), place(itsPlace) {}
 
     std::optional<Expression> Make() const {
         if (formula.isRange)
@@ -37,16 +37,12 @@ public:
     }
 
 private:
-    // Rows of the table that hold the term, or nothing when it lies on another sheet.
+    // The row of the sheet that holds the term, or nothing when it lies on another sheet.
     std::optional<std::size_t> RowOf(const FormulaTerm& term) const {
-        if (table.rows.empty() || term.column == 0 || term.column > table.columns.size()) return std::nullopt;
-        const std::int64_t row = std::int64_t(term.row) - table.rows.front().number;
-        if (row < 0 || row >= std::int64_t(table.rows.size())) return std::nullopt;
+        if (term.column == 0 || term.column > figures.Columns()) return std::nullopt;
+        const std::int64_t row = std::int64_t(term.row) - figures.FirstRow();
+        if (row < 0 || row >= std::int64_t(figures.Rows())) return std::nullopt;
         return std::size_t(row);
-    }
-
-    double ValueAt(std::size_t row, std::size_t column) const {
-        return FigureOf(table.rows[row].cells[column]).value_or(0);
     }
 
     // Sums turn the sign of each term instead of the result: income is held negative and shown positive.
@@ -56,7 +52,7 @@ private:
         const std::optional<std::size_t> row = RowOf(term);
         if (!row) return std::nullopt;
         const std::size_t column = term.column - 1;
-        const double value = ValueAt(*row, column);
+        const double value = figures.At(*row, column);
         const std::string name = CellName(place.firstRow + int(*row), place.firstColumn + int(column));
         return negative ? Expression{"-" + name, -value} : Expression{name, value};
     }
@@ -67,7 +63,7 @@ private:
         double sum = 0;
         for (std::size_t row = *top; row <= *bottom; ++row) {
             for (std::size_t column = first.column - 1; column < last.column; ++column)
-                sum += ValueAt(row, column);
+                sum += figures.At(row, column);
         }
         const std::string area =
             CellName(place.firstRow + int(*top), place.firstColumn + int(first.column) - 1) + ":" +
@@ -105,6 +101,7 @@ private:
             if (!sum.text.empty() && !IsNegative(term)) sum.text += '+';
             sum.text += part->text;
             sum.value += part->value;
+            if (sum.text.size() > kLongestFormula) return std::nullopt;
         }
         return sum.text.empty() ? std::nullopt : std::optional(sum);
     }
@@ -132,7 +129,7 @@ private:
         }
     }
 
-    const ReportTable& table;
+    const SheetFigures& figures;
     const ReportCellFormulaType& formula;
     const SheetPlace& place;
 };
@@ -147,10 +144,22 @@ std::string CellName(int row, int column) {
     return letters + std::to_string(row + 1);
 }
 
-std::string SheetFormula(const ReportTable& table, const ReportTable::Cell& cell, const SheetPlace& place) {
+void SheetFigures::Add(const ReportTable::Row& row) {
+    if (rows == 0) firstRow = row.number;
+    for (std::size_t column = 0; column < std::min(row.cells.size(), values.size()); ++column) {
+        const double value = FigureOf(row.cells[column]).value_or(0);
+        if (value == 0) continue;
+        values[column].resize(rows + 1);
+        values[column].back() = value;
+    }
+    ++rows;
+}
+
+std::string SheetFormula(const SheetFigures& figures, const ReportTable::Cell& cell,
+                         const SheetPlace& place) {
     const std::optional<double> shown = FigureOf(cell);
     if (!cell.formula || !shown) return {};
-    const std::optional<Expression> made = FormulaText(table, *cell.formula, place).Make();
+    const std::optional<Expression> made = FormulaText(figures, *cell.formula, place).Make();
     if (!made || made->text.size() > kLongestFormula) return {};
     constexpr double kNoise = 1e-9;
     const int decimals = DecimalsOf(cell.text);

@@ -35,25 +35,70 @@ std::string Escaped(const Util::TString& text) {
     return escaped;
 }
 
-class SheetWriter {
+}  // namespace
+
+class SheetWriter::Cells {
 public:
-    explicit SheetWriter(const SheetJob& itsJob)
+    explicit Cells(const SheetJob& itsJob)
         : job(itsJob),
           table(itsJob.table),
           sheet(itsJob.sheet),
           titles(itsJob.titleColumns),
           amounts(AmountFormat(itsJob.numberFormat)),
-          dates(std::string_view(GetRegionalFormat().DatePicture())) {}
-
-    void Write() {
+          dates(std::string_view(GetRegionalFormat().DatePicture())),
+          figures(itsJob.table.columns.size()) {
         SetWidths();
         if (job.settings.headerInCells) PutHeader();
-        const int firstTitle = row;
+        firstTitle = row;
         PutGroupTitles();
         PutColumnTitles();
         place = {row, titles};
-        for (const ReportTable::Row& line : table.rows) PutRow(line);
-        SetPage(firstTitle);
+    }
+
+    // Formulas name rows by their figures, which must be known before the first of these rows is put.
+    void Add(const ReportTable::Row& line) { figures.Add(line); }
+    std::int64_t LastAdded() const {
+        return std::int64_t(figures.FirstRow()) + std::int64_t(figures.Rows()) - 1;
+    }
+
+    void PutRow(const ReportTable::Row& line) {
+        const CellLook titleLook{.numberFormat = {}, .bold = true};
+        if (titles > 0 && !line.title.IsEmpty())
+            PutText(std::min(line.level, titles - 1), line.title, titleLook);
+        for (std::size_t i = 0; i < line.cells.size(); ++i) {
+            const int column = titles + int(i);
+            const bool titleHere =
+                titles == 0 && i == 0 && !line.title.IsEmpty() && line.cells[i].text.IsEmpty();
+            if (titleHere) {
+                PutText(column, line.title, titleLook);
+            } else {
+                PutCell(column, line, line.cells[i]);
+            }
+        }
+        ++row;
+    }
+
+    void SetPage() {
+        if (job.settings.freezePanes)
+            worksheet_freeze_panes(sheet, lxw_row_t(place.firstRow), lxw_col_t(titles));
+        if (!job.settings.gridLines) worksheet_gridlines(sheet, LXW_HIDE_ALL_GRIDLINES);
+        const bool anyRows = row > place.firstRow && Columns() > 0;
+        if (job.settings.autoFilter && anyRows && place.firstRow > 0) {
+            worksheet_autofilter(sheet, lxw_row_t(place.firstRow - 1), 0, lxw_row_t(row - 1),
+                                 lxw_col_t(Columns() - 1));
+        }
+        if (place.firstRow > firstTitle) {
+            worksheet_repeat_rows(sheet, lxw_row_t(firstTitle), lxw_row_t(place.firstRow - 1));
+        }
+        worksheet_fit_to_pages(sheet, 1, 0);  // one page wide, as long as it takes
+        if (!job.settings.headerInCells) {
+            const ReportTable::Header& header = table.header;
+            const std::string words = "&C" + Escaped(header.company) + "\n" + Escaped(header.title) + "\n" +
+                                      Escaped(header.subtitle) + "&L" +
+                                      Escaped(Joined({header.basis, header.date, header.time}));
+            worksheet_set_header(sheet, words.c_str());
+        }
+        SetPageFooter();
     }
 
 private:
@@ -127,23 +172,6 @@ private:
         }
     }
 
-    void PutRow(const ReportTable::Row& line) {
-        const CellLook titleLook{.numberFormat = {}, .bold = true};
-        if (titles > 0 && !line.title.IsEmpty())
-            PutText(std::min(line.level, titles - 1), line.title, titleLook);
-        for (std::size_t i = 0; i < line.cells.size(); ++i) {
-            const int column = titles + int(i);
-            const bool titleHere =
-                titles == 0 && i == 0 && !line.title.IsEmpty() && line.cells[i].text.IsEmpty();
-            if (titleHere) {
-                PutText(column, line.title, titleLook);
-            } else {
-                PutCell(column, line, line.cells[i]);
-            }
-        }
-        ++row;
-    }
-
     void PutCell(int column, const ReportTable::Row& line, const ReportTable::Cell& cell) {
         CellLook look;
         look.bold = line.grandTotal || cell.bold;
@@ -157,7 +185,7 @@ private:
         } else if (const std::optional<double> figure = FigureOf(cell)) {
             look.numberFormat = FormatOf(cell);
             const std::string formula =
-                job.settings.formulas ? SheetFormula(table, cell, place) : std::string();
+                job.settings.formulas ? SheetFormula(figures, cell, place) : std::string();
             if (formula.empty()) {
                 worksheet_write_number(sheet, r, c, *figure, job.book.Format(look));
             } else {
@@ -185,29 +213,6 @@ private:
         return decimals == 0 ? "#,##0" : "#,##0." + std::string(std::size_t(decimals), '0');
     }
 
-    void SetPage(int firstTitle) {
-        if (job.settings.freezePanes)
-            worksheet_freeze_panes(sheet, lxw_row_t(place.firstRow), lxw_col_t(titles));
-        if (!job.settings.gridLines) worksheet_gridlines(sheet, LXW_HIDE_ALL_GRIDLINES);
-        const bool anyRows = row > place.firstRow && Columns() > 0;
-        if (job.settings.autoFilter && anyRows && place.firstRow > 0) {
-            worksheet_autofilter(sheet, lxw_row_t(place.firstRow - 1), 0, lxw_row_t(row - 1),
-                                 lxw_col_t(Columns() - 1));
-        }
-        if (place.firstRow > firstTitle) {
-            worksheet_repeat_rows(sheet, lxw_row_t(firstTitle), lxw_row_t(place.firstRow - 1));
-        }
-        worksheet_fit_to_pages(sheet, 1, 0);  // one page wide, as long as it takes
-        if (!job.settings.headerInCells) {
-            const ReportTable::Header& header = table.header;
-            const std::string words = "&C" + Escaped(header.company) + "\n" + Escaped(header.title) + "\n" +
-                                      Escaped(header.subtitle) + "&L" +
-                                      Escaped(Joined({header.basis, header.date, header.time}));
-            worksheet_set_header(sheet, words.c_str());
-        }
-        SetPageFooter();
-    }
-
     void SetPageFooter() {
         constexpr int kRight = 8, kCentred = 12;
         constexpr const char* kPageNumbers[] = {"Page &P", "page &P", "pg &P", "p &P", "<&P>"};
@@ -222,16 +227,43 @@ private:
         worksheet_set_footer(sheet, words.c_str());
     }
 
-    const SheetJob& job;
+    const SheetJob job;
     const ReportTable& table;
     lxw_worksheet* const sheet;
     const int titles;
     const std::string amounts, dates;  // number formats
-    int row = 0;                       // the next one
+    int row = 0, firstTitle = 0;       // the next one, and where the column titles begin
     SheetPlace place;
+    SheetFigures figures;
 };
 
-}  // namespace
+SheetWriter::SheetWriter(const SheetJob& job, std::int32_t itsLastRow)
+    : cells(std::make_unique<Cells>(job)), lastRow(itsLastRow) {}
+SheetWriter::~SheetWriter() = default;
+
+void SheetWriter::Put(ReportTable::Row row) {
+    std::int64_t needed = 0;
+    for (const ReportTable::Cell& cell : row.cells) {
+        if (!cell.formula) continue;
+        for (const FormulaTerm& term : cell.formula->terms)
+            if (std::int64_t(term.row) <= lastRow) needed = std::max(needed, std::int64_t(term.row));
+    }
+    cells->Add(row);
+    waiting.push_back({std::move(row), needed});
+    PutWaiting(false);
+}
+
+void SheetWriter::PutWaiting(bool all) {
+    while (!waiting.empty() && (all || waiting.front().neededRow <= cells->LastAdded())) {
+        cells->PutRow(waiting.front().row);
+        waiting.pop_front();
+    }
+}
+
+void SheetWriter::Finish() {
+    PutWaiting(true);
+    cells->SetPage();
+}
 
 SheetSettings ReadSheetSettings() {
     SheetSettings settings;
@@ -256,5 +288,3 @@ std::string AmountFormat(std::uint16_t numberFormat) {
     if (numberFormat & kRedNegatives) negative = "[Red]" + negative;
     return base + ";" + negative + ";" + (numberFormat & kHideZero ? "" : base);
 }
-
-void WriteSheet(const SheetJob& job) { SheetWriter(job).Write(); }

@@ -8,45 +8,33 @@
 namespace {
 
 constexpr std::size_t kLongestSheetName = 31;
+constexpr const char* kNoMemory = "There is not enough memory.";
+constexpr const char* kNoTemporaryFile =
+    "No sheet can be made: the folder for temporary files cannot be written.";
 
 std::string Lower(std::string text) {
     for (char& c : text) c = char(std::tolower(static_cast<unsigned char>(c)));
     return text;
 }
 
-constexpr long kCutShort = -1;
-
-// The library collects rows and parts in temporary files, copies the rows once more, and does not notice when
-// they are cut short. Answers how many bytes of rows a sheet has.
-long SizeOfRows(lxw_worksheet* sheet) {
-    lxw_worksheet_write_single_row(sheet);  // the last one is still in memory
-    const bool isWhole =
-        std::fflush(sheet->optimize_tmpfile) == 0 && std::ferror(sheet->optimize_tmpfile) == 0;
-    return isWhole ? std::ftell(sheet->optimize_tmpfile) : kCutShort;
-}
-
-bool IsWhole(const Util::TString& path, const std::vector<long>& sizesOfRows) {
-    ZipPackage made;
-    if (!made.Read(path) || !made.HoldsWholeXml()) return false;
-    int number = 0;
-    return std::ranges::all_of(sizesOfRows, [&](long size) {
-        const std::string name = "xl/worksheets/sheet" + std::to_string(++number) + ".xml";
-        return size != kCutShort &&
-               made.SizeBetween(name, "<sheetData>", "</sheetData>") == std::size_t(size);
-    });
-}
+// The library writes its file by name.
+std::string NameOf(std::FILE* file) { return "/proc/self/fd/" + std::to_string(fileno(file)); }
 
 }  // namespace
 
 Workbook::Workbook(const Util::TString& itsPath)
-    : path(itsPath), exportId(Util::NewUuidText()), file(itsPath) {
+    : path(itsPath), exportId(Util::NewUuidText()), file(itsPath), frame(std::tmpfile(), std::fclose) {
     error = file.Error();
     if (!error.IsEmpty()) return;
+    if (!frame) {
+        error = kNoTemporaryFile;
+        return;
+    }
     lxw_workbook_options options{};
     options.constant_memory = LXW_TRUE;  // rows are written in order and texts stand in their cells
-    book = workbook_new_opt(file.TemporaryPath().c_str(), &options);
+    book = workbook_new_opt(NameOf(frame.get()).c_str(), &options);
     if (!book) {
-        error = "There is not enough memory.";
+        error = kNoMemory;
         return;
     }
     workbook_set_custom_property_string(book, kWorkbookIdProperty, exportId.c_str());
@@ -80,9 +68,16 @@ lxw_worksheet* Workbook::AddSheet(const Util::TString& name) {
         free = wanted.LeftChars(kLongestSheetName - suffix.Length()) + suffix;
     }
     lxw_worksheet* sheet = book ? workbook_add_worksheet(book, free.c_str()) : nullptr;
-    if (sheet) sheets.push_back(sheet);
-    if (!sheet && error.IsEmpty())
-        error = "No sheet can be made: the folder for temporary files cannot be written.";
+    if (!sheet && error.IsEmpty()) error = kNoTemporaryFile;
+    if (!sheet) return nullptr;
+    sheets.push_back(sheet);
+    rows.push_back(std::make_unique<PackedText>());
+    if (std::FILE* stream = rows.back()->Open()) {
+        std::fclose(sheet->optimize_tmpfile);
+        sheet->file = sheet->optimize_tmpfile = stream;
+    } else if (error.IsEmpty()) {
+        error = kNoMemory;
+    }
     return sheet;
 }
 
@@ -103,20 +98,27 @@ lxw_format* Workbook::Format(const CellLook& look) {
     return formats[look] = format;
 }
 
+// The library's file has everything but the rows.
+Util::TString Workbook::PutTogether() {
+    for (std::size_t i = 0; i < sheets.size(); ++i) {
+        lxw_worksheet_write_single_row(sheets[i]);  // the last one is still in memory
+        if (std::fflush(sheets[i]->optimize_tmpfile) != 0 || !rows[i]->End()) return kNoMemory;
+    }
+    const lxw_error failure = workbook_close(std::exchange(book, nullptr));
+    if (failure != LXW_NO_ERROR) return Util::TString(lxw_strerror(failure));
+    ZipPackage package;  // the library does not notice when its temporary files are cut short
+    if (!package.Read(NameOf(frame.get())) || !package.HoldsWholeXml())
+        return "There is not enough room in the folder for temporary files.";
+    for (std::size_t i = 0; i < sheets.size(); ++i) {
+        const std::string part = "xl/worksheets/sheet" + std::to_string(i + 1) + ".xml";
+        if (rows[i]->Size() > 0 && !package.Insert(part, "<sheetData>", *rows[i]))
+            return "The report is too long for a workbook.";
+    }
+    return package.Write(file) && file.Commit() ? Util::TString() : file.Error();
+}
+
 bool Workbook::Complete() {
     if (!book || !error.IsEmpty()) return false;
-    std::vector<long> sizesOfRows;
-    for (lxw_worksheet* sheet : sheets) sizesOfRows.push_back(SizeOfRows(sheet));
-    const lxw_error failure = workbook_close(std::exchange(book, nullptr));
-    if (failure != LXW_NO_ERROR) {
-        error = Util::TString(lxw_strerror(failure));
-        return false;
-    }
-    if (!IsWhole(file.TemporaryPath(), sizesOfRows)) {
-        error = "There is not enough room in the folder for temporary files.";
-        return false;
-    }
-    if (file.Commit()) return true;
-    error = file.Error();
-    return false;
+    error = PutTogether();
+    return error.IsEmpty();
 }

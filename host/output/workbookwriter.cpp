@@ -70,8 +70,28 @@ void WorkbookWriter::SetNextRowRange() {
 void WorkbookWriter::SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber,
                                      bool showText, std::int16_t alignment) {
     ReportTableRecorder::SetFooterFormat(text, pageNumberStyle, showPageNumber, showText, alignment);
-    if (sheet) WriteSheet({file->book, sheet, Table(), titleColumns, facts.numberFormat, settings});
+    WriteRows(std::numeric_limits<std::int32_t>::max());
+    if (writing) writing->Finish();
+    writing.reset();
     sheet = nullptr;
+}
+
+bool WorkbookWriter::AfterSummaryRow(std::int32_t row, bool inBody) {
+    if (inBody) WriteRows(row);
+    return CountingRows::AfterSummaryRow(row, inBody);
+}
+
+bool WorkbookWriter::AfterTxRow(std::int32_t entryIndex, std::int32_t row) {
+    WriteRows(row);
+    return CountingRows::AfterTxRow(entryIndex, row);
+}
+
+void WorkbookWriter::WriteRows(std::int32_t last) {
+    if (sheet && !writing)
+        writing.emplace(SheetJob{file->book, sheet, Table(), titleColumns, facts.numberFormat, settings},
+                        lastRow);
+    while (std::optional<ReportTable::Row> row = TakeNextRow(last))
+        if (writing) writing->Put(std::move(*row));
 }
 
 // --- the end

@@ -83,15 +83,17 @@ std::optional<std::string> Inflate(const std::string& packed, std::uint32_t size
     return whole ? std::optional(std::move(content)) : std::nullopt;
 }
 
-std::string Deflate(const std::string& content) {
+// Unless `flush` is Z_FINISH, further blocks may follow.
+std::string Deflate(const std::string& content, int flush) {
+    constexpr std::size_t kFlushMark = 16;
     z_stream stream{};
     deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, -MAX_WBITS, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY);
-    std::string packed(deflateBound(&stream, content.size()), '\0');
+    std::string packed(deflateBound(&stream, content.size()) + kFlushMark, '\0');
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(content.data()));
     stream.avail_in = uInt(content.size());
     stream.next_out = reinterpret_cast<Bytef*>(packed.data());
     stream.avail_out = uInt(packed.size());
-    deflate(&stream, Z_FINISH);
+    deflate(&stream, flush);
     packed.resize(stream.total_out);
     deflateEnd(&stream);
     return packed;
@@ -171,33 +173,22 @@ bool ZipPackage::HoldsWholeXml() const {
     });
 }
 
-std::size_t ZipPackage::SizeBetween(const std::string& name, std::string_view opening,
-                                    std::string_view closing) const {
-    const Part* part = Find(name);
-    if (!part) return 0;
-    std::string window;      // the last bytes: a mark may stand across two pieces
-    std::size_t passed = 0;  // bytes before the window
-    std::size_t places[] = {std::string::npos, std::string::npos};
-    const auto take = [&](std::string_view piece) {
-        window += piece;
-        if (places[0] == std::string::npos) {
-            if (const std::size_t at = window.find(opening); at != std::string::npos)
-                places[0] = passed + at + opening.size();
-        }
-        if (places[0] != std::string::npos && places[1] == std::string::npos) {
-            const std::size_t from = places[0] > passed ? places[0] - passed : 0;
-            if (const std::size_t at = window.find(closing, from); at != std::string::npos)
-                places[1] = passed + at;
-        }
-        const std::size_t kept = std::min(window.size(), std::max(opening.size(), closing.size()));
-        passed += window.size() - kept;
-        window.erase(0, window.size() - kept);
-    };
-    if (part->method == kDeflated)
-        ForEachPiece(part->packed, take);
-    else
-        take(part->packed);
-    return places[1] == std::string::npos ? 0 : places[1] - places[0];
+bool ZipPackage::Insert(const std::string& name, std::string_view mark, PackedText& text) {
+    const std::optional<std::string> content = Content(name);
+    const std::size_t at = content ? content->find(mark) : std::string::npos;
+    if (at == std::string::npos) return false;
+    const std::string head = content->substr(0, at + mark.size()), tail = content->substr(head.size());
+    const std::uint64_t size = content->size() + text.Size();
+    if (size > std::numeric_limits<std::uint32_t>::max()) return false;
+    Part& part = parts[std::size_t(Find(name) - parts.data())];
+    part.method = kDeflated;
+    part.crc = std::uint32_t(crc32_combine(Checksum(head), text.Checksum(), z_off_t(text.Size())));
+    part.crc = std::uint32_t(crc32_combine(part.crc, Checksum(tail), z_off_t(tail.size())));
+    part.size = std::uint32_t(size);
+    part.packed = std::move(text.Packed());
+    part.packed.insert(0, Deflate(head, Z_FULL_FLUSH));
+    part.packed += Deflate(tail, Z_FINISH);
+    return true;
 }
 
 void ZipPackage::Put(const std::string& name, const std::string& content) {
@@ -207,7 +198,7 @@ void ZipPackage::Put(const std::string& name, const std::string& content) {
     part.date = kFirstDay;
     part.crc = Checksum(content);
     part.size = std::uint32_t(content.size());
-    part.packed = Deflate(content);
+    part.packed = Deflate(content, Z_FINISH);
     const Part* known = Find(name);
     if (known) {
         parts[std::size_t(known - parts.data())] = std::move(part);

@@ -1,5 +1,10 @@
-// Writes a recorded report into a sheet: header, titles, rows, and how it prints.
+// Writes a report into a sheet while it is drawn: header, titles, rows, and how it prints.
+//
+// A long report is never held as a whole: a row is written as soon as the rows are there that its formulas
+// name.
 #pragma once
+#include <deque>
+
 #include "host/output/internal/workbook.h"
 
 struct SheetSettings {  // section [Spreadsheet] of the settings
@@ -19,9 +24,31 @@ std::string AmountFormat(std::uint16_t numberFormat);
 struct SheetJob {
     Workbook& book;
     lxw_worksheet* sheet;
-    const ReportTable& table;
-    int titleColumns;  // outline levels stand in columns of their own
+    const ReportTable& table;  // with its header and titles when the first row comes, its footer at the end
+    int titleColumns;          // outline levels stand in columns of their own
     std::uint16_t numberFormat;
     SheetSettings settings;
 };
-void WriteSheet(const SheetJob& job);
+
+class SheetWriter {
+public:
+    // Display rows behind `lastRow` are on other sheets.
+    SheetWriter(const SheetJob& job, std::int32_t lastRow);
+    ~SheetWriter();
+    SheetWriter(const SheetWriter&) = delete;
+    SheetWriter& operator=(const SheetWriter&) = delete;
+
+    void Put(ReportTable::Row row);
+    void Finish();
+
+private:
+    void PutWaiting(bool all);
+    struct WaitingRow {
+        ReportTable::Row row;
+        std::int64_t neededRow;  // the last one that its formulas name
+    };
+    class Cells;
+    std::unique_ptr<Cells> cells;
+    std::deque<WaitingRow> waiting;
+    std::int32_t lastRow;
+};

@@ -30,6 +30,8 @@ public:
     bool CreateAndSetActiveWorksheet(int number) override;
     void SetRowRangeLimit(int sheets) override { sheetCount = std::max(1, sheets); }
     void SetNextRowRange() override;
+    bool AfterSummaryRow(std::int32_t row, bool inBody) override;
+    bool AfterTxRow(std::int32_t entryIndex, std::int32_t row) override;
     void SetFooterFormat(const char* text, std::int16_t pageNumberStyle, bool showPageNumber, bool showText,
                          std::int16_t alignment) override;  // ends the sheet
 
@@ -38,6 +40,7 @@ public:
     bool SaveExcelFile(bool saveAsNew) override;
 
 private:
+    void WriteRows(std::int32_t last);
     bool Complete();
     bool Finish();
     ExcelFile* file;
@@ -48,6 +51,7 @@ private:
     ExportedReportFacts facts;
     SheetSettings settings = ReadSheetSettings();
     lxw_worksheet* sheet = nullptr;
+    std::optional<SheetWriter> writing;  // of the present sheet, from its first row on
     int titleColumns = 0, sheetCount = 1, sheetNumber = 0;
     std::uint32_t rowCount = 0;
     bool formulasWanted = false, hasCashFlow = false;

@@ -190,14 +190,49 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     EXPECT_NE(Sheet(file, "xl/workbook.xml").find("<calcPr fullCalcOnLoad=\"1\" x="), std::string::npos);
 }
 
-// Large parts are looked through piece by piece.
-TEST_F(Workbooks, ThePartBetweenTwoMarksIsMeasuredWhereverTheyStand) {
-    for (std::size_t before = 65525; before < 65540; ++before) {
-        ZipPackage package;
-        package.Put("sheet", std::string(before, 'x') + "<rows>12345</rows>");
-        EXPECT_EQ(package.SizeBetween("sheet", "<rows>", "</rows>"), 5u) << before;
-        EXPECT_EQ(package.SizeBetween("sheet", "<rows>", "</gone>"), 0u);
+TEST_F(Workbooks, ATotalMayStandBelowTheRowsThatNameIt) {
+    const fs::path file = folder / "shares.xlsx";
+    OutputFile::SetNext(file.string());
+    CReportDraw* writer = nullptr;
+    ASSERT_EQ(service->MsIntgOpenExcelWorkbook(nullptr, nullptr, nullptr, nullptr, writer), 0);
+    writer->SetNeedsFormula(true);
+    writer->CreateAndSetActiveWorksheet(1);
+    std::int32_t first = 0;
+    writer->GetRowRange(0, 3, 3, &first);
+    writer->InitializeMainReport(2);
+    for (int column = 1; column <= 2; ++column) writer->PutColumnTitle("Amount", 90, 0, column, 0, column);
+    writer->InitializeSummaryBody();
+    const char* const rows[][2] = {{"30.00", "30.0%"}, {"70.00", "70.0%"}, {"100.00", "100.0%"}};
+    for (int row = 0; row < 3; ++row) {
+        ReportCellFormulaType share;
+        share.operatorForm = true;
+        share.terms = {{1, unsigned(row), kPercentOfBase}, {1, 2}};
+        writer->PrepareSummaryRow(row, 0);
+        writer->PutCellText(rows[row][0], DT_RIGHT, 2, kCellAmount, 0, row);
+        writer->PutFormulaCell(&share, rows[row][1], 90, DT_RIGHT, kCellRatio, 1, row);
+        EXPECT_TRUE(writer->AfterSummaryRow(row, true));
     }
+    writer->SetFooterFormat("", 0, true, false, 0);
+    ASSERT_EQ(writer->ShowExcel(), 0);
+    service->MsIntgReleaseExcelWorkbook(writer);
+    EXPECT_NE(Sheet(file).find("<f>IF(A5=0,0,A3/(A5))</f><v>0.3</v>"), std::string::npos) << Sheet(file);
+}
+
+TEST_F(Workbooks, ATextPackedApartStandsInItsPart) {
+    PackedText rows;
+    std::string written;
+    std::FILE* const stream = rows.Open();
+    ASSERT_TRUE(stream);
+    for (int row = 0; row < 20'000; ++row) written += "<row r=\"" + std::to_string(row) + "\"/>";
+    std::fputs(written.c_str(), stream);
+    std::fclose(stream);
+    ASSERT_TRUE(rows.End());
+    ZipPackage package;
+    package.Put("sheet", "<sheet><rows></rows></sheet>");
+    EXPECT_FALSE(package.Insert("sheet", "<gone>", rows));
+    ASSERT_TRUE(package.Insert("sheet", "<rows>", rows));
+    EXPECT_EQ(package.Content("sheet"), "<sheet><rows>" + written + "</rows></sheet>");
+    EXPECT_TRUE(package.HoldsWholeXml());
 }
 
 TEST_F(Workbooks, XmlHoldsPlainFigures) {
