@@ -114,14 +114,17 @@ public:
           titles_(view->tree->rowTitleColumns),
           margin_(IsCommentedReport(report_) ? kCommentMark : 0) {}
 
-    void Run() {
+    // False: cancelled.
+    bool Run(bool canCancel) {
         Reset();
         const std::size_t steps = view_->rows.size() + 2 * view_->cols.size();
-        const Working working(HINSTANCE::Engine, std::uint32_t(steps), kProgressTexts, kCalculatingWidths);
+        const Working working(HINSTANCE::Engine, std::uint32_t(steps), kProgressTexts, kCalculatingWidths,
+                              canCancel ? kProgressCancel : 0);
         const bool transColumns = HasTransColumns(view_->tree);
         if (!transColumns || HasTitledRows(view_->tree)) MeasureRowTitles();
-        if (!transColumns) MeasureDataColumns();
+        if (!transColumns && !MeasureDataColumns()) return false;
         Finish();
+        return true;
     }
 
     // What follows from the widths, the fonts and the rows.
@@ -173,17 +176,18 @@ private:
         return width;
     }
 
-    void MeasureDataColumns() {
+    bool MeasureDataColumns() {
         if (IsHorizontalCollapseAllowed(report_)) SetupCollapseMarks(view_);
         int widest = 0;
         std::vector<int> needs(view_->cols.size());
         for (std::size_t c = titles_; c < view_->cols.size(); ++c) {
             needs[c] = MeasureColumn(int(c));
             if (view_->cols[c].bits.Has(ColBit::Shown)) widest = std::max(widest, needs[c]);
-            Percent(1, false);
+            if (!Percent(1, false)) return false;
         }
         for (std::size_t c = titles_; c < view_->cols.size(); ++c) SetWidth(view_->cols[c], widest);
         WidenToGroupTitles();
+        return true;
     }
 
     // The columns of a group together are as wide as the titles above them.
@@ -388,8 +392,8 @@ void TraceWidths(const ReportTag* view, const char* heading, const char* widthFo
 
 void LayOutRows(ReportTag* view) { Layout(view).Finish(); }
 
-bool LayoutReport(ReportTag* view) {
-    Layout(view).Run();
+bool LayoutReport(ReportTag* view, bool canCancel) {
+    if (!Layout(view).Run(canCancel)) return false;
     if (view->theme && view->theme->GetLayout()->WidenNarrowReports()) ApplyMinimumWidth(view);
     return true;
 }
