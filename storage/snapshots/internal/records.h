@@ -267,7 +267,10 @@ void ReadElements(Reader& in, Elements& elements, const char* kind, Read read) {
     }
 }
 
-enum class Progress { None, StepEach };
+enum class Progress { None, StepEach };  // while reading, a step is a byte
+
+// Tells how far a stored report is read. Throws userCancelledSnapshotExcep.
+void CountAsRead(std::size_t bytes);
 
 template <class At, class T>
 auto Array(U32 id, At at, const Record<T>& table, Progress progress = Progress::None) {
@@ -279,8 +282,10 @@ auto Array(U32 id, At at, const Record<T>& table, Progress progress = Progress::
                     });
                 },
                 [=, &table](Reader& in, auto& record) {
-                    ReadElements(in, std::invoke(at, record), "CompoundTType",
-                                 [&](Reader& item, T& element) { table.ReadRecord(item, element); });
+                    ReadElements(in, std::invoke(at, record), "CompoundTType", [&](Reader& item, T& element) {
+                        if (progress == Progress::StepEach) CountAsRead(item.Remaining());
+                        table.ReadRecord(item, element);
+                    });
                 }};
 }
 
