@@ -126,7 +126,8 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (!CheckForNonTrackedFieldsInAuditTrailReports(report) || !report->pAuditTrailList) return false;
 
     if (report->stdReportType == rpt::kClosingDateExceptions) InsertClosingDateHistory(tree);
-    Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1);
+    Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1,
+                     kProgressCancel);
     constexpr std::size_t kUsualRows = 3;  // of a transaction: itself, a former version, an empty one
     Util::ReserveToFill(tree->nodes, kUsualRows * report->pAuditTrailList->GetTransactionCount());
     const auto groups = report->pAuditTrailList->CreateGroupIterator();
@@ -137,7 +138,7 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
         AddRow(tree, *title);
         for (const unsigned position : group.positions) {
             AddTransaction(tree, position);
-            Percent(1, false);
+            if (!Percent(1, false)) return false;
         }
     }
     return true;

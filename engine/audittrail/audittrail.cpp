@@ -159,28 +159,42 @@ std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids,
     return ordered;
 }
 
+constexpr int kProgressTexts = 25600, kMakingReport = 7;
+
+// False also when the user cancels.
 bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::vector<std::uint32_t>& ids) {
     constexpr std::size_t kAtOnce = 512;
+    const Working adding(HINSTANCE::Engine, std::uint32_t(ids.size()), kProgressTexts, kMakingReport,
+                         kProgressCancel);
     std::vector<std::uint32_t> chunk;
     for (const std::uint32_t id : ids) {
         trail.AddTransactionIdToFind(id);
         chunk.push_back(id);
+        if (!Percent(1, false)) return false;
         if (chunk.size() == kAtOnce && !AddTransactions(report, trail, std::exchange(chunk, {})))
             return false;
     }
     return chunk.empty() || AddTransactions(report, trail, std::move(chunk));
 }
 
+// The present transactions that meet the filter. Null: they cannot be read, or the user cancels.
+TxListTag* FindPresent(ReportDefTag* report, TCritType& criteria, std::map<std::uint32_t, TViewType>& types) {
+    // Only the user's permitted types go into the criteria here, for former versions as well.
+    constexpr std::uint8_t kAllLines = 0, kSourceLines = 1;
+    const Working looking(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport, kProgressCancel);
+    criteria.detailLevel = IsTestedByOneLine(criteria) ? kSourceLines : kAllLines;
+    TxListTag* present = RptCreateTxList(report, &criteria, AuditTrailIdsTxListProc, nullptr, nullptr, report,
+                                         false, 0, nullptr);
+    criteria.detailLevel = kAllLines;
+    types = std::exchange(typesFound, {});
+    return UserAborted() ? nullptr : present;
+}
+
 std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
     if (!criteria) return nullptr;
-    // Only the user's permitted types go into the criteria here, for former versions as well.
-    constexpr std::uint8_t kAllLines = 0, kSourceLines = 1;
-    criteria->detailLevel = IsTestedByOneLine(*criteria) ? kSourceLines : kAllLines;
-    TxListTag* present = RptCreateTxList(report, criteria.get(), AuditTrailIdsTxListProc, nullptr, nullptr,
-                                         report, false, 0, nullptr);
-    criteria->detailLevel = kAllLines;
-    std::map<std::uint32_t, TViewType> types = std::exchange(typesFound, {});
+    std::map<std::uint32_t, TViewType> types;
+    TxListTag* present = FindPresent(report, *criteria, types);
     if (!present) return nullptr;
     auto trail = std::make_unique<AuditList>(KindOf(report), present);
     std::set<std::uint32_t> ids;
@@ -189,7 +203,6 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     if (!AddAllTransactions(report, *trail, ByType(ids, std::move(types)))) return nullptr;
     const bool withDeleted = report->bits.Has(RptBit::ShowDeletedTransactions);
     if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
-    constexpr int kProgressTexts = 25600, kMakingReport = 7;
     const Working sorting(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport);
     return trail->SortTransactions() ? std::move(trail) : nullptr;
 }
@@ -200,6 +213,7 @@ std::int64_t AuditTrailIdsTxListProc(TxListTag& list, TxListProcMsgTag message, 
     static constexpr LineGathering kTransactions = {
         [](ReportDefTag*, const TxListChange& read) {
             typesFound[read.newLine->GetMaster()] = read.newLine->GetView();
+            Percent(0, false);
         },
         [](ReportDefTag*, TxListTag&, TxListProcMsgTag, const TxListChange&) { return false; },
         [](ReportDefTag*, TCritType&) {},
