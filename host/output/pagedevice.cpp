@@ -122,23 +122,30 @@ private:
 
 class PictureDevice : public PageDevice {
 public:
-    explicit PictureDevice(std::vector<QPicture>& store) : pages(store) {}
+    explicit PictureDevice(DrawnPages& store) : pages(store) {}
     QPainter* NextPage() override {
-        if (painter) painter->end();
-        pages.emplace_back();
-        painter = std::make_unique<QPainter>(&pages.back());
-        return painter.get();
+        EndPage();
+        page = QPicture();
+        return painter.begin(&page) ? &painter : nullptr;
     }
     bool Finish(bool keep) override {
-        if (painter) painter->end();
-        painter.reset();
-        if (!keep) pages.clear();
+        if (keep) {
+            EndPage();
+        } else {
+            painter.end();
+            pages.Clear();
+        }
         return true;
     }
 
 private:
-    std::vector<QPicture>& pages;
-    std::unique_ptr<QPainter> painter;
+    void EndPage() {
+        if (painter.isActive() && painter.end()) pages.Add(page);
+    }
+
+    DrawnPages& pages;
+    QPicture page;  // outlives its painter
+    QPainter painter;
 };
 
 class SomePages : public PageDevice {
@@ -164,7 +171,7 @@ public:
 private:
     std::unique_ptr<PageDevice> device;
     PageRange range;
-    std::vector<QPicture> leftOut;
+    DrawnPages leftOut;
     PictureDevice waste{leftOut};
     int page = 0;
     bool isEmpty = false;
@@ -196,6 +203,18 @@ std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const
     return std::make_unique<PrinterDevice>(choice, layout, title);
 }
 
-std::unique_ptr<PageDevice> MakePictureDevice(std::vector<QPicture>& pages) {
+void DrawnPages::Add(const QPicture& page) {
+    constexpr int kFast = 1;
+    pages.push_back(qCompress(reinterpret_cast<const uchar*>(page.data()), qsizetype(page.size()), kFast));
+}
+
+QPicture DrawnPages::At(std::size_t place) const {
+    const QByteArray drawn = qUncompress(pages[place]);
+    QPicture page;
+    page.setData(drawn.constData(), uint(drawn.size()));
+    return page;
+}
+
+std::unique_ptr<PageDevice> MakePictureDevice(DrawnPages& pages) {
     return std::make_unique<PictureDevice>(pages);
 }

@@ -21,7 +21,7 @@ enum PreviewAnswer { kClose = 0, kPrintNow = 2, kSettings = 3 };
 
 class Preview {
 public:
-    Preview(const std::vector<QPicture>& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
+    Preview(const DrawnPages& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
         : pages(itsPages), paper(itsPaper), dialog(WidgetOf(GetCurrentWindow())) {
         constexpr int kWidth = 900, kHeight = 950;
         constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
@@ -73,7 +73,7 @@ private:
         return button;
     }
 
-    int Last() const { return std::max(0, int(pages.size()) - 1); }
+    int Last() const { return std::max(0, int(pages.Count()) - 1); }
 
     void Turn(int by) {
         current = std::clamp(current + by, 0, Last());
@@ -87,20 +87,20 @@ private:
         QPixmap shown((inches * dotsPerInch * ratio).toSize());
         shown.setDevicePixelRatio(ratio);
         shown.fill(Qt::white);
-        if (!pages.empty()) {
+        if (pages.Count() > 0) {
             QPainter painter(&shown);
             painter.setRenderHints(QPainter::Antialiasing | QPainter::TextAntialiasing);
             painter.scale(dotsPerInch / kDotsPerInch, dotsPerInch / kDotsPerInch);
-            painter.drawPicture(0, 0, pages[std::size_t(current)]);
+            painter.drawPicture(0, 0, pages.At(std::size_t(current)));
         }
         sheet.setPixmap(shown);
         sheet.adjustSize();
-        place.setText(QObject::tr("Page %1 of %2").arg(current + 1).arg(pages.size()));
+        place.setText(QObject::tr("Page %1 of %2").arg(current + 1).arg(pages.Count()));
         previous->setEnabled(current > 0);
         next->setEnabled(current < Last());
     }
 
-    const std::vector<QPicture>& pages;
+    const DrawnPages& pages;
     const QPageLayout& paper;
     int current = 0;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
@@ -111,6 +111,6 @@ private:
 
 }  // namespace
 
-int ShowPreview(const std::vector<QPicture>& pages, const QPageLayout& paper, const Util::TString& title) {
+int ShowPreview(const DrawnPages& pages, const QPageLayout& paper, const Util::TString& title) {
     return Preview(pages, paper, title).Ask();
 }

@@ -254,11 +254,11 @@ TEST_F(Exports, TotalsAndBalancesStayFormulas) {
 TEST(PageRanges, OnlyTheWantedPagesComeOutAndNoneIsAFailure) {
     const std::pair<PageRange, std::size_t> cases[] = {{{2, 3}, 2}, {{3, 0}, 2}, {{4, 9}, 1}, {{5, 0}, 0}};
     for (const auto& [range, wanted] : cases) {
-        std::vector<QPicture> pages;
+        DrawnPages pages;
         const auto device = LimitToPages(MakePictureDevice(pages), range);
         for (int page = 1; page <= 4; ++page) ASSERT_TRUE(device->NextPage());
         EXPECT_EQ(device->Finish(true), wanted > 0);
-        EXPECT_EQ(pages.size(), wanted);
+        EXPECT_EQ(pages.Count(), wanted);
     }
 }
 

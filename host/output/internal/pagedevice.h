@@ -41,8 +41,20 @@ std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPage
 std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const QPageLayout& layout,
                                               const Util::TString& title, Util::TString& error);
 
+// Pages to be looked at. They are kept packed: a long report has thousands.
+class DrawnPages {
+public:
+    std::size_t Count() const { return pages.size(); }
+    void Add(const QPicture& page);
+    QPicture At(std::size_t place) const;
+    void Clear() { pages.clear(); }
+
+private:
+    std::vector<QByteArray> pages;
+};
+
 // Keeps the pages in `pages`, which must outlive the device.
-std::unique_ptr<PageDevice> MakePictureDevice(std::vector<QPicture>& pages);
+std::unique_ptr<PageDevice> MakePictureDevice(DrawnPages& pages);
 
 // Lets only these pages through to the device. It fails when none of them came.
 std::unique_ptr<PageDevice> LimitToPages(std::unique_ptr<PageDevice> device, PageRange range);

@@ -58,4 +58,4 @@ enum class PrintAnswer { Print, Preview, Cancel };
 PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintAnswers& answers);
 
 // Shows recorded pages. Answers as WprEndPrintJob does: 2 print, 3 other settings, 0 close.
-int ShowPreview(const std::vector<QPicture>& pages, const QPageLayout& paper, const Util::TString& title);
+int ShowPreview(const DrawnPages& pages, const QPageLayout& paper, const Util::TString& title);

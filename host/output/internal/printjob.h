@@ -43,7 +43,7 @@ public:
     std::uint32_t repeated = 0;  // cells that stand on every strip
     QPageLayout paper;
     PageArea area;
-    std::vector<QPicture> preview;
+    DrawnPages preview;
 
 private:
     const PrintLineLayout* Block(std::uint16_t number) const;

@@ -27,7 +27,8 @@ TEST(Preview, TurnsItsPagesByKeys) {
         }
         dialog->close();
     });
-    const std::vector<QPicture> pages(3);
+    DrawnPages pages;
+    for (int i = 0; i < 3; ++i) pages.Add(QPicture());
     EXPECT_EQ(ShowPreview(pages, QPageLayout(QPageSize(QPageSize::A4), QPageLayout::Portrait, {}), "Test"),
               0);
 }
