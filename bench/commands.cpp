@@ -21,8 +21,11 @@ constexpr const char* kLines =
 
 constexpr const char* kByTransaction =
     "SELECT t.view, t.number, t.doc_number, t.modified_by, l.date, l.account_id, l.name_id, l.memo, l.amount"
-    " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.kind = 0 AND l.date BETWEEN 20240101 AND 20241231"
+    " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.date BETWEEN 20240101 AND 20241231"
     " ORDER BY t.number, l.line_no";
+constexpr const char* kTrail =  // its dates are those of entry
+    "SELECT t.view, t.number, t.doc_number, t.modified_by, l.date, l.account_id, l.name_id, l.memo, l.amount"
+    " FROM trans t JOIN line l ON l.trans_id = t.id ORDER BY t.number, l.line_no";
 
 constexpr const char* kAmounts =
     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231";
@@ -31,6 +34,9 @@ constexpr const char* kBalances =
 constexpr const char* kSales =
     "SELECT date, item_id, source_name_id, rep_id, quantity, amount FROM line"
     " WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1 AND date BETWEEN 20240101 AND 20241231";
+constexpr const char* kSalesAndCosts =
+    "SELECT date, item_id, source_name_id, rep_id, quantity, amount FROM line"
+    " WHERE item_id IS NOT NULL AND posting = 1 AND date BETWEEN 20240101 AND 20241231";
 constexpr const char* kReceivables =
     "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
     " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN 0 AND 20241231";
@@ -40,11 +46,21 @@ constexpr const char* kHeads =
     " WHERE t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number";
 
 constexpr PlainQuery kQueries[] = {
-    {"pandl_standard", kAmounts},        {"pandl_class", kAmounts},          {"pandl_job", kAmounts},
-    {"bs_standard", kBalances},          {"bs_summary", kBalances},          {"trial_balance", kBalances},
-    {"ar_agingsummary", kReceivables},   {"sales_customer_summary", kSales}, {"sales_item_summary", kSales},
-    {"sales_sales_rep_summary", kSales}, {"general_ledger", kLines},         {"trans_det_by_acct", kLines},
-    {"rpt_custom_detail", kLines},       {"journal", kByTransaction},        {"audit_trail", kByTransaction},
+    {"pandl_standard", kAmounts},
+    {"pandl_class", kAmounts},
+    {"pandl_job", kAmounts},
+    {"bs_standard", kBalances},
+    {"bs_summary", kBalances},
+    {"trial_balance", kBalances},
+    {"ar_agingsummary", kReceivables},
+    {"sales_customer_summary", kSales},
+    {"sales_item_summary", kSalesAndCosts},
+    {"sales_sales_rep_summary", kSales},
+    {"general_ledger", kLines},
+    {"trans_det_by_acct", kLines},
+    {"rpt_custom_detail", kLines},
+    {"journal", kByTransaction},
+    {"audit_trail", kTrail},
     {"trans_by_date", kHeads},
 };
 

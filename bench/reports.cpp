@@ -33,15 +33,15 @@ namespace fs = std::filesystem;
 constexpr const char* kUsage =
     "reports_bench [--stock] [--keep FOLDER] [FILE [NAME...]]\n"
     "\n"
-    "Opens every report for the year 2024, writes it to a CSV file and prints how long that took. On an "
-    "idle\n"
-    "machine this takes some five minutes, and one more at first, when the company is made.\n"
+    "Opens every report for the year 2024, writes it to a CSV file, then to a workbook, and prints how long\n"
+    "that took. On an idle machine this takes some ten minutes, and one more at first, when the company is\n"
+    "made.\n"
     "\n"
     "  FILE           the company, by default \"demo/Large Company.wzw\"; made when there is none\n"
     "  NAME...        only these reports: \"journal\", or \"journal?From=2023/1/1&To=2024/12/31\"; also\n"
     "                 \"search\" and \"commented\"\n"
     "  --stock        a company of 20,000 items and 40,000 names: \"demo/Stock Company.wzw\"\n"
-    "  --keep FOLDER  leaves the CSV files there, to compare two builds\n"
+    "  --keep FOLDER  leaves the files there, to compare two builds\n"
     "\n"
     "    build/reports_bench \"demo/Large Company.wzw\" general_ledger\n";
 
@@ -115,9 +115,19 @@ struct Result {
     Time open, all;
     double query = 0;  // the work of the plain query; 0: there is none
     double megabytes = 0;
+    Time workbook;
+    double workbookMegabytes = 0;
 };
 
-// None: no report opened. Throws when its file is not written.
+void Write(const BenchCommand& command, const fs::path& folder, const char* ending) {
+    std::string file = command.name.c_str();
+    std::ranges::replace(file, '/', '-');
+    file += ending;
+    if (WriteReportFile((folder / file).string()) != ReportFileResult::Written)
+        throw std::runtime_error(file + " was not written");
+}
+
+// None: no report opened. Throws when a file is not written.
 std::optional<Result> Measure(const BenchCommand& command, const fs::path& folder) {
     Result result;
     result.name = command.name;
@@ -128,12 +138,16 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
     if (!report) return std::nullopt;
     result.rows = report->tree.hRV->displayRows.size();
 
-    std::string file = command.name.c_str();
-    std::ranges::replace(file, '/', '-');
-    if (WriteReportFile((folder / (file + ".csv")).string()) != ReportFileResult::Written)
-        throw std::runtime_error(file + ".csv was not written");
+    Write(command, folder, ".csv");
     result.all = Since(start);
     result.megabytes = PeakMegabytes();
+
+    ForgetPeak();
+    result.workbook = TimeOf([&] {
+        OpenOrThrow(command.text);
+        Write(command, folder, ".xlsx");
+    });
+    result.workbookMegabytes = PeakMegabytes();
     return result;
 }
 
@@ -143,16 +157,17 @@ class Table {
 public:
     explicit Table(fs::path kept) : keep(std::move(kept)) {
         std::printf(
-            "Seconds until a report is on the screen, and until the last line of its CSV file is written. "
-            "The\n"
-            "plain query reads the same lines and does nothing with them.\n"
+            "Seconds until a report is on the screen, and until the last line of its file is written. The "
+            "plain\n"
+            "query reads the same lines and does nothing with them.\n"
             "  wait   by the clock; longer when other programs are busy\n"
             "  work   of all processors; the same then\n"
-            "  times  how often the plain query could have run: the work for the file by that of the "
-            "query\n\n"
-            "%-36s %7s  %13s  %13s  %6s\n%-36s %7s  %6s %6s  %6s %6s  %6s %6s  %4s\n",
-            "", "", "on the screen", "  in the file", " query", "report", "rows", "wait", "work", "wait",
-            "work", "work", "times", "MB");
+            "  times  how often the plain query could have run: the work for the CSV file by that of "
+            "the query\n\n"
+            "%-36s %7s  %13s  %18s  %13s  %18s\n"
+            "%-36s %7s  %6s %6s  %6s %6s %4s  %6s %6s  %6s %6s %4s\n",
+            "", "", "on the screen", "as CSV", "plain query", "as workbook", "report", "rows", "wait", "work",
+            "wait", "work", "MB", "work", "times", "wait", "work", "MB");
     }
 
     void Add(const BenchCommand& command) {
@@ -173,6 +188,8 @@ public:
     void PrintExtremes() {
         PrintFirst("The slowest", [](const Result& result) { return result.all.work; });
         PrintFirst("The largest", [](const Result& result) { return result.megabytes; });
+        PrintFirst("The slowest workbooks for their CSV file",
+                   [](const Result& result) { return result.workbook.work / result.all.work; });
     }
 
 private:
@@ -188,11 +205,13 @@ private:
     static void Print(const Result& result) {
         std::printf("%-36s %7zu", result.name.c_str(), result.rows);
         for (const Time& time : {result.open, result.all}) std::printf("  %6.2f %6.2f", time.wait, time.work);
+        std::printf(" %4.0f", result.megabytes);
         if (result.query > 0)
             std::printf("  %6.2f %6.1f", result.query, result.all.work / result.query);
         else
             std::printf("  %6s %6s", "", "");
-        std::printf("  %4.0f\n", result.megabytes);
+        std::printf("  %6.2f %6.2f %4.0f\n", result.workbook.wait, result.workbook.work,
+                    result.workbookMegabytes);
     }
 
     void PrintFirst(const char* title, double (*by)(const Result&)) {
