@@ -41,6 +41,7 @@ private:
     void LeaveRoomBesideTitles();
     void ShortenTexts();
     std::uint32_t FirstColumns() const;
+    bool HoldsAmounts(std::size_t cell) const;  // of lines
     void Divide(std::uint32_t start);
     bool BeginsGroup(std::size_t cell) const;
     std::uint32_t FirstOfGroup(std::uint32_t cell) const;
