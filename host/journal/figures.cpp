@@ -114,6 +114,7 @@ public:
     BalType AccntBalance(std::int32_t accnt, bool foreign) override {
         if (!MaySeeAccount(accnt)) return refBalEmptyDollar;
         Refresh();
+        if (HasHiddenLines(accnt)) return refBalEmptyDollar;  // it would tell their sum
         return Find(foreign
                         ? Read(foreignAccounts,
                                "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
@@ -221,6 +222,18 @@ public:
     }
 
 private:
+    bool HasHiddenLines(std::int32_t accnt) {
+        const TViewBitset* permitted = PermittedTransactionTypes();
+        if (!permitted || permitted->none()) return false;
+        if (!postedTypes) {
+            postedTypes.emplace();
+            Statement read("SELECT DISTINCT account_id, view FROM line WHERE posting = 1");
+            while (read.Step()) postedTypes->emplace(std::int32_t(read.Int(0)), std::size_t(read.Int(1)));
+        }
+        const auto [first, last] = postedTypes->equal_range(accnt);
+        return std::any_of(first, last, [&](const auto& posted) { return !permitted->test(posted.second); });
+    }
+
     void Refresh() {
         const DBMgr::DBManager* file = DBMgr::DBManager::GetActiveFileMgr();
         const std::uint64_t count = file ? file->GetChangeCount() : 0;
@@ -230,6 +243,7 @@ private:
         company = path;
         for (std::optional<Sums>* sums : {&accounts, &foreignAccounts, &names, &foreignNames}) sums->reset();
         closedIncome.reset();
+        postedTypes.reset();
         items.reset();
         lots.reset();
     }
@@ -253,6 +267,7 @@ private:
     std::uint64_t changeCount = 0;
     Util::TString company;
     std::optional<Sums> accounts, foreignAccounts, names, foreignNames;
+    std::optional<std::multimap<std::int32_t, std::size_t>> postedTypes;  // of transactions, by account
     std::optional<BalType> closedIncome;
     DateType32 closedBefore;  // the day up to which it was read
     std::optional<ItemSums> items;

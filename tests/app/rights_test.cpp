@@ -121,6 +121,24 @@ TEST_F(Rights, KeepHiddenTransactionsAndTheirSumsClosed) {
     EXPECT_THAT(TextInFront(), Not(HasSubstr("50.00\n\n50.00")));
 }
 
+// The one with a hidden check would tell its amount, and so would the total above it.
+TEST_F(Rights, ShowBalancesOnlyOfAccountsThatAreSeenWhole) {
+    for (const char* name : {"Vehicles", "Truck", "Van"}) Account(name, AccntTypeType::FixedAsset);
+    Journal("2024-01-03", {{"Truck", 51}, {"Van", 50}, {"Checking", -101}});
+    Check("Northside", "2024-01-11", {{"Van", 7.12}});
+    Sql("UPDATE account SET parent_id = ? WHERE name IN ('Truck', 'Van')",
+        {std::uint32_t(Account("Vehicles").GetRecNum())});
+    const auto shows = [](const char* balance) {
+        return testing::Matches(HasSubstr(balance))(ShownReport(rpt::kAccountListing).Text());
+    };
+    for (const char* user : {"", "Clerk"}) {
+        LogInAs(user);
+        EXPECT_TRUE(shows("51.00"));
+        EXPECT_EQ(shows("57.12"), *user == 0);
+        EXPECT_EQ(shows("108.12"), *user == 0);
+    }
+}
+
 TEST_F(Rights, AreAskedByEveryWayOutOfTheProgram) {
     const ScratchFolder folder;
     LogInAs("Visitor");

@@ -341,13 +341,13 @@ BalType BalanceOfName(std::int32_t record, bool foreign) {
     return Figures() ? Figures()->NameBalance(record, foreign) : refBalEmptyDollar;
 }
 
-// The element's own with those of everything below it.
+// The element's own with those of everything below it. Blank when one of them is: the rest is no total.
 DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), bool foreign) {
     BalType total = balance(element.GetRecNum(), foreign);
     for (std::int32_t child : element.GetChildren()) {
         const BalType below = Total({element.GetListType(), child}, balance, foreign).amount;
-        if (!HasValue(below)) continue;
-        total = !HasValue(total) ? below : total + below;
+        if (!HasValue(below)) return AmountValue(below);
+        if (HasValue(total)) total = total + below;
     }
     return AmountValue(total);
 }
