@@ -71,12 +71,13 @@ public:
         if (!report) return;
         const auto image = RptMemImageForExport(report, report->memRptRecNum);
         for (const std::byte byte : image) image_.push_back(std::to_integer<std::uint8_t>(byte));
+        if (!image_.empty()) AppendTimeOfOrigin(report->memRptModTime);
     }
     bool IsValid() const override { return !image_.empty(); }
 
     std::span<std::uint8_t> GetFlippedWriteBufferPtr(bool) override { return image_; }
     std::span<std::uint8_t> GetReadBufferPtr() override {
-        image_.resize(kMemRptMostBytes);
+        image_.resize(kMemRptMostBytes + kTimeSize);
         return image_;
     }
     bool ReleaseAndFlipReadBufferPtr(bool, std::size_t size) override {
@@ -87,8 +88,9 @@ public:
     void Execute() override {
         const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(image_);
         if (!header) return;
-        if (const CMemRpt origin = MemorizedReport(header->origin); origin.IsValid() && OpenAs(origin))
-            return;
+        const unsigned timeOfOrigin = TakeTimeOfOrigin(header->size);
+        const CMemRpt origin = MemorizedReport(header->origin);
+        if (origin.IsValid() && OpenAs(origin, timeOfOrigin)) return;
         RptMemGenBuffer(-1, image_, true, {}, nullptr, kAsItWas);
     }
     bool operator==(const BatchCommand&) const override { return false; }
@@ -106,12 +108,26 @@ public:
     }
 
 private:
-    bool OpenAs(const CMemRpt& memorized) const {
+    bool OpenAs(const CMemRpt& memorized, unsigned time) const {
         ReportDefTag* report = RptMemGenBuffer(-1, image_, true, memorized.GetName(), nullptr, kAsItWas);
         if (!report) return false;
         report->memRptRecNum = memorized.GetRecNum();
-        report->memRptModTime = memorized.GetModTime();
+        report->memRptModTime = time != 0 ? time : memorized.GetModTime();
         return true;
+    }
+
+    // Behind the image stands which state of the memorized report the window came from: somebody may
+    // memorize it anew before the window comes back. Older files lack it.
+    static constexpr std::size_t kTimeSize = 4;
+    void AppendTimeOfOrigin(unsigned time) {
+        for (std::size_t i = 0; i < kTimeSize; ++i) image_.push_back(std::uint8_t(time >> 8 * i));
+    }
+    unsigned TakeTimeOfOrigin(std::size_t imageSize) {
+        if (image_.size() != imageSize + kTimeSize) return 0;
+        unsigned time = 0;
+        for (std::size_t i = 0; i < kTimeSize; ++i) time |= unsigned(image_[imageSize + i]) << 8 * i;
+        image_.resize(imageSize);
+        return time;
     }
 
     // Each user may want the dialog to open with new reports; this one was set up before.
