@@ -58,6 +58,7 @@ std::optional<QString> AskForNotes(QWidget* parent, const QString& customer, con
     auto* edit = new QPlainTextEdit(text);
     layout->addWidget(edit);
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    buttons->button(QDialogButtonBox::Ok)->setText("&OK");  // Return is a new line here
     layout->addWidget(buttons);
     QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
     QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
