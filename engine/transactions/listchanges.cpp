@@ -101,7 +101,7 @@ void AddOpeningLine(ReportDefTag* report, const TargType& line, const MasterType
         {kForeignOpeningBalance,
          foreign ? InBalanceCurrency(line.GetAccount(), line.GetAmount(), line.GetForeignAmount())
                  : refBalEmptyDollar},
-        {kOpeningQuantity, quantities ? OpenQuantityOf(line) : refBalEmptyQty}};
+        {kOpeningQuantity, quantities ? OpenQuantityOf(line, DayOfOpenQuantities(report)) : refBalEmptyQty}};
     const bool hasUnit = quantities && HasCountedUnit(line);
     NoteCurrency(report, node, kBalanceCurrency, line);
     for (; node != NODELINKPTR_NULL; node = rows->nodes[node].parent) {
