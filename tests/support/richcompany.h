@@ -9,3 +9,16 @@ public:
 private:
     Today today_{"2024-03-15"};
 };
+
+// The same after what happens only now and then: money that came with an invoice, a retention on a second
+// account of receivables, a write-off by journal entry, refunds, a closed order, an inactive item with stock.
+class EventfulCompany : public RichCompany {
+public:
+    EventfulCompany();
+
+private:
+    void TakeMoneyWithAnInvoice();
+    void RetainAPart();
+    void WriteOffAndRefund();
+    void GiveUpAnItem();
+};
