@@ -139,6 +139,11 @@ bool RptDatesOpenBalances(const ReportDefTag* report) {
            (report->bits.Has(RptBit::BalanceReport) || !RptDateRangeIsAll(report));
 }
 
+bool RptCarriesBalances(const ReportDefTag* report) {
+    return report->reportType == RT_TRANS && report->bits.Has(RptBit::BalanceReport) &&
+           report->rowAxisType >= axis::kDays && report->rowAxisType <= axis::kYears;
+}
+
 int SettleAgingInterval(ReportDefTag* report) {
     constexpr int kDefaultInterval = 30;
     if (report->agingInterval < 1) report->agingInterval = kDefaultInterval;

@@ -22,6 +22,8 @@ DateType32 RptAgingDate(ReportDefTag* report);
 // Whether open balances are those of that day, not of now. A list that is titled by its range has no such day
 // when it covers all dates.
 bool RptDatesOpenBalances(const ReportDefTag* report);
+// Whether its groups are periods of one balance, so that each begins with what the one before has left.
+bool RptCarriesBalances(const ReportDefTag* report);
 // Days a bucket. An interval below 1 becomes 30.
 int SettleAgingInterval(ReportDefTag* report);
 // First day of the bucket that holds so many days; NODELINKPTR_NULL below 0.

@@ -16,6 +16,15 @@ bool IsKeptAtHome(const CAccnt& account) {
     return !isOwed && !account.IsForeignCurrency();
 }
 
+void Note(std::int32_t& common, std::int32_t currency) {
+    if (common == 0) common = currency;
+    if (common != currency) common = kSeveral;
+}
+
+std::int32_t& CommonOf(ReportDefTag* report, NodeCount row, TotalCell total) {
+    return GetCellInArray(report, *report->hData, row, total, 0)->lines;
+}
+
 }  // namespace
 
 BalType InBalanceCurrency(const CAccnt& account, const BalType& home, const BalType& foreign) {
@@ -30,11 +39,13 @@ void NoteCurrency(ReportDefTag* report, NodeCount row, TotalCell total, const Ta
     if (!ShowsForeignBalances(report)) return;
     const CCurrency currency = IsKeptAtHome(line.GetAccount()) ? CCurrency::GetHome() : line.GetCurrency();
     const auto& nodes = report->hRowAxis->nodes;
-    for (; row != NODELINKPTR_NULL; row = nodes[row].parent) {
-        std::int32_t& common = GetCellInArray(report, *report->hData, row, total, 0)->lines;
-        if (common == 0) common = currency.GetRecNum();
-        if (common != currency.GetRecNum()) common = kSeveral;
-    }
+    for (; row != NODELINKPTR_NULL; row = nodes[row].parent)
+        Note(CommonOf(report, row, total), currency.GetRecNum());
+}
+
+void NoteCurrencyOf(ReportDefTag* report, NodeCount row, NodeCount other, TotalCell total) {
+    if (const std::int32_t common = CommonOf(report, other, total))
+        Note(CommonOf(report, row, total), common);
 }
 
 bool HasSeveralCurrencies(const ReportDefTag* report, const NodeTAG& row, TotalCell total) {

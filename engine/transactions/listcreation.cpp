@@ -105,6 +105,7 @@ bool NeedsWholeList(const ReportDefTag* report) {
     if (type == rpt::kPayrollItemDetail && rows >= axis::kDays && rows <= axis::kYears) return true;
     // A payment changes the share of a bill's line, but not the line.
     if (report->bits3.Has(RptBit3::OpenBalancesOfLines)) return true;
+    if (RptCarriesBalances(report)) return true;
     // What was open on a day before a change cannot be told after it.
     if (RptDatesOpenBalances(report)) return true;
     const TCritEditTag& filter = report->critEdit;

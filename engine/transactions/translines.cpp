@@ -1,5 +1,6 @@
 #include "engine/transactions/translines.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/report/txcolumns.h"
 #include "engine/report/viewsteps.h"
 #include "engine/transactions/internal/foreignbalance.h"
@@ -61,7 +62,8 @@ std::unique_ptr<TransLine> FillInTransHeader(TreeTAG* tree, TransFillTAG* fill, 
     ReportDefTag* report = tree->hReport;
     const NodeTAG& node = NodeOf(tree, fill);
     const bool showsOpening = !node.bits.Has(NodeBit::NoOpeningBalance);
-    const bool hasBalance = showsOpening && report->txLists[ReportDefTag::kBeginBalance];
+    const bool hasBalance =
+        showsOpening && (report->txLists[ReportDefTag::kBeginBalance] || RptCarriesBalances(report));
     const auto cell = [&](TotalCell total) { return &CellToRead(report, *cells, node.orderIndex, total, 0); };
     auto line = std::make_unique<TransLine>();
     const auto setBalance = [&](int position, TotalCell total) {

@@ -373,28 +373,25 @@ bool OpensOther(const ReportDefTag* report, const TString& row, const TString& c
     });
 }
 bool StandsForAccounts(AxisType axis) { return axis >= axis::kBalanceSheet && axis <= axis::kAccounts; }
-// An amount of some months opens the whole balance.
-bool OpensWholeBalance(const ReportDefTag* report) {
-    return report->dateCrit.range == kCustomRange &&
-           rpt::IsOneOf(report->stdReportType, {rpt::kCustomerBalanceDetail, rpt::kVendorBalanceDetail});
-}
-// More of an asset is less cash; a credit stands in a column of its own; accounts open as the books keep
-// them.
+// More of an asset is less cash; a credit stands in a column of its own, or is negative in the ledger;
+// accounts open as the books keep them.
 bool ChangesSign(const ReportDefTag* report) {
-    return rpt::IsOneOf(report->stdReportType, {rpt::kStatementOfCashFlows, rpt::kAdjustedTrialBalance}) ||
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kStatementOfCashFlows, rpt::kAdjustedTrialBalance, rpt::kGeneralLedger}) ||
            StandsForAccounts(report->colAxisTypeInUse);
 }
 
-// Where lines are listed, a total's row opens what is open of it, or its amount.
+// Where lines are listed, a total's row opens what is open of it, its balance, or its amount.
 bool IsOpenedFor(const ReportTag* view, int row, int column) {
     const ReportDefTag* report = view->tree->hReport;
     if (report->reportType == RT_SUMMARY) return true;
     const auto shows = [&](int position) {
         return std::ranges::find(view->cols, ColumnId(position), &ColEntry::colID) != view->cols.end();
     };
+    const bool balances = report->bits.Has(RptBit::BalanceReport) && shows(kColBalance);
+    const int opened = shows(kColOpenBalance) ? kColOpenBalance : balances ? kColBalance : kColAmount;
     return view->rows[view->displayRows[std::size_t(row)].entry].kind == RowKind::Total &&
-           int(view->cols[std::size_t(column)].colID) ==
-               ColumnId(shows(kColOpenBalance) ? kColOpenBalance : kColAmount);
+           int(view->cols[std::size_t(column)].colID) == ColumnId(opened);
 }
 
 // The other columns that its toolbar offers.
@@ -460,7 +457,7 @@ protected:
                 ExpectComesBack(Front(), report, command);
                 EXPECT_TRUE(total == amount || (ChangesSign(report) && "-" + total == amount) ||
                             (ChangesSign(report) && total == "-" + amount) ||
-                            OpensOther(report, title, above) || OpensWholeBalance(report))
+                            OpensOther(report, title, above))
                     << command << ", columns " << report->colAxisTypeInUse << ", " << title.c_str() << ", "
                     << above.c_str() << ": " << amount << ", behind it " << total;
                 CloseAllBefore(report->hWnd);

@@ -72,6 +72,21 @@ TEST_F(Lines, AreSortedByWhatTheirColumnShows) {
               (Texts{"10.00", "20.00", "30.00"}));
 }
 
+TEST_F(Lines, BeginAMonthWithTheBalanceThatTheLastOneLeft) {
+    for (const auto& [date, amount] : {std::pair{"2023-12-05", 500}, {"2024-01-05", 100}, {"2024-03-05", 30}})
+        company.Bill("Mill", date, {{"Rent", amount}});
+    const auto byMonth = [](ReportDefTag& report) { report.rowAxisType = axis::kMonths; };
+    ReportOf months(rpt::kVendorBalanceDetail, kFrom, kTo, byMonth),
+        all(rpt::kVendorBalanceDetail, "", "", byMonth);
+    EXPECT_EQ(months.Lines({kColBalance}), (Texts{"600.00", "630.00"}));
+    EXPECT_EQ(months.Row("Mar 1 - 15, 2024", {kColBalance}), "600.00");
+    EXPECT_EQ(all.Lines({kColBalance}), (Texts{"500.00", "600.00", "630.00"}));
+    company.Bill("Mill", "2024-01-20", {{"Rent", 7}});
+    months.Redraw();
+    EXPECT_EQ(months.Lines({kColBalance}), (Texts{"600.00", "607.00", "637.00"}));
+    EXPECT_EQ(months.Row("TOTAL", {kColBalance}), "637.00");
+}
+
 TEST_F(Lines, OfOneItemAreSortedByTheQuantityShown) {
     const CItem nails = company.Part("Nails", 1, 2);
     company.Bill("Mill", "2024-01-05", {{"Nails", 10_pcs}});

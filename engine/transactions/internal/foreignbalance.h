@@ -14,4 +14,6 @@ bool ShowsForeignBalances(const ReportDefTag* report);
 // Counts the line's currency in the total of the row and of everything above it: `total` is kBalanceCurrency
 // or kOpenBalanceCurrency.
 void NoteCurrency(ReportDefTag* report, NodeCount row, TotalCell total, const TargType& line);
+// The row's balance holds that of another row, too.
+void NoteCurrencyOf(ReportDefTag* report, NodeCount row, NodeCount other, TotalCell total);
 bool HasSeveralCurrencies(const ReportDefTag* report, const NodeTAG& row, TotalCell total);
