@@ -99,13 +99,14 @@ private:
     // The line that is settled is, to the cent, the opposite of the shares of the others.
     void ReadShares() {
         DBMgr::Statement read(R"(
-            SELECT o.id, k.other_line, coalesce(l.class_id, 0), -sum(k.amount) FROM link own
+            SELECT o.id, k.other_line, coalesce(l.class_id, 0), -sum(k.amount)
+            FROM (SELECT DISTINCT line_trans, line_id, other_line FROM link WHERE role IN (0, 2)) own
             JOIN line o ON o.id = own.line_id AND coalesce(o.class_id, 0) = 0
               AND (o.open_amount IS NOT NULL OR o.id = own.other_line)
             JOIN link k ON k.line_trans = own.line_trans AND k.other_line = own.other_line
               AND k.role IN (0, 2) AND k.line_id <> own.line_id
             JOIN line l ON l.id = k.line_id AND l.kind = 0 AND l.open_amount IS NULL
-            WHERE own.role IN (0, 2) GROUP BY 1, 2, 3)");
+            GROUP BY 1, 2, 3)");
         while (read.Step())
             shares[{std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1))}][std::int32_t(read.Int(2))] =
                 read.Int(3);

@@ -11,7 +11,7 @@
 namespace journal {
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 7;
+constexpr std::int64_t kDerivedVersion = 8;
 
 using Ids = std::vector<std::uint32_t>;
 

@@ -102,6 +102,33 @@ TEST(CashBasis, CountsMoneyThatCameWithADocumentOnItsDate) {
     EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc).at("Checking"), 150000);
 }
 
+TEST(CashBasis, OwesWhatCameOrWentBeyondASale) {
+    Entries books;
+    const auto overpaid =
+        books.Enter(TViewType::Invoice, "2024-01-10",
+                    {{"Receivables", -10000}, {"Sales", -60000}, {"Rent", -40000}, {"Checking", 110000}});
+    const Sums sold = {{"Checking", 110000}, {"Sales", -60000}, {"Rent", -40000}, {"Receivables", -10000}};
+    EXPECT_EQ(Until("2024-01-31", CashBasisFilterProc), sold);
+    books.Enter(TViewType::Payment, "2024-02-10", {{"Checking", -10000}, {"Receivables", 10000}},
+                {{overpaid, 0, 1, -10000}});
+    EXPECT_EQ(Until("2024-02-28", CashBasisFilterProc),
+              (Sums{{"Checking", 100000}, {"Sales", -60000}, {"Rent", -40000}}));
+
+    const auto lent = books.Enter(TViewType::Bill, "2024-03-10",
+                                  {{"Payables", -50000}, {"Discounts", 30000}, {"Checking", 20000}});
+    const auto owed = [](const char* date) {
+        const Sums sums = Until(date, CashBasisFilterProc);
+        return std::pair(sums.contains("Payables") ? sums.at("Payables") : 0,
+                         sums.contains("Discounts") ? sums.at("Discounts") : 0);
+    };
+    EXPECT_EQ(owed("2024-03-31"), std::pair(-20000L, 0L));
+    for (const auto& [date, discounts] : {std::pair{"2024-04-10", 5000L}, {"2024-05-10", 30000L}}) {
+        books.Enter(TViewType::BillPayment, date, {{"Checking", -25000}, {"Payables", 25000}},
+                    {{lent, 0, 1, -25000}});
+        EXPECT_EQ(owed(date), std::pair(0L, discounts));
+    }
+}
+
 TEST(CashBasis, CountsEachLineThatIsOwedWithWhatWasPaidOfIt) {
     Entries books;
     const auto invoice = books.Enter(TViewType::Invoice, "2024-01-10",
