@@ -197,6 +197,28 @@ TEST(SharedForms, KeepWhatOthersHaveStoredOrSaySo) {
     }
 }
 
+TEST(SharedForms, StoreAtTheNextOkWhatTheConflictLeft) {
+    constexpr short kCompanyName = 10601, kFooter = 10614;
+    const Shop company;
+    int opened = 0;
+    const FormDriver former = SetFormDriver([&](FormWinTag* window) {
+        FormMgrTag* form = FormWinGetFormMgr(window);
+        if (++opened == 1) {
+            EXPECT_TRUE(FormUserEnters(form, kCompanyName, "My Shop"));
+            EXPECT_TRUE(FormUserEnters(form, kFooter, "Draft"));
+            OtherProgram(GetWZCurDataFSSpec())
+                .Run("INSERT OR REPLACE INTO preference VALUES ('ReportCompanyName', 'Their Shop')");
+        }
+        EXPECT_TRUE(FormUserClicks(form, kOk));
+    });
+    const MessageCollector messages;
+    DoReportFormatPreferences();
+    SetFormDriver(former);
+    EXPECT_EQ(opened, 2);
+    EXPECT_EQ(PrefsTag::Current().GetReportCompanyName(), "Their Shop");
+    EXPECT_EQ(PrefsTag::Current().ReportFormat().extraFooterLine, "Draft");
+}
+
 // Each hears only of what it shows.
 TEST(OpenReports, AreOutOfDateOnceOthersHaveStoredWhatTheyShow) {
     const std::tuple<StandardReportType, const char*> changes[] = {

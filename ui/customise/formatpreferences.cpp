@@ -56,11 +56,13 @@ Util::Status MergeWithStored(FormatTAG& typed, FormatTAG& shown, const FormatTAG
 void DoReportFormatPreferences() {
     if (!PrefGetPrefHandle()) return;
     RefreshPreferences();
-    for (FormatTAG shown = StoredFormat();;) {
-        FormatTAG typed = shown;
+    FormatTAG shown = StoredFormat(), typed = shown;
+    bool hasChanges = false;  // also those that an earlier OK left over
+    while (true) {
         const std::unique_ptr<CReportProperties> settings = CReportProperties::Create(&typed);
         CReportModifierForm dialog(settings.get(), {}, CReportModifierForm::kFormatPreferences, 0, nullptr);
-        if (!dialog.DisplayUI() || !PrefGetPrefHandle()) return;
+        hasChanges |= dialog.DisplayUI();
+        if (!hasChanges || !dialog.WasAccepted() || !PrefGetPrefHandle()) return;
         RefreshPreferences();
         const Util::Status merged = MergeWithStored(typed, shown, StoredFormat());
         if (merged) return Store(typed);

@@ -95,7 +95,8 @@ bool CReportModifierForm::DisplayUI() {
     const short closedBy = RunForm();
     ForEachPage(&CSubForm::DetachFormMgr);
     if (CSubForm* last = std::exchange(currentPage_, nullptr)) last->FinishTab();
-    const bool applied = closedBy == kOk && ApplyWorkingCopy();
+    wasAccepted_ = closedBy == kOk;
+    const bool applied = wasAccepted_ && ApplyWorkingCopy();
     ForEachPage(&CSubForm::FinishUI);
     workingCopy_.reset();
     return applied;

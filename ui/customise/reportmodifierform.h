@@ -86,6 +86,7 @@ public:
 
     // Runs the dialog. True: the user ended it with OK and the settings hold a change.
     bool DisplayUI();
+    bool WasAccepted() const { return wasAccepted_; }  // with OK, changed or not
 
     CReportProperties* GetChangedReportProperties() const { return workingCopy_.get(); }  // null when closed
     CSubForm* getDisplayForm() const { return pages_[kDisplayPage].get(); }               // null: none
@@ -123,5 +124,6 @@ private:
     TString title_;
     CSubForm* currentPage_ = nullptr;
     int startTab_;
+    bool wasAccepted_ = false;
     const char* selectedFilter_;
 };
