@@ -5,7 +5,9 @@
 #include <QFileDialog>
 #include <QFileIconProvider>
 #include <QFontDialog>
+#include <QItemSelectionModel>
 #include <QLabel>
+#include <QListView>
 #include <QPushButton>
 #include <QVBoxLayout>
 
@@ -60,6 +62,16 @@ public:
         if (exec() != QDialog::Accepted) return {};
         LastFolder() = directory().absolutePath();
         return selectedFiles();
+    }
+
+protected:
+    // A path that is typed in whole passes the folder that is shown, which then counts as chosen, too, and
+    // comes first.
+    void accept() override {
+        if (const auto* shown = findChild<QListView*>("listView"))
+            shown->selectionModel()->select(shown->rootIndex(),
+                                            QItemSelectionModel::Deselect | QItemSelectionModel::Rows);
+        QFileDialog::accept();
     }
 
 private:
