@@ -69,16 +69,15 @@ double PageFit::WidthFor(const PrintLineLayout& columns, std::uint32_t repeated,
 void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGroups& groups,
                                 std::uint32_t repeated, std::int32_t pageWidth, bool hasTitles) {
     // A further strip of lines without titles is hard to follow, though their first columns repeat. With
-    // titles it can be read, so letters get a fifth smaller at most to save it, and a tenth to keep groups
-    // whole.
-    constexpr double kOnOnePage = 0.8 * kTightest, kForGroups = 0.9 * kTightest;
+    // titles it can be read, so letters get a fifth smaller at most to save it or to keep groups whole.
+    constexpr double kForWholeness = 0.8 * kTightest;
     FitWidth(columns, groups, repeated, pageWidth, 1);
-    if (width >= (hasTitles ? kOnOnePage : kSmallestLegible)) return;
+    if (width >= (hasTitles ? kForWholeness : kSmallestLegible)) return;
     // Else as few strips as letters of full size allow, with as much room between the columns as these leave.
     FitWidth(columns, groups, repeated, pageWidth,
              CountStrips(columns, groups, repeated, pageWidth / kTightest));
     const double wholeGroups = WidthFor(columns, repeated, pageWidth, groups);
-    if (wholeGroups >= kForGroups) width = std::min(width, wholeGroups);
+    if (wholeGroups >= kForWholeness) width = std::min(width, wholeGroups);
 }
 
 bool PageFit::StepSmaller(std::uint32_t pages, std::uint32_t wanted) {
