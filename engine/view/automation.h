@@ -39,3 +39,6 @@ struct RowName {
     int row = 0, depth = 0;
 };
 bool WZQAPEX_ReportGetRowName(HWND window, int row, RowName& name);
+
+// From now on screen readers find the report's rows, titles and amounts in its window.
+void RptOpenToScreenReaders(HWND window);

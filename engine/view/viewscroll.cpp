@@ -7,6 +7,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
+#include "host/windows/accessibletable.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ void RepViewSelect(ReportTag* view, int row, int column) {
     }
     view->curRow = row;
     view->curCol = column;
+    NoteSelectedCell(WindowOf(view));
     if (!RepViewGetHighlightRect(view, row, column, place)) return;
     GDrawDevice device(WindowOf(view));
     device.ClipTo(view->bodyRect);

@@ -89,6 +89,7 @@ private:
     void AddCalendar() {
         const QIcon icon = edit->style()->standardIcon(QStyle::SP_TitleBarUnshadeButton);
         QAction* open = edit->addAction(icon, QLineEdit::TrailingPosition);
+        open->setText(QObject::tr("Calendar"));
         open->setShortcut(Qt::ALT | Qt::Key_Down);
         open->setShortcutContext(Qt::WidgetShortcut);
         QObject::connect(open, &QAction::triggered, [this] { OpenCalendar(); });

@@ -186,11 +186,16 @@ private:
             object->FormObjTag::SetTitle(element.title);
         }
         if (element.Has("after")) object->after = new QLabel(ToQt(element.Text("after")));
+        // A text names the field behind it, for screen readers.
+        auto* text = qobject_cast<QLabel*>(objectBefore.data());
+        if (text && object->HasLabel() && !object->label) text->setBuddy(object->focus);
+        objectBefore = object->widget;
         manager.objects.push_back(std::move(object));
         return manager.objects.back().get();
     }
 
     FormMgrTag& manager;
+    QPointer<QWidget> objectBefore;
 };
 
 }  // namespace
@@ -295,12 +300,12 @@ void FormObjTag::SetTitle(const TString& text) {
                             plain.mid(mark + 2).toHtmlEscaped());
     } else {
         shownLabel->setText(plain);
-        if (manager->bar) return;
-        shownLabel->setBuddy(focus);
-        // An underlined letter is drawn without kerning, so the text is wider than it was measured.
-        shownLabel->setMinimumWidth(0);
-        shownLabel->setMinimumWidth(shownLabel->sizeHint().width() + 2);
     }
+    shownLabel->setBuddy(focus);  // screen readers name the field after it, too
+    if (manager->bar) return;
+    // An underlined letter is drawn without kerning, so the text is wider than it was measured.
+    shownLabel->setMinimumWidth(0);
+    shownLabel->setMinimumWidth(shownLabel->sizeHint().width() + 2);
 }
 
 void FormObjTag::Refresh() {

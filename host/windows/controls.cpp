@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "host/foundation/qttexts.h"
 #include "host/windows/drawing.h"
 #include "host/windows/internal/windowrecord.h"
 #include "host/windows/messages.h"
@@ -39,14 +40,17 @@ bool CWnd::OnMessage(WindowsMessageTag, std::uint64_t, std::int64_t, std::int64_
 // --- the button
 
 bool CMFCButton::Create(HWND parent, const RECT& place, int controlId, const Util::TString& title) {
-    text = title;
-    return CreateChild(parent, place, controlId, kZarnBackground);
+    if (!CreateChild(parent, place, controlId, kZarnBackground)) return false;
+    SetTitle(title);
+    return true;
 }
 
 void CMFCButton::Redraw() { InvalidateRect(GetSafeHwnd(), nullptr); }
 
 void CMFCButton::SetTitle(const Util::TString& title) {
     text = title;
+    if (const WindowRecord* record = FindRecord(GetSafeHwnd()))
+        record->surface->setAccessibleName(ToQt(title).trimmed());
     Redraw();
 }
 

@@ -114,13 +114,17 @@ private:
     void MakeSearch(QHBoxLayout& row) {
         constexpr int kWidth = 200;
         search.setPlaceholderText(QObject::tr("Search in report"));
+        search.setAccessibleName(search.placeholderText());
         search.setClearButtonEnabled(true);
         search.setFixedWidth(kWidth);
         auto* icon = search.addAction(style()->standardIcon(QStyle::SP_FileDialogContentsView),
                                       QLineEdit::LeadingPosition);
+        icon->setText(QObject::tr("Search"));
         row.addWidget(&search);
         up.setArrowType(Qt::UpArrow);
+        up.setAccessibleName(QObject::tr("Previous hit"));
         down.setArrowType(Qt::DownArrow);
+        down.setAccessibleName(QObject::tr("Next hit"));
         for (QToolButton* arrow : {&up, &down}) {
             arrow->setEnabled(false);
             arrow->setFocusPolicy(Qt::TabFocus);
@@ -173,6 +177,7 @@ private:
         auto* cross = new QToolButton;
         cross->setText("\u00D7");
         cross->setToolTip(QObject::tr("Remove this filter"));
+        cross->setAccessibleName(cross->toolTip() + ": " + ToQt(name));
         words->setFocusPolicy(Qt::TabFocus);
         cross->setFocusPolicy(Qt::TabFocus);
         layout->addWidget(words);

@@ -84,7 +84,10 @@ protected:
         return false;
     }
     void enterEvent(QEnterEvent*) override { Tell(WM_SETCURSOR); }
-    void focusInEvent(QFocusEvent*) override { Tell(WM_SETFOCUS); }
+    void focusInEvent(QFocusEvent*) override {
+        Tell(WM_SETFOCUS);
+        NoteSelectedCell(Handle());
+    }
 
 private:
     HWND Handle() const {
@@ -152,9 +155,17 @@ protected:
     }
 };
 
+QAccessibleInterface* AccessibleSurface(const QString&, QObject* object) {
+    auto* surface = dynamic_cast<Surface*>(object);
+    return surface ? MakeAccessibleSurface(surface) : nullptr;
+}
+
 }  // namespace
 
-QWidget* MakeSurface(QWidget* parent) { return new Surface(parent); }
+QWidget* MakeSurface(QWidget* parent) {
+    QAccessible::installFactory(AccessibleSurface);  // once; Qt knows it from then on
+    return new Surface(parent);
+}
 
 QMdiSubWindow* MakeFrame(QWidget* surface) {
     auto* frame = new Frame;

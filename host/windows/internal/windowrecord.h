@@ -3,6 +3,7 @@
 // Records live in one table and are looked up by handle. A procedure may destroy its own window in any
 // message, so whoever calls a procedure looks the record up again afterwards.
 #pragma once
+#include <QAccessible>
 #include <QImage>
 #include <QKeyEvent>
 #include <QMdiArea>
@@ -10,6 +11,7 @@
 #include <QPointer>
 #include <QRegion>
 #include <QWidget>
+#include "host/windows/accessibletable.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 
@@ -35,6 +37,7 @@ struct WindowRecord {
     bool arranging = false;                     // the program, not the user, changes the frame's state
     Qt::WindowState state = Qt::WindowNoState;  // minimised, maximised or neither, as the window was told
     std::map<const void*, void*> data;
+    std::unique_ptr<AccessibleTable> table;  // what screen readers read of the picture; null: nothing
 };
 
 // Null for dead handles.
@@ -50,6 +53,9 @@ std::vector<HWND> LivingWindows();
 // The widget that carries a registered or child window: shows its picture and turns events into messages.
 QWidget* MakeSurface(QWidget* parent);
 QMdiSubWindow* MakeFrame(QWidget* surface);
+
+// What screen readers find in place of such a widget: what lies on it, and the window's table.
+QAccessibleInterface* MakeAccessibleSurface(QWidget* surface);
 
 // A window of the main frame came to the front: tells the old and the new one, once.
 void NoteFrontWindow(HWND);
