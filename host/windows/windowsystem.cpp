@@ -3,6 +3,7 @@
 #include <unistd.h>
 #include <QAccessible>
 #include <QApplication>
+#include <QDialog>
 #include <QIcon>
 #include <QLabel>
 #include <QMainWindow>
@@ -10,6 +11,7 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QProgressDialog>
+#include <QPushButton>
 #include <QScreen>
 #include <QStatusBar>
 #include <QStyle>
@@ -133,6 +135,15 @@ bool IsRepeatedEscape(const QKeyEvent& event) {
     return event.key() == Qt::Key_Escape && event.isAutoRepeat();
 }
 
+// Outside of dialogs, Qt presses a button with Space alone.
+bool PressButtonByEnter(QWidget* focus, const QKeyEvent& key) {
+    const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+    if (!isEnter || key.isAutoRepeat() || qobject_cast<QDialog*>(focus->window())) return false;
+    auto* button = qobject_cast<QPushButton*>(focus);
+    if (button) button->click();
+    return button;
+}
+
 // A double click on what opens a window with its first half: the second would hide that window again.
 bool HidesWhatItOpened(const QMouseEvent& event) {
     const QWidget* under = QApplication::widgetAt(event.globalPosition().toPoint());
@@ -177,7 +188,8 @@ private:
         if (keyOfPopup == std::pair(key.key(), key.timestamp())) return !QApplication::activePopupWidget();
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;
-        return OfferKey(static_cast<QWidget*>(target), key);
+        auto* focus = static_cast<QWidget*>(target);
+        return PressButtonByEnter(focus, key) || OfferKey(focus, key);
     }
 
     // The key that was last pressed in an open list or menu, and when. It may close that before the key
