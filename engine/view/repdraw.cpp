@@ -64,8 +64,14 @@ RECT CReportDrawScreen::RowRect(int row) {
 
 void CReportDrawScreen::SetCell(int column, int row, int width) {
     const RowPlace place = PlaceOf(row);
-    const int right = ColumnLeft(report, column).value_or(0) + report->cols[column].width;
+    const int left = ColumnLeft(report, column).value_or(0), right = left + report->cols[column].width;
     cell_ = {right - width, place.top + kTextInset, right, place.top + kTextInset + place.lineHeight};
+    // A figure that the window's edge cuts off would be read as another one: it stands before the edge, or
+    // shows that there is no room for it.
+    const int edge = report->bodyRect.right;
+    if (cell_.right <= edge) return;
+    cell_.right = std::max(left, edge);
+    cell_.left = std::min(std::max(left, cell_.right - width), cell_.left);
 }
 
 // The main report: column titles and rows.

@@ -92,6 +92,16 @@ void SizeFor(QWidget& widget, const TString& size) {
     widget.resize(usual.boundedTo(widget.screen()->availableSize() * kShareOfScreen));
 }
 
+// Left to itself, Qt gives a window no more than two thirds of the screen.
+void TakeWantedSize(QWidget& window) {
+    if (window.testAttribute(Qt::WA_Resized)) return;  // it has its size
+    window.ensurePolished();
+    QSize size = window.sizeHint();
+    const QLayout* layout = window.layout();
+    if (layout && layout->hasHeightForWidth()) size.setHeight(layout->totalHeightForWidth(size.width()));
+    window.resize(size.boundedTo(window.screen()->availableSize()));
+}
+
 void RunModal(FormWinTag& form, Dialog& dialog) {
     if (driver || IsHeadless()) {
         if (driver) {
@@ -112,6 +122,7 @@ void RunModal(FormWinTag& form, Dialog& dialog) {
     form.closed = [&] { wait.quit(); };
     QObject::connect(&dialog, &QObject::destroyed, &wait, &QEventLoop::quit);
     dialog.setModal(true);
+    TakeWantedSize(dialog);
     dialog.show();
     FormMgrSelectFirstObj(&form.manager);
     if (form.open) wait.exec();
@@ -332,7 +343,7 @@ void FormWinSetTitle(FormWinTag* form, const TString& title) {
 void FormWinCenterWindow(FormWinTag* form) {
     const QWidget* parent = form && form->window ? form->window->parentWidget() : nullptr;
     if (!parent) return;
-    if (!form->window->testAttribute(Qt::WA_Resized)) form->window->adjustSize();  // not shown yet
+    TakeWantedSize(*form->window);
     const QPoint middle = parent->window()->frameGeometry().center();
     form->window->move(middle - QPoint(form->window->width() / 2, form->window->height() / 2));
 }

@@ -176,7 +176,12 @@ private:
         layout->addWidget(text);
         auto* byline = new QLabel(ToQt(comment.byline));
         byline->setTextFormat(Qt::PlainText);
-        byline->setEnabled(false);
+        constexpr qreal kSofterThanText = 0.7;  // a disabled text is too pale to be read
+        QPalette softer = byline->palette();
+        QColor ink = softer.color(QPalette::WindowText);
+        ink.setAlphaF(kSofterThanText);
+        softer.setColor(QPalette::WindowText, ink);
+        byline->setPalette(softer);
         layout->addWidget(byline);
         if (index == selected && !edited) layout->addLayout(MakeButtons(index));
         return entry;

@@ -113,6 +113,7 @@ bool FootnoteHeaderWindow::PositionOverPane(const RECT& reportArea) {
 void FootnoteHeaderWindow::TogglePane() {
     const bool unfold = !IsWindowVisible(pane_);
     button_.SetImage(Bitmap(unfold ? kChevronsDown : kChevronsUp));
+    openedByUser_ &= unfold;
     ShowWindow(pane_, unfold ? ShowMode::NoActivate : ShowMode::Hide);
     PositionOverPane(reportArea_);
     if (controller) controller->OnHeaderClick();
@@ -165,6 +166,7 @@ void FootnoteHeaderWindow::OnEraseBkgnd(GDrawDeviceType& device, const RECT& are
 bool FootnoteHeaderWindow::OnMessage(WindowsMessageTag message, std::uint64_t wParam, std::int64_t,
                                      std::int64_t&) {
     if (message != WM_COMMAND || wParam != kButtonId) return false;
+    openedByUser_ = !IsWindowVisible(pane_);
     TogglePane();
     return true;
 }
@@ -190,7 +192,11 @@ bool CFootnoteWnd::RepositionInReport(HWND report, HWND vertScrollBar, HWND horz
     if (vertScrollBar) area.right -= ScrollBarThickness();
     if (horzScrollBar) area.bottom -= ScrollBarThickness();
     MoveWindow(GetSafeHwnd(), {area.left, area.bottom - kPaneHeight, area.right, area.bottom});
-    if (area.bottom < kLowestReportWithPane && !IsACommentInEditMode(false)) header_->FoldIfShown();
+    const bool isTooLow = area.bottom < kLowestReportWithPane && !header_->WasOpenedByUser();
+    if (isTooLow && IsWindowVisible(GetSafeHwnd()) && !IsACommentInEditMode(false)) {
+        header_->FoldIfShown();  // which lays out the report again, and the folded pane with it
+        return true;
+    }
     ResizeWPFWindow();
     InvalidateRect(GetSafeHwnd(), nullptr);
     return header_->PositionOverPane(area);

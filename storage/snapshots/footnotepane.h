@@ -43,6 +43,8 @@ public:
     RECT GetRectInReport() const;
     void GetTabExtent(int& left, int& right) const;  // in the pane, without the picture
     const TString& Title() const { return title_; }
+    // The user opened the pane with the tab, and has it open since.
+    bool WasOpenedByUser() const { return openedByUser_; }
 
     IFootnoteController* controller = nullptr;
 
@@ -59,7 +61,7 @@ private:
     TString title_;
     RECT reportArea_;
     int barOnPane_ = 0;
-    bool enabled_ = false;
+    bool enabled_ = false, openedByUser_ = false;
 };
 
 class CFootnoteWnd : public CFootnoteHostContainer {

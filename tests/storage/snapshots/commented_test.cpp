@@ -104,6 +104,18 @@ TEST_F(January, CommentsAreCountedRenumberedAndFoldedAway) {
     EXPECT_FALSE(IsWindowVisible(pane.GetSafeHwnd()));
 }
 
+TEST_F(January, TheTabOpensTheCommentsOfALowWindow) {
+    constexpr std::uint64_t kTabButton = 12500;
+    const OwnedReport frozen(CreateSnapshot(Live().report));
+    const FootnotePane& pane = *frozen->pFootnotes;
+    Comment(frozen.get(), 3, "rent");
+    GlueSetWindowSizePos(frozen->hWnd, {40, 40, 640, 280});
+    RptPlaceCommentPane(frozen.get());
+    EXPECT_FALSE(IsWindowVisible(pane.GetSafeHwnd()));
+    SendMessage(pane.GetHeader()->GetSafeHwnd(), WM_COMMAND, kTabButton);
+    EXPECT_TRUE(IsWindowVisible(pane.GetSafeHwnd()));
+}
+
 TEST_F(January, CommentsAndNamesComeBackLetterForLetter) {
     const TString text = "50 € größer <b> & 'x'\n  second line ";
     const User user({" ", "100%s"});
