@@ -222,6 +222,19 @@ void UpdateDerived(const Ids& transactions, ItemDates items) {
     FollowCosts(Ids(shared.begin(), shared.end()));
 }
 
+// Other programs mark lines as reconciled. The reports also need each as it stood then.
+static void RememberReconciledLines() {
+    Statement(R"(
+        INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, l.reconcile_date, l.view, l.date, l.amount,
+          ifnull((WITH RECURSIVE up(parent_id, whole) AS (SELECT parent_id, name FROM name WHERE id = l.name_id
+            UNION ALL SELECT n.parent_id, n.name || ':' || up.whole FROM name n JOIN up ON n.id = up.parent_id)
+            SELECT whole FROM up WHERE parent_id IS NULL), ''), l.memo, t.doc_number
+        FROM line l JOIN trans t ON t.id = l.trans_id
+        WHERE l.cleared = 2 AND l.reconcile_date > 0 AND l.account_id > 0 AND l.amount IS NOT NULL
+          AND l.id NOT IN (SELECT line_id FROM reconciled_line))")
+        .RunInTransaction();
+}
+
 bool RebuildDerived() {
     if (TransactionManager::BeginTransaction() < 0) return false;
     const Ids all = ReadIds("SELECT id FROM trans ORDER BY id");
@@ -235,6 +248,7 @@ bool RebuildDerived() {
     const bool begun = rules.Run() >= 0;  // they hold for the costs below and for later saves
     KeepStockedTypes();
     const bool putAway = PutAllStockInBins();
+    RememberReconciledLines();
     InBatches(all, UpdateLinesAndOpenValues);
     ItemDates items;
     for (const std::uint32_t item : ReadIds("SELECT DISTINCT item_id FROM line WHERE on_hand IS NOT NULL"))

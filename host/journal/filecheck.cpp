@@ -43,6 +43,8 @@ constexpr Check kEntered[] = {
      "the date of transaction %1 is no number like 20240315"},
     {"SELECT id FROM trans WHERE due_date IS NOT NULL AND " IS_NO_DATE("due_date"),
      "the due date of transaction %1 is no number like 20240315"},
+    {"SELECT id FROM line WHERE cleared = 2 AND reconcile_date <> 0 AND " IS_NO_DATE("reconcile_date"),
+     "the day on which line %1 was reconciled is no number like 20240315"},
     {"SELECT id FROM trans t WHERE (SELECT count(*) FROM line WHERE trans_id = t.id AND line_no = 0 AND kind = 0) <> 1",
      "transaction %1 does not have one line with line_no 0"},
     {"SELECT id FROM line WHERE trans_id NOT IN (SELECT id FROM trans)",

@@ -59,6 +59,17 @@ TEST(FilledFromOutside, TheDocumentedExampleGivesItsFigures) {
         const std::string text = ShownReport(type, "2024-02-01", "2024-02-29").Text();
         EXPECT_NE(text.find(row), std::string::npos) << text;
     }
+
+    const std::pair<StandardReportType, const char*> march[] = {
+        {rpt::kProfitAndLossByClass, "Net Income | 116.00 | -700.00 | -584.00"},
+        {rpt::kRealizedGainsAndLosses, "72.00 | 1.2 | 6.00"},
+        {rpt::kUnrealizedGainsAndLosses, "40.00 | 1.2 | 48.00 | 44.00 | 4.00"},
+        {rpt::k1099Summary, "Hill Estates | 700.00"},
+        {rpt::kReconciliationSummary, "Cleared Balance | 103.25"}};
+    for (const auto& [type, row] : march) {
+        const std::string text = ShownReport(type, "2024-03-01", "2024-03-31").Text();
+        EXPECT_NE(text.find(row), std::string::npos) << text;
+    }
 }
 
 TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
@@ -76,6 +87,7 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE link SET other_line = 8", "link 1"},
         {"UPDATE link SET amount = 'all'", "quantity of link 1"},
         {"UPDATE line SET unit_price = 25.5 WHERE id = 7", "quantity of line 7"},
+        {"UPDATE line SET reconcile_date = '2024-03-31' WHERE id = 5", "line 5 was reconciled"},
         {"UPDATE budget_amount SET amount = 50.5", "budget amount for the month 202402"},
         {"UPDATE trans SET currency_id = 1, exchange_rate = 0 WHERE id = 2",
          "exchange rate of transaction 2"},
