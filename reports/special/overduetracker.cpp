@@ -56,6 +56,16 @@ bool StoreNotes(std::int32_t record, const std::function<std::optional<TString>(
     return stored;
 }
 
+// A job without an address or a number of its own is reached at its customer's.
+TString Reached(CName name, TString (CName::*at)() const) {
+    TString text = (name.*at)();
+    while (text.IsEmpty() && name.GetSubLevel() > 0) {
+        name = CName(name.GetParent());
+        text = (name.*at)();
+    }
+    return text;
+}
+
 // An invoice in another currency names it: "200.00 EUR".
 TString OpenAsBilled(const TargType& line) {
     const CCurrency currency = line.GetCurrency();
@@ -214,7 +224,9 @@ void ARAgingTxn::Track(const TargType& line, DateType32 today) {
                                     .amount = open,
                                     .billed = OpenAsBilled(line)};
     const std::int32_t record = name.GetRecNum();
-    customers_.try_emplace(record, record, name.GetQualifiedName(), name.GetEmail(), name.GetPhone())
+    customers_
+        .try_emplace(record, record, name.GetQualifiedName(), Reached(name, &CName::GetEmail),
+                     Reached(name, &CName::GetPhone))
         .first->second.AddInvoiceRecord(&invoice);
 }
 
@@ -228,12 +240,13 @@ bool ARAgingTxn::DeleteCustomer(const CName& customer) { return customers_.erase
 
 bool ARAgingTxn::ModifyCustomer(const CName& customer) {
     if (customer.GetIsHidden()) return DeleteCustomer(customer);
-    if (!HasCustomer(customer)) return AddCustomer(customer);
-    ARCustomerRecord& record = customers_.at(customer.GetRecNum());
-    record.name_ = customer.GetQualifiedName();
-    record.email_ = customer.GetEmail();
-    record.phone_ = customer.GetPhone();
-    return true;
+    for (auto& [id, record] : customers_) {  // its jobs, too
+        const CName each(id);
+        record.name_ = each.GetQualifiedName();
+        record.email_ = Reached(each, &CName::GetEmail);
+        record.phone_ = Reached(each, &CName::GetPhone);
+    }
+    return HasCustomer(customer) || AddCustomer(customer);
 }
 
 const ARCustomerRecord* ARAgingTxn::GetCustomer(const CName& customer) const {

@@ -75,6 +75,14 @@ TEST_F(OverdueCustomers, OweWhatTheyWereBilledInTheirCurrency) {
                 testing::UnorderedElementsAre("home 70.00", ("abroad 200.00 " + euro.GetCode()).c_str()));
 }
 
+TEST_F(OverdueCustomers, AreReachedForTheirJobsToo) {
+    company.Invoice("Abel:Deck", "2024-01-05", {{"Sales", 9}}, {.due = "2024-01-05"});
+    const std::int32_t deck = company.Name("Abel:Deck", NameTypeType::Customer).GetRecNum();
+    ASSERT_EQ(DBMgr::Statement("UPDATE name SET phone = '555-9' WHERE name = 'Abel'").Run(), 1);
+    company.Reopen();
+    EXPECT_EQ(ARAgingTxn::GetInstance().GetAgingMap()->at(deck).GetPhone(), "555-9");
+}
+
 TEST_F(OverdueCustomers, AreJudgedByTheDaysOfTheOpenCompany) {
     Remind(company, "30");
     company.Invoice("Abel", "2024-01-02", {{"Sales", 70}}, {.due = "2024-01-14"});
