@@ -57,6 +57,7 @@ public:
         TString hint;
         if (edit->text().isEmpty() && Send(kEditHint, 0, RecordParam(&hint)) == 1)
             edit->setPlaceholderText(ToQt(hint));
+        if (!label) edit->setAccessibleName(edit->placeholderText());
     }
     TString Text() const override { return FromQt(edit->text()); }
     void SetText(const TString& text) override { edit->setText(ToQt(text)); }
@@ -76,7 +77,10 @@ public:
         SetProblem(IsDate()     ? "This is not a date."
                    : isNoAmount ? "This is not an amount."
                                 : "This value is not allowed here.");
-        QTimer::singleShot(0, edit, [this] { edit->setFocus(); });
+        QTimer::singleShot(0, edit, [this] {
+            edit->setFocus();
+            edit->selectAll();
+        });
         return false;
     }
     bool UserEnters(const TString& text) override {

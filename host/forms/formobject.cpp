@@ -173,9 +173,21 @@ private:
         }
         if (element.kind != "box") return nullptr;
         QWidget* box = element.Has("noframe") ? new QWidget : new QGroupBox(ToQt(element.title));
+        const std::size_t first = manager.objects.size();
         AddGrid(box, element.lines, true);
+        NameLists(first, element.title);
         if (element.Has("noframe")) box->layout()->setContentsMargins(0, 0, 0, 0);
         return box;
+    }
+
+    // For screen readers: a list without a title of its own goes by that of the box around it.
+    void NameLists(std::size_t first, const TString& title) {
+        for (; first < manager.objects.size(); ++first) {
+            const FormObjTag& object = *manager.objects[first];
+            const bool isList = object.TakesRoom() && object.focus->focusPolicy() != Qt::NoFocus;
+            if (isList && !object.label && object.focus->accessibleName().isEmpty())
+                object.focus->setAccessibleName(ToQt(WithoutLetterMark(title)));
+        }
     }
 
     FormObjTag* Make(const Element& element) {

@@ -65,9 +65,11 @@ TEST_F(LayoutToolbars, EveryReportTypeHasItsOwn) {
 }
 
 TEST_F(LayoutToolbars, ShareNoLetterWithTheButtonsAbove) {
-    company.Prefer({{"Inventory", "1"}});
+    company.Part("Widget", 2_usd, 5_usd);
+    company.PurchaseOrder("Maker", "2024-02-01", {{"Widget", 10_pcs}});
     for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kOpenPurchaseOrders, rpt::kAuditTrail}) {
-        const ShownReport open(type, "", "", ShownReport::kWithBars);
+        const OpenToolbar open(type);
+        ASSERT_TRUE(RptCreateButtonBar(open.report));
         std::string letters;
         for (ToolbarTag* bar : {open.report->hButtonBar, open.report->hLayoutToolbar})
             for (const auto& object : ToolbarGetFormMgr(bar)->objects)
