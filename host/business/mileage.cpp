@@ -143,13 +143,8 @@ Util::Status MergeWithStored(Fields& f, Fields& shown, Fields stored) {
     Distance distance = DistanceOf(f), before = DistanceOf(shown);
     merge.Take(distance, before, Distance(DistanceOf(stored)));
     DistanceOf(f) = distance;
-    for (std::int32_t Fields::*member :
-         {&Fields::vehicle, &Fields::customer, &Fields::item, &Fields::clas, &Fields::billing})
-        merge.Take(f.*member, shown.*member, stored.*member);
-    merge.Take(f.start, shown.start, stored.start);
-    merge.Take(f.end, shown.end, stored.end);
-    merge.Take(f.billingRate, shown.billingRate, stored.billingRate);
-    merge.Take(f.notes, shown.notes, stored.notes);
+    merge.TakeMembers(f, shown, stored, &Fields::vehicle, &Fields::customer, &Fields::item, &Fields::clas,
+                      &Fields::billing, &Fields::start, &Fields::end, &Fields::billingRate, &Fields::notes);
     shown = stored;
     return merge.Answer();
 }

@@ -27,6 +27,12 @@ public:
         shown = stored;
     }
 
+    // Members of a record, each by itself.
+    template <class Record, class... Members>
+    void TakeMembers(Record& typed, Record& shown, const Record& stored, Members Record::*... members) {
+        (Take(typed.*members, shown.*members, stored.*members), ...);
+    }
+
     // A table, each entry by itself.
     template <class Key, class Value>
     void TakeEach(std::map<Key, Value>& typed, std::map<Key, Value>& shown,

@@ -128,10 +128,9 @@ Util::Status Merge(ReportSchedule& schedule, ReportSchedule& shown, const Report
     auto times = timesOf(schedule), before = timesOf(shown);
     merge.Take(times, before, timesOf(stored));
     std::tie(schedule.active, schedule.every, schedule.day, schedule.hour) = times;
-    merge.Take(schedule.name, shown.name, stored.name);
-    merge.Take(schedule.folder, shown.folder, stored.folder);
-    merge.Take(schedule.reports, shown.reports, stored.reports);
-    merge.Take(schedule.isProtected, shown.isProtected, stored.isProtected);
+    using Schedule = ReportSchedule;
+    merge.TakeMembers(schedule, shown, stored, &Schedule::name, &Schedule::folder, &Schedule::reports,
+                      &Schedule::isProtected);
     shown = stored;
     return merge.Answer();
 }
