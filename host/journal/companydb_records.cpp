@@ -149,11 +149,6 @@ int IDBManager::Commit() {
     if (!connection || target.IsEmpty() || !connection->keep || connection->Execute("COMMIT") != SQLITE_OK)
         return -1;
     connection->Close();
-    // Who could not read the former file cannot read this one.
-    std::error_code unknown;
-    const auto former = std::filesystem::status(Util::ToPath(target), unknown);
-    if (std::filesystem::is_regular_file(former))
-        std::filesystem::permissions(Util::ToPath(written), former.permissions(), unknown);
     Util::TString error;
     if (!newfile::PutInPlace(written, target, error)) return -1;
     const Util::TString path = target;
