@@ -102,7 +102,7 @@ public:
         setWidgetResizable(true);
         setFrameShape(QFrame::NoFrame);
         setFocusPolicy(Qt::NoFocus);
-        setWidget(new Content(*this));
+        setWidget(new QWidget);
         viewport()->setAutoFillBackground(false);
         widget()->setAutoFillBackground(false);
     }
@@ -121,21 +121,6 @@ protected:
     }
 
 private:
-    // Its lists get fewer rows before it has to scroll.
-    class Content : public QWidget {
-    public:
-        explicit Content(const PageRoom& itsRoom) : room(itsRoom) {}
-        int heightForWidth(int width) const override {
-            const int usual = QWidget::heightForWidth(width);
-            if (!layout() || !layout()->hasHeightForWidth()) return usual;
-            return std::clamp(room.Room().height() - kRounding,
-                              std::min(usual, layout()->totalMinimumHeightForWidth(width)), usual);
-        }
-
-    private:
-        const PageRoom& room;
-    };
-
     static constexpr int kRounding = 2;  // what a form may lose where the screen's scale is not whole
 
     QSize Room() const {  // of the screen, without the title, the tabs and the buttons
