@@ -207,15 +207,15 @@ TEST_F(FeatureWindows, GetFactsThatFitTheirBuffers) {
     EXPECT_THAT(text.c_str(),
                 testing::AllOf(HasSubstr("<PageSize>500</PageSize><ReadOn>"), HasSubstr(">a?b&amp;c<"),
                                testing::EndsWith("</VorsileConfig>")));
-}
 
-TEST_F(FeatureWindows, TheServiceFileBesideTheProgramWinsWhereItHasAValue) {
+    // A service file beside the program wins where it has a value. Tests run side by side, and all see that
+    // file: no other test may read or write it.
     const std::filesystem::path components = Util::ToPath(GetStartupDir()) / "Components";
     std::filesystem::create_directories(components / "ReportCenter");
     std::ofstream(components / "ReportCenter/VorsileConfig.dat")
         << "[Vorsile_Config]\r\nPageSize=100\r\nReadOn=\r\n";
-    char text[1000] = "";
-    GetVorsileConfig(text, sizeof text);
+    text.assign(1000, '\0');
+    GetVorsileConfig(text.data(), unsigned(text.size()));
     std::filesystem::remove_all(components);
     EXPECT_THAT(text, HasSubstr("<PageSize>100</PageSize><ReadOn>1</ReadOn>"));
 }
