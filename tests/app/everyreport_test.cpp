@@ -11,6 +11,7 @@
 #include "app/enginebinding.h"
 #include "app/mainwindow.h"
 #include "engine/manager/creation.h"
+#include "engine/manager/filterbarswitches.h"
 #include "engine/manager/generation.h"
 #include "engine/manager/reportcommands.h"
 #include "engine/report/axiskinds.h"
@@ -357,16 +358,14 @@ struct Exception {
     const char* column;  // null: every column
 };
 constexpr Exception kOpenOthers[] = {
-    {rpt::kTrialBalance, "TOTAL", nullptr},                 // of one side; all lines together are 0
-    {rpt::kAdjustedTrialBalance, "TOTAL", nullptr},         // the same
-    {rpt::kIncomeTaxPreparation, nullptr, nullptr},         // the income of earlier years, which is closed
-    {rpt::kUnrealizedGainsAndLosses, nullptr, nullptr},     // rates and what they would make of the balance
-    {rpt::kInventoryAgingSummary, nullptr, nullptr},        // lots, whose list ends without a total
-    {rpt::kSummaryOfReceiptsByItem, nullptr, "Qty"},        // pieces open the sales
-    {rpt::kCustomerPaymentsByPaymentItem, nullptr, "Qty"},  // the same
-    {rpt::kSalesByProduct, nullptr, "Qty"},                 // the same
+    {rpt::kTrialBalance, "TOTAL", nullptr},              // of one side; all lines together are 0
+    {rpt::kAdjustedTrialBalance, "TOTAL", nullptr},      // the same
+    {rpt::kIncomeTaxPreparation, nullptr, nullptr},      // the income of earlier years, which is closed
+    {rpt::kUnrealizedGainsAndLosses, nullptr, nullptr},  // rates and what they would make of the balance
+    {rpt::kInventoryAgingSummary, nullptr, nullptr},     // lots, whose list ends without a total
 };
 bool OpensOther(const ReportDefTag* report, const TString& row, const TString& column) {
+    if (column == "Qty") return true;  // pieces open the sales
     return std::ranges::any_of(kOpenOthers, [&](const Exception& each) {
         return report->stdReportType == each.type && (!each.row || row == each.row) &&
                (!each.column || column == each.column);
@@ -411,6 +410,11 @@ std::vector<AxisType> OtherColumns(const ReportDefTag* report) {
 
 class DrillDown : public Program {
 protected:
+    static void SetUpTestSuite() {
+        Program::SetUpTestSuite();
+        company = std::make_unique<EventfulCompany>();
+    }
+
     // Memorized and opened again it says the same. One of each kind is enough.
     static void ExpectComesBack(ReportDefTag* report, const ReportDefTag* from, const std::string& command) {
         static std::set<std::array<unsigned, 4>> compared;
@@ -490,6 +494,18 @@ TEST_P(DrillDown, ShowsTheSameAmount) {
                 report->colAxisType = columns;
                 EXPECT_TRUE(RptReGen(report));
                 opened += OpenAmounts(report, command, kAFew);
+            }
+            if (RptSupportsBasisToggle(report)) {
+                report->basis = report->basis == kCashBasis ? kAccrualBasis : kCashBasis;
+                EXPECT_TRUE(RptReGen(report));
+                opened += OpenAmounts(report, command + " on the other basis", kAFew);
+            }
+            if (!IsTripReport(report)) {  // trips have no classes
+                EdListCritSetOne(
+                    report->critEdit.critClass,
+                    EdListStringToItem(EdListTypeToList(EdListTypeType::Classes), "East").GetRecNum());
+                EXPECT_TRUE(RptReGen(report));
+                opened += OpenAmounts(report, command + " of a class", kAFew);
             }
         }
         CloseAllBefore({});

@@ -16,9 +16,9 @@ namespace {
 using Change = ReportOf::Change;
 using Cents = std::int64_t;
 
-constexpr int kSlices = 8, kTypes = 440;  // of reports
+constexpr int kSlices = 4, kTypes = 440;  // of reports
 constexpr const char* kFrom = "2024-01-01";
-constexpr const char* kTo = "2024-02-20";  // much has happened since
+constexpr const char* kDays[] = {"2024-02-20", "2024-03-15"};  // one with much that happened since, and today
 
 struct Setting {
     std::string name;
@@ -143,7 +143,8 @@ std::vector<Setting> AllSettings() {
     return {
         Only("account", &Crit::critAccount, Accnts, "Checking"),
         Only("account", &Crit::critAccount, Accnts, "Services"),
-        Only("name", &Crit::critName, Names, "Ines"),
+        // All of his lines name him alone: others pass for either of two names.
+        Only("name", &Crit::critName, Names, "Dumont Parc"),
         Only("item", &Crit::critItem, Items, "Installation"),
         Only("class", &Crit::critClass, Classes, "East"),
         Only("rep", &Crit::critRep, SalesReps, "MT"),
@@ -214,9 +215,9 @@ constexpr Exception kFollowTheSetting[] = {
     // Comparisons stand beside each month, and begin with the days before.
     {rpt::kProfitAndLossMonthlyComparison, "columns by"},
     {rpt::kBalanceSheetMonthlyComparison, "columns by"},
-    // Who is below the threshold in all days may be above it in some.
-    {rpt::k1099Summary, "its days"},
-    {rpt::k1099SummaryAllCategories, "its days"},
+    // Parts of what a vendor got can be below the threshold.
+    {rpt::k1099Summary, ""},
+    {rpt::k1099SummaryAllCategories, ""},
     // The days are those on which something was entered.
     {rpt::kAuditTrail, "its days"},
     {rpt::kVoidedDeletedDetail, "its days"},
@@ -310,18 +311,22 @@ std::vector<std::string> GroupsOf(ReportOf& report) {
 
 class OneSetting : public testing::TestWithParam<int> {
 protected:
+    OneSetting() : slice(GetParam() / 2), to(kDays[GetParam() % 2]) {}
     static void SetUpTestSuite() { company = std::make_unique<EventfulCompany>(); }
     static void TearDownTestSuite() { company.reset(); }
 
     // Null: there is none of that type, or not with that setting.
-    static std::unique_ptr<ReportOf> Make(int type, const Change& change = {}) {
+    std::unique_ptr<ReportOf> Make(int type, const Change& change = {}) const {
         const MessageCollector messages;
         try {
-            return std::make_unique<ReportOf>(StandardReportType(type), kFrom, kTo, change);
+            return std::make_unique<ReportOf>(StandardReportType(type), kFrom, to, change);
         } catch (const std::runtime_error&) {
             return nullptr;
         }
     }
+
+    const int slice;
+    const char* const to;
     static std::unique_ptr<EventfulCompany> company;
 };
 std::unique_ptr<EventfulCompany> OneSetting::company;
@@ -329,7 +334,7 @@ std::unique_ptr<EventfulCompany> OneSetting::company;
 TEST_P(OneSetting, LeavesTheTotal) {
     const std::vector<Setting> settings = AllSettings();
     int compared = 0;
-    for (int type = GetParam(); type < kTypes; type += kSlices) {
+    for (int type = slice; type < kTypes; type += kSlices) {
         const auto usual = Make(type);
         if (!usual || IsGraphReport((*usual)->stdReportType)) continue;
         const unsigned signs = (*usual)->format.flags & 1u << unsigned(FormatBit::Reversed);
@@ -355,9 +360,11 @@ TEST_P(OneSetting, LeavesTheTotal) {
             if (!isOffered) continue;
             ++compared;
             if (setting.comparesBeside || (HasBudget(*usual) && sum.first == whole.first))
-                EXPECT_EQ(sum.first, whole.first) << Name(*usual) << ", " << setting.name << ", in cents";
+                EXPECT_EQ(sum.first, whole.first)
+                    << Name(*usual) << " to " << to << ", " << setting.name << ", in cents";
             else
-                EXPECT_EQ(sum.last, whole.last) << Name(*usual) << ", " << setting.name << ", in cents";
+                EXPECT_EQ(sum.last, whole.last)
+                    << Name(*usual) << " to " << to << ", " << setting.name << ", in cents";
         }
     }
     EXPECT_GT(compared, 50);
@@ -365,7 +372,7 @@ TEST_P(OneSetting, LeavesTheTotal) {
 
 // An account at the bank has one balance.
 TEST_P(OneSetting, LeavesBankBalances) {
-    for (int type = GetParam(); type < kTypes; type += kSlices) {
+    for (int type = slice; type < kTypes; type += kSlices) {
         const auto on = [&](ReportBasisTag basis) {
             return Make(type, [=](ReportDefTag& report) {
                 if (report.basis == kNoBasis) throw NotOffered("basis");
@@ -377,31 +384,39 @@ TEST_P(OneSetting, LeavesBankBalances) {
         if (FollowsTheSetting((*cash)->stdReportType, "basis")) continue;
         for (const char* row : {"Checking", "Total Checking", "Savings", "Total Savings", "Company Card",
                                 "Total Company Card", "Total Checking/Savings"})
-            EXPECT_EQ(cash->Row(row), accrual->Row(row)) << Name(*cash) << ", on cash basis: " << row;
+            EXPECT_EQ(cash->Row(row), accrual->Row(row))
+                << Name(*cash) << " to " << to << ", on cash basis: " << row;
     }
 }
 
 // Merged lines stand where the single ones did.
 TEST_P(OneSetting, LeavesGroupsOfCondensedDetails) {
-    for (int type = GetParam(); type < kTypes; type += kSlices) {
+    int compared = 0;
+    const auto open = [&](int type, const char* condensed, ReportBasisTag basis, AxisType groups) {
+        company->Prefer({{"CollapsedDetail", condensed}});
+        return Make(type, [=](ReportDefTag& report) {
+            if (report.reportType != RT_TRANS) throw NotOffered("details");
+            if (report.basis != kNoBasis) report.basis = basis;
+            if (groups != axis::kSummary) report.rowAxisType = groups;
+        });
+    };
+    for (int type = slice; type < kTypes; type += kSlices) {
         for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {
-            const auto open = [&](const char* condensed) {
-                company->Prefer({{"CollapsedDetail", condensed}});
-                return Make(type, [=](ReportDefTag& report) {
-                    if (report.reportType != RT_TRANS) throw NotOffered("details");
-                    if (report.basis != kNoBasis) report.basis = basis;
-                });
-            };
-            const auto condensed = open("1");
-            if (!condensed || !(*condensed)->bits3.Has(RptBit3::DetailCondensed)) continue;
-            const auto usual = open("0");
-            EXPECT_EQ(GroupsOf(*condensed), GroupsOf(*usual))
-                << Name(*usual) << ", condensed, basis " << basis;
+            for (const AxisType groups : {axis::kSummary, axis::kCustomers, axis::kMonths}) {
+                const auto condensed = open(type, "1", basis, groups);
+                if (!condensed || !(*condensed)->bits3.Has(RptBit3::DetailCondensed)) continue;
+                const auto usual = open(type, "0", basis, groups);
+                ++compared;
+                EXPECT_EQ(GroupsOf(*condensed), GroupsOf(*usual))
+                    << Name(*usual) << " to " << to << ", condensed, basis " << basis << ", groups "
+                    << groups;
+            }
         }
     }
     company->Prefer({{"CollapsedDetail", "0"}});
+    EXPECT_GT(compared, 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Slice, OneSetting, testing::Range(0, kSlices));
+INSTANTIATE_TEST_SUITE_P(Slice, OneSetting, testing::Range(0, 2 * kSlices));
 
 }  // namespace

@@ -10,6 +10,7 @@ EventfulCompany::EventfulCompany() {
     TakeMoneyWithAnInvoice();
     RetainAPart();
     WriteOffAndRefund();
+    BuyForTwo();
     GiveUpAnItem();
     Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
     Reopen();
@@ -35,6 +36,13 @@ void EventfulCompany::WriteOffAndRefund() {
     CreditMemo("Ines", "2024-02-05", {{"Installation", 60, "", "East"}}, {.number = "X4"});
     Check("Ines", "2024-02-08", {{"Receivables", 60, "Ines"}}, {.number = "X5"});
     Deposit("2024-02-12", {{"Rent", 90, "Harbor Property", "East"}});
+}
+
+void EventfulCompany::BuyForTwo() {
+    const std::uint32_t bill =
+        Bill("Harbor Property", "2024-01-25", {{"Rent", 350, "Ines", "East"}, {"Rent", 250, "Bruno", "West"}},
+             {.number = "X9"});
+    PayBill("Harbor Property", "2024-02-14", {{bill, 300}});
 }
 
 void EventfulCompany::GiveUpAnItem() {

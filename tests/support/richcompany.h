@@ -11,7 +11,8 @@ private:
 };
 
 // The same after what happens only now and then: money that came with an invoice, a retention on a second
-// account of receivables, a write-off by journal entry, refunds, a closed order, an inactive item with stock.
+// account of receivables, a write-off by journal entry, refunds, a bill for two customers, a closed order, an
+// inactive item with stock.
 class EventfulCompany : public RichCompany {
 public:
     EventfulCompany();
@@ -20,5 +21,6 @@ private:
     void TakeMoneyWithAnInvoice();
     void RetainAPart();
     void WriteOffAndRefund();
+    void BuyForTwo();
     void GiveUpAnItem();
 };
