@@ -85,6 +85,7 @@ private:
     RECT DrawCommentPicture(const RECT& cell, int number);  // where it stands
     RECT PlaceInHeader(int textWidth, unsigned format, int top, int lineHeight) const;
     RECT GroupTitleRect() const;
+    void DrawTitle(const TString& text, RECT place, int format);
     int TitleLineHeight() const;
     int TitlesBottom() const;
 

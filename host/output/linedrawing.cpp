@@ -2,6 +2,7 @@
 
 #include <QPainter>
 
+#include "host/foundation/fittext.h"
 #include "host/foundation/qttexts.h"
 #include "host/output/internal/printunits.h"
 #include "host/windows/pictures.h"
@@ -71,13 +72,15 @@ private:
     }
 
     // Column widths come from the screen, whose letters are a little narrower: a text may be squeezed before
-    // its end is left out.
+    // a part of it is left out.
     void DrawText(const QString& text, double ascent) const {
         constexpr double kNarrowest = 0.88;
         QString shown = text;
         double natural = metrics.horizontalAdvance(text);
         if (natural > box.width()) {
-            shown = metrics.elidedText(text, Qt::ElideRight, box.width() / kNarrowest);
+            shown = ToQt(FitText(FromQt(text), box.width() / kNarrowest, [&](const Util::TString& part) {
+                return metrics.horizontalAdvance(ToQt(part));
+            }));
             natural = metrics.horizontalAdvance(shown);
         }
         const double width = std::min(natural, box.width());

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "host/foundation/fittext.h"
 #include "host/foundation/stringresources.h"
 
 namespace {
@@ -23,6 +24,19 @@ TEST(Texts, CutsNeverSplitACharacter) {
     EXPECT_EQ(TString("Kä", 3), "Kä");
     EXPECT_EQ(StrGetEllipsizedPrefix("Käsekuchen", 5), "Kä...");
     EXPECT_EQ(StrGetEllipsizedPrefix("Käse", 4), "Käse");
+}
+
+TEST(Texts, ThatAreTooWideKeepTheOwnNameOfAJob) {
+    const std::tuple<const char*, int, const char*> cases[] = {
+        {"Abel Gardens:Kitchen", 20, "Abel Gardens:Kitchen"},
+        {"Abel Gardens:Kitchen", 16, "Abel ...:Kitchen"},
+        {"Abel Gardens:Kitchen garden", 16, "Abel ...:Kitc..."},
+        {"Abel:Kitchen garden", 14, "Abel:Kitche..."},
+        {"Paid by card: thank you", 10, "Paid by..."},
+        {"Käsekuchen", 5, "Kä..."},
+    };
+    for (const auto& [text, width, shown] : cases)
+        EXPECT_EQ(FitText(text, width, [](const TString& part) { return double(part.CharCount()); }), shown);
 }
 
 TEST(Texts, CopiesDoNotChangeEachOther) {

@@ -116,7 +116,7 @@ void ApplyGraphKind(CGraph& graph, int kind) {
 TString NodeLabel(const ReportDefTag& report, const NodeTAG& node, bool isLong) {
     constexpr int kOtherDatesLabel = 3;
     const LabelTAG& title = node.title;
-    if (title.kind == kTextLabel && title.text) return title.text->LeftChars(kLabelLength);
+    if (title.kind == kTextLabel && title.text) return StrGetEllipsizedPrefix(*title.text, kLabelLength);
     if (title.kind != kDatesLabel && int(title.kind) != kOtherDatesLabel) return {};
     return DatesText(report, title.dates.from, title.dates.to, isLong);
 }
