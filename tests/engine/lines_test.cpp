@@ -47,6 +47,29 @@ TEST_F(Lines, StandUnderTheCustomerThatTheyWereShippedTo) {
               (Texts{"10.00", "30.00", "200.00"}));
 }
 
+// Letters about a job go to its customer.
+TEST_F(Lines, OfAJobAreReachedAtItsCustomer) {
+    for (const char* name : {"Abel", "Abel:Deck", "Abel:Porch"})
+        company.Invoice(name, "2024-01-05", {{"Sales", 10}});
+    for (const char* change :
+         {"UPDATE name SET phone = '555-1', contact = 'Ruth' WHERE name = 'Abel'",
+          "UPDATE name SET phone = '555-2' WHERE name = 'Porch'",
+          "INSERT INTO address (name_id, street1, city) SELECT id, '1 Main St', 'Rye' FROM name WHERE name = "
+          "'Abel'",
+          "INSERT INTO address (name_id, city) SELECT id, 'Elko' FROM name WHERE name = 'Porch'"})
+        ASSERT_EQ(DBMgr::Statement(change).Run(), 1);
+    company.Reopen();
+    const auto shown = [](std::initializer_list<int> columns) {
+        return ReportOf(rpt::kCollections, kFrom, kTo,
+                        [&](ReportDefTag& report) {
+                            for (const int column : columns) Show(report, column);
+                        })
+            .Lines(columns);
+    };
+    EXPECT_EQ(shown({kColNameAddress, kColNamePhone, kColNameContact}),
+              (Texts{"1 Main St Rye 555-1 Ruth", "Elko 555-2 Ruth", "1 Main St Rye 555-1 Ruth"}));
+}
+
 TEST_F(Lines, AreSortedByWhatTheirColumnShows) {
     CItem small = company.Service("Small", 1, "Sales");
     small.SetParent(company.Service("Planter", 1, "Sales"));
