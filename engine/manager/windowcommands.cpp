@@ -31,7 +31,13 @@ bool MayPrint(const ReportDefTag* report) {
 
 // False: typed dates could not be applied, or the user kept a report that is out of date.
 bool IsReady(ReportDefTag* report) {
-    return report->tree.hRV && !RptIsCommentUnfinished(report) && RptStabalize(report, nullptr);
+    if (!report->tree.hRV || RptIsCommentUnfinished(report)) return false;
+    ToolbarTag* bar = report->hLayoutToolbar;
+    if (GlueValidHandle(bar) && !ToolbarValidateCurObj(bar)) {
+        WarnMsgO("The marked field above the report cannot be read. Correct it first.");
+        return false;
+    }
+    return RptStabalize(report, nullptr);
 }
 
 void LogSnapshotUse(const ReportDefTag* report, const char* action) {
