@@ -5,6 +5,7 @@
 #include <QtWidgets/QScrollBar>
 #include <QtWidgets/QTabBar>
 #include <QtWidgets/QTabWidget>
+#include <QtWidgets/QTableView>
 #include <QtWidgets/QVBoxLayout>
 
 #include "host/forms/internal/formwindow.h"
@@ -60,7 +61,21 @@ struct SubFormTag {
         own->Build(content, *resource, fields);  // lists ask the procedure for their rows at once
         StartTabs(*own);
         if (FormWinTag* form = FormOf(own)) OrderForKeyboard(form->manager);
+        NameFields();
         return true;
+    }
+
+    // For screen readers: a field without a title goes by the text above the panel.
+    void NameFields() const {
+        const auto& around = object->manager->objects;
+        const auto self =
+            std::ranges::find(around, object, [](const auto& candidate) { return candidate.get(); });
+        if (self == around.begin() || self == around.end()) return;
+        const auto* heading = qobject_cast<QLabel*>((*std::prev(self))->widget.data());
+        if (!heading) return;
+        for (const auto& field : manager->objects)
+            if (field->HasLabel() && !field->label && field->focus->accessibleName().isEmpty())
+                field->focus->setAccessibleName(heading->text());
     }
 
     FormObjTag* object;
@@ -116,11 +131,37 @@ public:
 protected:
     bool event(QEvent* event) override {
         // The page has grown, or the screen's scale has changed its texts.
-        if (event->type() == QEvent::LayoutRequest || event->type() == QEvent::Show) updateGeometry();
+        if (event->type() == QEvent::LayoutRequest || event->type() == QEvent::Show) {
+            FitLists();
+            updateGeometry();
+        }
         return QScrollArea::event(event);
     }
 
 private:
+    // On a small screen the lists give up rows and width first, so that all else stays in sight.
+    void FitLists() {
+        constexpr int kFewRows = 6, kAroundRow = 4, kFewLetters = 26;
+        const QSize wanted = widget()->sizeHint();
+        const int height = hasHeightForWidth() ? widget()->heightForWidth(wanted.width()) : wanted.height();
+        const int tooHigh = height + kRounding - Room().height();
+        const int tooWide = widget()->minimumSizeHint().width() + kRounding - Room().width();
+        QTableView* widest = nullptr;
+        for (auto* list : widget()->findChildren<QTableView*>()) {
+            if (!widest || list->minimumWidth() > widest->minimumWidth()) widest = list;
+            if (tooHigh <= 0) continue;
+            const int now =
+                std::min(std::max(list->sizeHint().height(), list->minimumHeight()), list->maximumHeight());
+            const int least = std::min(now, kFewRows * (list->fontMetrics().lineSpacing() + kAroundRow));
+            list->setMinimumHeight(std::min(list->minimumHeight(), least));
+            list->setMaximumHeight(std::max(now - tooHigh, least));
+        }
+        if (!widest || tooWide <= 0) return;
+        const int now = widest->minimumWidth();
+        const int least = std::min(now, kFewLetters * widest->fontMetrics().averageCharWidth());
+        widest->setMinimumWidth(std::max(now - tooWide, least));
+    }
+
     static constexpr int kRounding = 2;  // what a form may lose where the screen's scale is not whole
 
     QSize Room() const {  // of the screen, without the title, the tabs and the buttons
