@@ -198,8 +198,6 @@ constexpr Exception kFollowTheSetting[] = {
     // Its last row is one of accounts that have no tax line.
     {rpt::kIncomeTaxSummary, ""},
     // Its last row says what the classes lack, which filters take apart.
-    // Known fault: money that came with an invoice, or pays one with a retention, has other classes on each
-    // basis.
     {rpt::kBalanceSheetByClass, ""},
     // Its last row is the cash at the end of the days.
     {rpt::kStatementOfCashFlows, "its days"},
@@ -381,7 +379,6 @@ TEST_P(OneSetting, LeavesBankBalances) {
         };
         const auto accrual = on(kAccrualBasis), cash = accrual ? on(kCashBasis) : nullptr;
         if (!cash) continue;
-        if (FollowsTheSetting((*cash)->stdReportType, "basis")) continue;
         for (const char* row : {"Checking", "Total Checking", "Savings", "Total Savings", "Company Card",
                                 "Total Company Card", "Total Checking/Savings"})
             EXPECT_EQ(cash->Row(row), accrual->Row(row))

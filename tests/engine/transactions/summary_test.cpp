@@ -178,4 +178,27 @@ TEST(SummaryReports, BalanceClassesWhenAnInvoiceIsPaidInPart) {
     EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "no such row");
 }
 
+// A tenth of the first invoice is retained. With the second one came 100.00 more than it sold.
+TEST(SummaryReports, DivideMoneyAmongClassesLikeWhatItPays) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    company.Account("Retentions", AccntTypeType::Receivable);
+    company.Service("Retention", 0, "Retentions");
+    company.Service("Paid at Once", 0, "Checking");
+    const auto retained = company.Invoice(
+        "Alpha", "2024-01-10",
+        {{"Sales", 600, "", "East"}, {"Sales", 400, "", "West"}, {"Retention", -100, "Alpha"}});
+    company.Payment("Alpha", "2024-01-20", 300, {{retained, 300}});
+    company.Payment("Alpha", "2024-01-21", 600, {{retained, 600}});
+    company.Invoice("Beta", "2024-01-10", {{"Sales", 1000, "", "West"}, {"Paid at Once", -1100}});
+    for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {
+        ReportOf report(rpt::kBalanceSheetByClass, "2024-01-01", "2024-01-31",
+                        [=](ReportDefTag& definition) { definition.basis = basis; });
+        EXPECT_EQ(report.Row("Checking"), "540.00 1,360.00 100.00 2,000.00") << basis;
+        EXPECT_EQ(report.Row("Receivables"), "0.00 0.00 -100.00 -100.00") << basis;
+        EXPECT_EQ(report.Row("Retentions"), basis == kCashBasis ? "no such row" : "60.00 40.00 0.00 100.00");
+        EXPECT_EQ(report.Row("UNBALANCED CLASSES"), "no such row") << basis;
+    }
+}
+
 }  // namespace
