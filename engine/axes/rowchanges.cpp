@@ -38,13 +38,15 @@ NodeCount FirstShown(const NodeTreeTag* tree, NodeCount node) {
     return shows ? node : NODELINKPTR_NULL;
 }
 
-// Transaction kinds keep opening and closing balances in these cells of a row.
+// Transaction kinds keep opening and closing balances in these cells of a row; of stock each is a quantity
+// and a value. Its totals count rows without a line as well: a filter may hide what came in since.
 bool HasBalances(const NodeTreeTag* tree, const NodeTAG& node) {
-    constexpr NodeCount kBalanceCells[] = {1, 6}, kInventoryBalanceCells[] = {11, 12};
+    constexpr NodeCount kBalanceCells[] = {1, 6}, kInventoryBalanceCells[] = {11, 12, 1, 5};
     const ReportTypeTag kind = tree->reportKind;
     const bool inventory = kind >= RT_INV_SUMMARY && kind <= RT_INV_DETAIL;
     if (!tree->hReport->hData) return false;
-    for (const NodeCount cell : inventory ? kInventoryBalanceCells : kBalanceCells) {
+    const auto cells = inventory ? std::span<const NodeCount>(kInventoryBalanceCells) : kBalanceCells;
+    for (const NodeCount cell : cells) {
         const BalType amount = GetBalFromArray(tree->hReport, *tree->hReport->hData, node.index, cell, 0);
         if (!(amount.GetMbits() & kBalNoValue) && !amount.IsZero()) return true;
     }

@@ -221,6 +221,11 @@ TEST(StockReports, ValuationDetailCountsWhatItsFilterHides) {
     EXPECT_EQ(Cells(detail, "", {"Type", "Qty", "On Hand", "Asset Value"}), "Bill 5 12 48.00");
     EXPECT_TRUE(Cells(detail, "", {}, 1).starts_with("no such row"));
     EXPECT_EQ(Cells(detail, "TOTAL", {"On Hand", "Asset Value"}), "12 48.00");
+
+    // Nothing was there at first, and none of the lines is shown.
+    ShownReport year(rpt::kValuationDetail, "2024-01-01", "2024-03-31");
+    year.Change([](ReportDefTag& report) { report.critEdit.SetView(TViewBitset(TViewType::BillCredit)); });
+    EXPECT_EQ(Cells(year, "Total Widget", {"On Hand", "Asset Value"}), "12 48.00");
 }
 
 // Bought and sold when they were active, and some are left.
