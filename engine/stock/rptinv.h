@@ -17,6 +17,11 @@ TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies);
 // Reports with one row an item cannot show what belongs to a transaction.
 void MarkInvSmryColumnsUnavailable(ReportDefTag* report, bool shortage);
 
+// Quantities and values are made by all transactions, also where the report's filter chooses some.
+bool CountsWholeStock(const ReportDefTag* report);
+// What remains of that filter: the items and places that it chooses.
+TCritEditTag FilterOfItems(const ReportDefTag* report);
+
 // ---- One row an item
 
 [[nodiscard]] bool BuildInvSmryReportTxList(ReportDefTag* report);

@@ -71,6 +71,21 @@ BalType RetailValueOf(const CItem& item, const BalType& onHand) {
 
 bool WasEntered(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }
 
+TCritEditTag EveryMovement(const TCritEditTag& filter) {
+    TCritEditTag every;
+    for (const auto list : {&TCritEditTag::critItem, &TCritEditTag::critPrefVendor,
+                            &TCritEditTag::critCategory, &TCritEditTag::critSite})
+        every.*list = filter.*list;
+    for (const auto choice : {&TCritEditTag::critSwitch1, &TCritEditTag::critSwitch4,
+                              &TCritEditTag::critSwitch5, &TCritEditTag::critSwitch6,
+                              &TCritEditTag::critSwitch7, &TCritEditTag::critReady, &TCritEditTag::rootOnly})
+        every.*choice = filter.*choice;
+    constexpr std::uint8_t kPosted = 2, kEither = 0;  // orders move nothing, and show what there is meanwhile
+    every.critSwitch2 = filter.critSwitch2 == kPosted ? kPosted : kEither;
+    every.dateCrit = filter.dateCrit;
+    return every;
+}
+
 ItemCustomFieldFilterHelper::ItemCustomFieldFilterHelper(const TCritEditTag& filter) {
     for (int field = CCustomFieldDefs::kFirstOfItems; field < CCustomFieldDefs::kCount; ++field) {
         const TString& text = filter.custFieldData[std::size_t(field)];

@@ -167,22 +167,6 @@ bool SortByRunningFigures(const ReportDefTag* report, TxListTag& list) {
     return true;
 }
 
-// The same items, but whatever moved them.
-TCritEditTag EveryMovement(const TCritEditTag& filter) {
-    TCritEditTag every;
-    for (const auto list : {&TCritEditTag::critItem, &TCritEditTag::critPrefVendor,
-                            &TCritEditTag::critCategory, &TCritEditTag::critSite})
-        every.*list = filter.*list;
-    for (const auto choice : {&TCritEditTag::critSwitch1, &TCritEditTag::critSwitch4,
-                              &TCritEditTag::critSwitch5, &TCritEditTag::critSwitch6,
-                              &TCritEditTag::critSwitch7, &TCritEditTag::critReady, &TCritEditTag::rootOnly})
-        every.*choice = filter.*choice;
-    constexpr std::uint8_t kPosted = 2, kEither = 0;  // orders move nothing, and show what there is meanwhile
-    every.critSwitch2 = filter.critSwitch2 == kPosted ? kPosted : kEither;
-    every.dateCrit = filter.dateCrit;
-    return every;
-}
-
 bool ReadMovements(ReportDefTag* report, TCritType criteria, Movements& movements) {
     SetCritDates(report, CritDateType::ReportPeriod, &criteria);
     TxListTag* list = RptCreateTxList(report, &criteria, TakeMovement, nullptr, nullptr, &movements, false,

@@ -91,7 +91,7 @@ bool ReadOrdersAndSales(ReportDefTag* report, const TCritType& criteria) {
 
 // ---- Which items
 
-class ItemSelection {
+class ItemSelection : public CElementFilter {
 public:
     explicit ItemSelection(const TCritEditTag& filter)
         : items_(EdListCritEditToCrit(filter.critItem)),
@@ -108,6 +108,10 @@ public:
         const std::int32_t vendor = item.GetPrefVendor().GetRecNum();
         return vendors_.Has(vendor) && (vendor == 0 || names_.Has(vendor)) &&
                categories_.Has(item.GetCategory().GetRecNum());
+    }
+    bool Passes(const CAbstractEdListElement& element) const override {
+        const CItem item(element.GetRecNum());
+        return IsNamed(item) && IsOfVendorAndCategory(item);
     }
 
 private:
@@ -449,6 +453,24 @@ bool CollectInvSummaryTxs(ReportDefTag* report, TCritType& criteria) {
 }
 
 }  // namespace
+
+bool CountsWholeStock(const ReportDefTag* report) {
+    const bool isOfStock = report->reportType >= RT_INV_SUMMARY && report->reportType <= RT_INV_DETAIL;
+    return (isOfStock && !report->critEdit.critOpenOnly) ||
+           report->stdReportType == rpt::kQuantityOnHandBySite;
+}
+
+TCritEditTag FilterOfItems(const ReportDefTag* report) {
+    const TCritEditTag& filter = report->critEdit;
+    TCritEditTag items = EveryMovement(filter);
+    if (report->reportType == RT_INV_DETAIL) return items;  // names and custom fields are those of its lines
+    CFilterBag listed;
+    listed.Add(std::make_unique<ItemSelection>(filter));
+    const auto ofItems = std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems);
+    const bool byFields = !std::ranges::all_of(ofItems, &TString::IsEmpty);
+    if (byFields || EdListCritIsActive(filter.critName)) EdListCritFiltered(items.critItem, listed);
+    return items;
+}
 
 bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;

@@ -7,6 +7,7 @@
 #include "engine/manager/creation.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
+#include "engine/stock/rptinv.h"
 #include "engine/transactions/detailaxes.h"
 #include "host/foundation/oneof.h"
 #include "host/journal/transwindow.h"
@@ -175,7 +176,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     }
     SelectYears(cell.dateCrit, ofRow, ofColumn);
     SelectReported1099(report, row, column, cell);
-    return AndTheCrit(cell, report->critEdit);
+    return AndTheCrit(cell, CountsWholeStock(report) ? FilterOfItems(report) : report->critEdit);
 }
 
 namespace {

@@ -115,6 +115,9 @@ TString DescriptionOf(const CItem& item);
 BalType RetailValueOf(const CItem& item, const BalType& onHand);
 bool WasEntered(const BalType& amount);  // if only as 0
 
+// The same items, but whatever moved them.
+TCritEditTag EveryMovement(const TCritEditTag& filter);
+
 // The report's filter texts on the custom fields of items.
 class ItemCustomFieldFilterHelper {
 public:
