@@ -96,6 +96,7 @@ public:
     CollectionsCenter() {
         list->setHeaderLabels(
             {"Customer", "Due Date", "Days Past Due", "Overdue", "Almost Due", "Phone", "E-mail"});
+        list->setTextElideMode(Qt::ElideMiddle);  // jobs differ at the end of their names
         LayOut();
         setFocusProxy(list);
         connect(list, &QTreeWidget::currentItemChanged, this, [this] { ShowCustomer(); });
@@ -158,6 +159,9 @@ private:
         if (!list->currentItem()) list->setCurrentItem(list->topLevelItem(0));
         list->scrollToItem(list->currentItem());
         for (int column = 0; column < list->columnCount(); ++column) list->resizeColumnToContents(column);
+        constexpr int kLettersOfAName = 45;  // a long one would push the amounts out of sight
+        const int widest = kLettersOfAName * list->fontMetrics().averageCharWidth();
+        list->setColumnWidth(kName, std::min(list->columnWidth(kName), widest));
         const TString totals =
             ParamString("Overdue: %1     Almost due: %2", {Money2Str(overdue), Money2Str(almostDue)});
         const TString refusal =

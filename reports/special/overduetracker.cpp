@@ -60,7 +60,7 @@ bool StoreNotes(std::int32_t record, const std::function<std::optional<TString>(
 // An invoice in another currency names it: "200.00 EUR".
 TString OpenAsBilled(const TargType& line) {
     const CCurrency currency = line.GetCurrency();
-    const TString open = Money2Str(OpenTargetBalance(line, ForeignOrHomeType::Foreign), kMoneyTwoDecimals);
+    const TString open = Money2Str(OpenTargetBalance(line, ForeignOrHomeType::Foreign));
     return currency.IsNotValid() || currency.IsHomeCurrency() ? open : open + " " + currency.GetCode();
 }
 

@@ -86,7 +86,9 @@ protected:
     void enterEvent(QEnterEvent*) override { Tell(WM_SETCURSOR); }
     void focusInEvent(QFocusEvent*) override {
         Tell(WM_SETFOCUS);
-        NoteSelectedCell(Handle());
+        // Behind Qt's own word that this widget has the keyboard: the last one counts.
+        QMetaObject::invokeMethod(
+            this, [this] { NoteSelectedCell(Handle()); }, Qt::QueuedConnection);
     }
 
 private:
