@@ -185,7 +185,8 @@ std::vector<int> ValuationDetailColumns(const ReportDefTag*) {
     return shown;
 }
 
-bool FinishValuationDetail(ReportDefTag* def, ReportDefTag*) {
+bool FinishValuationDetail(ReportDefTag* def, ReportDefTag* prev) {
+    if (prev) def->showInactiveInvItems = prev->showInactiveInvItems;
     for (int column :
          {kInvReorderMin, kInvOnPO, kInvPctOfAsset, kInvRetailValue, kInvPctOfRetail, kInvNextDelivery,
           kInvOrder, kInvSalesPerWeek, kInvPhysicalCount, kInvOnSalesOrder, kInvAvailable, kInvCategory}) {

@@ -4,6 +4,7 @@
 // filter; they are read only when a column shows them.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
+#include "engine/axes/internal/itemnodes.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/stock/internal/stockcells.h"
 #include "engine/stock/rptinv.h"
@@ -118,6 +119,16 @@ private:
     EdListCritSet items_, names_, vendors_, categories_;
     ItemCustomFieldFilterHelper customFields_;
 };
+
+class ActiveItems : public CElementFilter {
+public:
+    bool Passes(const CAbstractEdListElement& element) const override { return !element.GetIsHidden(); }
+};
+
+bool HasInactiveItems() {
+    constexpr auto kItems = EdListTypeType::Items;
+    return RecordsOfView(kItems).size() != RecordsOfView(kItems, 0, EdListHideType::WithoutHidden).size();
+}
 
 // ---- The report's switches
 
@@ -463,12 +474,17 @@ bool CountsWholeStock(const ReportDefTag* report) {
 TCritEditTag FilterOfItems(const ReportDefTag* report) {
     const TCritEditTag& filter = report->critEdit;
     TCritEditTag items = EveryMovement(filter);
-    if (report->reportType == RT_INV_DETAIL) return items;  // names and custom fields are those of its lines
-    CFilterBag listed;
-    listed.Add(std::make_unique<ItemSelection>(filter));
+    const auto keep = [&](std::unique_ptr<CElementFilter> chosen) {
+        CFilterBag bag;
+        bag.Add(std::move(chosen));
+        EdListCritFiltered(items.critItem, bag);
+    };
     const auto ofItems = std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems);
     const bool byFields = !std::ranges::all_of(ofItems, &TString::IsEmpty);
-    if (byFields || EdListCritIsActive(filter.critName)) EdListCritFiltered(items.critItem, listed);
+    // Where lines are listed, names and custom fields are theirs.
+    if (report->reportType != RT_INV_DETAIL && (byFields || EdListCritIsActive(filter.critName)))
+        keep(std::make_unique<ItemSelection>(filter));
+    if (!ShowsInactiveStock(report) && HasInactiveItems()) keep(std::make_unique<ActiveItems>());
     return items;
 }
 

@@ -298,22 +298,29 @@ TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
     }
 }
 
-// Of the filter around it, the vendor chooses items, and the type transactions that the value is not made of
-// alone.
 TEST(DrillDownOfStock, ShowsAllThatMadeIt) {
     Company company;
     company.Name("Mill", NameTypeType::Vendor);
-    company.Describe(company.Part("Bolt", 1, 2), {{"Preferred Vendor", "Mill"}});
+    CItem bolt = company.Part("Bolt", 1, 2);
+    company.Describe(bolt, {{"Preferred Vendor", "Mill"}});
     company.Part("Widget", 4, 10);
     company.Bill("Vale", "2024-03-01", {{"Widget", 10_pcs}, {"Bolt", 50_pcs}});
     company.Invoice("Abel", "2024-03-08", {{"Widget", 3_pcs}});
     ShownReport valuation(rpt::kValuationSummary, "2024-03-01", "2024-03-31");
+    constexpr int kAssetValue = 4;
+    // The vendor chooses items, the type transactions: the value is not made of these alone.
     valuation.Change([&](ReportDefTag& report) {
         EdListCritSetOne(report.critEdit.critName, company.Name("Vale", NameTypeType::Vendor).GetRecNum());
         report.critEdit.SetView(TViewBitset(TViewType::Bill));
     });
-    constexpr int kAssetValue = 4;
     EXPECT_EQ(Open(valuation.view(), "TOTAL", kAssetValue), "28.00: 28.00");
+
+    ASSERT_TRUE(bolt.SetHidden(true) && bolt.WriteToDisk());
+    valuation.Change([](ReportDefTag& report) {
+        EdListCritClear(report.critEdit.critName);
+        report.showInactiveInvItems = true;
+    });
+    EXPECT_EQ(Open(valuation.view(), "TOTAL", kAssetValue), "78.00: 78.00");
 }
 
 }  // namespace
