@@ -1,7 +1,7 @@
 // The figures of stock reports with one row an item: what there is, what is promised, what is to be ordered.
 //
-// Quantities and values come from the host in sums. Purchase orders and sales follow the report's whole
-// filter; they are read only when a column shows them.
+// Quantities and values come from the host in sums. Purchase orders and sales follow the report's other
+// filters, too; they are read only when a column shows them.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/axes/internal/itemnodes.h"
@@ -503,9 +503,18 @@ bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report) {
     return FillInvSummaryCellsBySite(report, std::move(holdings));
 }
 
+// Names and custom fields have chosen the items already: on an order or a sale stand others.
+static TCritEditTag FilterOfOrdersAndSales(const ReportDefTag* report) {
+    TCritEditTag filter = report->critEdit;
+    filter.critItem = FilterOfItems(report).critItem;
+    EdListCritClear(filter.critName);
+    std::ranges::fill(std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems), TString());
+    return filter;
+}
+
 bool BuildInvSmryReportTxList(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;
-    const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
+    const std::unique_ptr<TCritType> criteria = EditToCrit(FilterOfOrdersAndSales(report));
     if (!criteria) return false;
     ReadScope oneState;
     const bool read = CollectInvSummaryTxs(report, *criteria);

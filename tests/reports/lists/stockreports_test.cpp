@@ -68,6 +68,12 @@ TEST(StockReports, StatusSaysWhatToOrderWhicheverColumnsShow) {
     EXPECT_EQ(Cells(status, "Widget", {"On Hand", "On PO", "Reorder Qty", "Next Deliv", "Sales/Week"}),
               "7 5 8 03/20/2024 1.5");
     EXPECT_TRUE(IsTicked(status));
+    // A name chooses items by their vendor; those who bought them have others.
+    status.Change([&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critName,
+                         company.Name("Supplier", NameTypeType::Vendor).GetRecNum());
+    });
+    EXPECT_EQ(Cells(status, "Widget", {"Next Deliv", "Sales/Week"}), "03/20/2024 1.5");
 
     company.Sql("UPDATE item SET reorder_max = NULL");
     status.Change([](ReportDefTag& report) {
