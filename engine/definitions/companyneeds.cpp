@@ -11,6 +11,13 @@ bool IsInventoryReportOn(const char* key) {
     return KillSwitchHelper::IsFeatureEnabled("InventoryEnhancements", key);
 }
 
+// Allowed, and some are there: without any, nothing lies in one.
+bool HasBins() {
+    return PrefsTag::Current().GetRSB() &&
+           std::ranges::any_of(EdListTypeToList(EdListTypeType::Sites)->GetIndex(),
+                               [](std::int32_t site) { return CSite(site).GetSubLevel() > 0; });
+}
+
 }  // namespace
 
 int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
@@ -31,7 +38,7 @@ int MissingFeature(StandardReportType type, AxisType rows, AxisType columns) {
     const Need needs[] = {
         {rows == kSites || rows == kItemsBySite || columns == kSites, prefs.GetMultiSite(),                   19277},
         {rows == kItemsByCategory,                                    prefs.GetActivateCategories(),          19278},
-        {byBin,                                                       prefs.GetRSB(),                         19288},
+        {byBin,                                                       HasBins(),                              19288},
         {is(rpt::kInventoryExpirationStatus, kInventoryItems),        prefs.GetExpirationDateTracking(),      19280},
         {byLot,                                                       prefs.GetLotNumberTracking(),           19281},
         {byLot,                                       IsInventoryReportOn("EnableLotNumberStockReport"),      19283},
