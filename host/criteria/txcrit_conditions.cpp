@@ -9,6 +9,8 @@ namespace {
 
 using criteria::MakeSet;
 
+constexpr std::uint8_t kCustomers = 1, kVendors = 2;  // types of names that count
+
 // The elements of a list that pass, as a set.
 template <class Element, class Test>
 EdListCritSet SetOf(const EdListTag* list, bool blank, Test passes) {
@@ -71,6 +73,7 @@ private:
     void AddAllDates();
     void AddAccounts();
     void AddNames();
+    const EdListCritTag* TypeOfCountedNames() const;
     void AddNameCriterion();
     void AddNamesThat(bool blankPasses, const std::function<bool(const CName&)>& passes);
     void AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const);
@@ -160,6 +163,15 @@ void Conditions::AddAccounts() {
     }
 }
 
+// Rows and columns of types stand for all customers, or vendors, of one: then it is the type of the name that
+// counts.
+const EdListCritTag* Conditions::TypeOfCountedNames() const {
+    constexpr std::uint32_t kAllCustomers = 3, kAllVendors = 4;  // selections of names
+    if (crit.payeeKZ != 0) return nullptr;
+    if (crit.nameTypeKZ == kCustomers && crit.critName.sel == kAllCustomers) return &crit.critCustType;
+    return crit.nameTypeKZ == kVendors && crit.critName.sel == kAllVendors ? &crit.critVendType : nullptr;
+}
+
 // A name of another type counts as none.
 void Conditions::AddNameCriterion() {
     if (!EdListCritIsActive(crit.critName)) return;
@@ -179,9 +191,18 @@ void Conditions::AddNameCriterion() {
         return;
     }
     if (crit.nameTypeKZ != 0) {
-        selected = SetOf<CName>(GetNameListPtr(), selected.blank, [&](const CName& name) {
-            return counts(name) && selected.Has(name.GetRecNum());
-        });
+        const EdListCritTag* type = TypeOfCountedNames();
+        const EdListCritSet types = type ? EdListCritEditToCrit(*type) : EdListCritSet();
+        const auto isSelected = [&](const CName& name) {
+            const CAbstractEdListElement own =
+                crit.nameTypeKZ == kVendors ? name.GetVendorType() : name.GetCustomerType();
+            return selected.Has(name.GetRecNum()) && types.Has(own.GetRecNum());
+        };
+        const auto isOther = [&](const CName& name) { return counts(name) && !isSelected(name); };
+        // The customer of the line comes before that of its transaction.
+        if (testsBoth) AddSet(first, SetOf<CName>(GetNameListPtr(), false, isOther), TxTest::NotInSet);
+        selected = SetOf<CName>(GetNameListPtr(), selected.blank,
+                                [&](const CName& name) { return counts(name) && isSelected(name); });
     }
     AddSet(first, std::move(selected)).orFact = testsBoth ? TxFact::SourceName : TxFact::None;
 }
@@ -200,7 +221,7 @@ void Conditions::AddNamesThat(bool blankPasses, const std::function<bool(const C
 }
 
 void Conditions::AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const) {
-    if (!EdListCritIsActive(type)) return;
+    if (!EdListCritIsActive(type) || &type == TypeOfCountedNames()) return;
     const EdListCritSet selected = EdListCritEditToCrit(type);
     AddNamesThat(selected.blank,
                  [&](const CName& name) { return selected.Has((name.*getter)().GetRecNum()); });

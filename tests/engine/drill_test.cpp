@@ -273,6 +273,38 @@ TEST_F(DrillDown, ShowsWhatIsReportedOnForms1099) {
     EXPECT_EQ(Open(report.view(), "TOTAL"), "1,350.00: 1,350.00");
 }
 
+// Of a check to Abel a part is for Dunn, and one to Mill is for what Vale did.
+TEST_F(DrillDown, ShowsEachLineUnderItsOwnNameAlone) {
+    for (const auto& [customer, type] : {std::pair{"Abel", "Private"}, {"Dunn", "Trade"}}) {
+        company.Element(EdListTypeType::CustomerTypes, type);
+        company.Describe(company.Name(customer, NameTypeType::Customer), {{"Customer Type", type}});
+    }
+    company.Name("Vale", NameTypeType::Vendor);
+    company.Check("Abel", "2024-03-02", {{"Rent", 8, "Dunn"}, {"Rent", 4}, {"Rent", 2, "Mill"}});
+    company.Check("Mill", "2024-03-03", {{"Rent", 16, "Vale"}});
+    struct Case {
+        AxisType rows;
+        const char *row, *accrual, *cash;
+    };
+    for (const Case& c : {Case{axis::kCustomers, "Dunn", "-3.00", "-8.00"},
+                          Case{axis::kCustomers, "Abel - Other", "64.00", "19.00"},
+                          Case{axis::kCustomerTypes, "Trade", "-3.00", "-8.00"},
+                          Case{axis::kCustomerTypes, "Private", "64.00", "19.00"},
+                          Case{axis::kVendors, "Mill", "-59.00", "-30.50"},
+                          Case{axis::kVendors, "Vale", "-16.00", "-16.00"}}) {
+        for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {
+            ShownReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");
+            summary.Change([&](ReportDefTag& report) {
+                report.bits.Set(RptBit::CustomizeOnOpen, false);
+                report.rowAxisType = c.rows;
+                report.basis = basis;
+            });
+            const std::string amount = basis == kCashBasis ? c.cash : c.accrual;
+            EXPECT_EQ(Open(summary.view(), c.row), amount + ": " + amount) << c.row << ", basis " << basis;
+        }
+    }
+}
+
 // Equity is more than results: who looks at some accounts gets theirs.
 TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
     const CAccnt capital = company.Account("Capital", AccntTypeType::Equity);
