@@ -208,7 +208,9 @@ public:
         if (IsKind(row_, kNetIncome) || HoldsClosedYears(report_->hRowAxis.get(), row_))
             return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
-        return report_->kzReportType;
+        const bool listsOpen = rpt::IsOneOf(report_->kzReportType,
+                                            {rpt::kReceivablesAgingKiroZoom, rpt::kPayablesAgingKiroZoom});
+        return listsOpen && IsOnWholeAmounts(report_) ? rpt::kCustomDetail : report_->kzReportType;
     }
 
 private:
