@@ -76,13 +76,14 @@ void SetAverages(ReportDefTag* report, const DaysByCustomer& byCustomer, NodeCou
 
 void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
     DaysByCustomer byCustomer;
+    std::set<std::uint32_t> counted;  // what is retained of an invoice is a line of its own
     ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
         RptRowData& data = MakeRowData(row);
         data.paidDate = paid;
         if (!WaitedForCustomer(line, paid)) return;
         data.daysToPay = DateMinusDate(paid, line.GetDate());
         const NodeCount node = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
-        if (node == NODELINKPTR_NULL) return;
+        if (node == NODELINKPTR_NULL || !counted.insert(line.GetMaster()).second) return;
         byCustomer[node].days += data.daysToPay;
         ++byCustomer[node].lines;
     });
@@ -94,10 +95,11 @@ void ReadDaysToPay(ReportDefTag* report, TxListTag& list) {
 void ShowAverages(ReportDefTag* report, TxListTag& list) {
     const auto& columns = report->hColAxis->nodes;
     std::vector<DaysByCustomer> byColumn(columns.size());
+    std::set<std::uint32_t> counted;
     ForEachDocument(list, [&](ItemInTxListTag& row, const TargType& line, DateType32 paid) {
         if (!WaitedForCustomer(line, paid)) return;
         const NodeCount customer = FindTxIn(*report->hRowAxis, &line, row.TargetRecNum, nullptr, nullptr);
-        if (customer == NODELINKPTR_NULL) return;
+        if (customer == NODELINKPTR_NULL || !counted.insert(line.GetMaster()).second) return;
         std::set<NodeCount> countsIn;  // its period, the groups of it, and the later ones of a year to date
         for (NodeCount column : PeriodsOfLine(report, *report->hColAxis, line)) {
             for (; column != NODELINKPTR_NULL; column = columns[column].parent) countsIn.insert(column);

@@ -125,6 +125,22 @@ TEST(DaysToPay, CountToTheLastPayment) {
     EXPECT_EQ(report.Row("Total Alpha", {kColAvgDaysToPay}), "15.00");
 }
 
+// 40 days for an invoice of which a tenth is retained, 10 for the other.
+TEST(DaysToPay, CountAnInvoiceWithARetentionOnce) {
+    Company company;
+    company.Account("Retentions", AccntTypeType::Receivable);
+    company.Service("Retention", 0, "Retentions");
+    const auto first = company.Invoice("Alpha", "2024-01-01", {{"Sales", 100}, {"Retention", -10, "Alpha"}});
+    const auto second = company.Invoice("Alpha", "2024-01-01", {{"Sales", 100}});
+    company.Payment("Alpha", "2024-01-21", 90, {{first, 90}});
+    company.Payment("Alpha", "2024-01-11", 100, {{second, 100}});
+    const auto rest = company.Journal("2024-02-10", {{"Checking", 10}, {"Retentions", -10, "Alpha"}});
+    Settle(company, {{2, first, 2, rest, 1, 1000}});
+    ReportOf list(rpt::kAverageDaysToPay, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(list.Row("Total Alpha", {kColAvgDaysToPay}), "25.00");
+    EXPECT_EQ(ShownReport(rpt::kAverageDaysToPaySummary).Cell("Alpha"), "25.00");
+}
+
 // Alpha took 10 days this year and 40 the year before, Beta 20. What another customer owes for a refund was
 // paid at once.
 TEST(DaysToPay, AreDaysBesideAnotherYearAndWithAFilter) {
