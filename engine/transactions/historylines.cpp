@@ -76,13 +76,25 @@ BalType PaidOfLinked(ReportDefTag* report, const NodeTAG& node, const TargType& 
     return AppliedAmount(line, RowLineOf(report, node));
 }
 
+bool IsOwed(const TargType& line) {
+    const AccntTypeType type = line.GetAccount().GetType();
+    return type == AccntTypeType::Receivable || type == AccntTypeType::Payable;
+}
+
+// What is retained of a document is owed on a line of its own, and was paid like the rest.
 BalType PaidOfRow(const TargType& line) {
-    const CAccnt account = line.GetAccount();
-    if (account.GetType() == AccntTypeType::NonPosting) return refBalEmptyDollar;  // orders and estimates
-    const bool owed =
-        account.GetType() == AccntTypeType::Receivable || account.GetType() == AccntTypeType::Payable;
-    if (!owed) return line.GetAmount();
-    return BalSubtract(line.GetAmount(), OpenTargetBalance(line, ForeignOrHomeType::Home));
+    if (line.GetAccount().GetType() == AccntTypeType::NonPosting)
+        return refBalEmptyDollar;  // orders and estimates
+    if (!IsOwed(line)) return line.GetAmount();
+    BalType paid;
+    const auto transaction = NewTrans();
+    if (!transaction->ReadTrans(line.GetMaster(), line.GetView())) return paid;
+    for (std::int32_t i = 0; i <= transaction->GetNumTargets(); ++i) {
+        const TargType& owed = transaction->GetTargetByIndex(i);
+        if (IsOwed(owed) && owed.GetAmount().IsNegative() == line.GetAmount().IsNegative())
+            BalAddPtr(paid, BalSubtract(owed.GetAmount(), OpenTargetBalance(owed, ForeignOrHomeType::Home)));
+    }
+    return paid;
 }
 
 void SetPaidAmount(ReportDefTag* report, const NodeTAG& node, TransLine& line, const BalType& paid) {

@@ -38,8 +38,12 @@ std::shared_ptr<const LinkListTag> ReadLinksTarg2Targ(std::uint32_t transactionI
     return lineId ? ReadLinks("WHERE owner_trans = ?1 AND owner_line = ?2", transactionId, lineId) : nullptr;
 }
 
+// Between a sale and its credit both have shares of their lines, and each counts the whole: the shares of the
+// transaction's own lines are taken where there are any.
 std::shared_ptr<const LinkListTag> ReadLinksTarg2Trans(std::uint32_t transactionId) {
-    return ReadLinks("WHERE owner_trans = ?1", transactionId, 0);
+    return ReadLinks(R"(WHERE owner_trans = ?1 AND (sequence % 2 = 0 OR NOT EXISTS (SELECT 1 FROM link own
+        WHERE own.line_trans = ?1 AND own.other_trans = linked_trans AND own.skip = 0)))",
+                     transactionId, 0);
 }
 
 std::shared_ptr<const LTransListTag> ReadLinksTrans2Trans(std::uint32_t transactionId,

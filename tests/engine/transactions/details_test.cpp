@@ -84,6 +84,15 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     EXPECT_EQ(history(invoice), (Lines{"180.00", "100.00", "80.00", "0.00", "-"}));  // and what is open
     EXPECT_EQ(history(payment), (Lines{"100.00", "100.00", "0.00", "-"}));
     EXPECT_EQ(history(writeOff), (Lines{"80.00", "80.00", "0.00", "-"}));
+
+    // A tenth is retained on an account of its own, and a credit settles a part of the rest.
+    company.Account("Retentions", AccntTypeType::Receivable);
+    const auto early = company.Payment("Dunn", "2024-01-20", 30);
+    const auto built = company.Invoice("Dunn", "2024-01-05", {{"Sales", 500}, {"Retentions", -50, "Dunn"}});
+    const auto credit = company.CreditMemo("Dunn", "2024-01-25", {{"Sales", 70}, {"Sales", 50}});
+    Settle(company, {{2, built, 2, early, 1, 3000}, {5, built, 0, credit, 0, 10000}});
+    EXPECT_EQ(history(built), (Lines{"130.00", "30.00", "58.33", "41.67", "370.00", "-"}));
+    EXPECT_EQ(history(credit), (Lines{"-100.00", "-100.00", "-", "-20.00", "-"}));
 }
 
 // What was allowed off is neither money nor a sale.
