@@ -163,7 +163,10 @@ bool UnrealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     def->bits3.Set(RptBit3::TotalsNotSelectable);
     if (IsFinished(def)) return true;
     if (!def->pExchangeRateForm) def->pExchangeRateForm = std::make_unique<CExchangeRateForm>(LastDay(def));
-    if (IsSDKClient() || IsWindowless(def)) return true;  // the rates of that day
+    if (IsSDKClient() || IsWindowless(def)) {  // the rates of that day, for what was booked until then
+        def->dateCrit.to = LastDay(def);
+        return true;
+    }
     if (def->pExchangeRateForm->ShowModal(true) != kOk) return false;
     def->dateCrit.to = def->pExchangeRateForm->GetAsOfDate();
     return true;

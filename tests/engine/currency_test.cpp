@@ -200,6 +200,9 @@ TEST(OtherCurrencies, AreRevaluedAtTheRatesOfTheReportsDay) {
               "- 300.00 0.5 150.00 150.00 0.00");
     EXPECT_EQ(ReportOf(rpt::kUnrealizedGainsAndLosses, "", "2024-02-10").Row("Receivables"),
               "- 199.99 0.6 119.99 99.99 20.00");
+    const Today today("2024-02-09");
+    EXPECT_EQ(ReportOf(rpt::kUnrealizedGainsAndLosses, "", "").Row("Receivables"),
+              "- 300.00 0.5 150.00 150.00 0.00");
 }
 
 // The form before the report, used as its reader would.
