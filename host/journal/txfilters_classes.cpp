@@ -1,9 +1,9 @@
 // Divides balance sheet lines among the classes.
 //
 // A line that names its class belongs to it, and journal entries stay as they were entered. Money that
-// settles something is divided like that. What is left of a transaction is its money and what is owed for it:
-// they are the opposite of its other lines, so that each class balances. When there are several such lines,
-// they share in proportion. Money beyond a sale has no class, like a payment that is applied to nothing.
+// settles something has the classes of that. All other money of a transaction, and what is owed for it, is
+// the opposite of its remaining lines, so that each class balances; several such lines share in proportion.
+// Money beyond a sale has no class, like a payment that is applied to nothing.
 #include "host/journal/internal/reading.h"
 
 namespace journal {
@@ -91,7 +91,7 @@ private:
         std::uint32_t transaction, settledBy;
         std::vector<Counted> lines;
     };
-    using Place = std::pair<std::uint32_t, std::uint32_t>;                 // transaction and line
+    using Place = std::pair<std::uint32_t, std::uint32_t>;  // transaction and position in `lines`
     using Share = std::tuple<std::uint32_t, std::uint32_t, std::int64_t>;  // line, settling line, amount
 
     void ReadLines() {
@@ -106,7 +106,7 @@ private:
             lines.push_back({std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1)),
                              std::int32_t(read.Int(2)), read.Int(3), read.Int(4) != 0, read.Int(5) != 0,
                              read.Int(6) != 0});
-            places.push_back({lines.back().trans, lines.back().id});
+            places.push_back({lines.back().trans, std::uint32_t(lines.size() - 1)});
         }
         std::ranges::sort(places);
     }
@@ -223,8 +223,7 @@ private:
         return found != lines.end() && found->id == id ? &*found : nullptr;
     }
 
-    // All lines of a transaction that balance the others, which name a class, settle something or are neither
-    // money nor owed.
+    // Is it the opposite of its transaction's other lines?
     bool Balances(const Entered& line) const {
         return !line.isFixed && (line.isOwn || (line.isMoney && !settled.contains(line.id)));
     }
@@ -237,15 +236,18 @@ private:
 
     Parts OfLine(std::uint32_t id) {
         const Entered* line = Find(id);
-        if (!line) return {};
-        if (IsUndivided(*line)) return {{line->element, line->amount}};
+        return line ? OfLine(*line) : Parts();
+    }
+
+    Parts OfLine(const Entered& line) {
+        if (IsUndivided(line)) return {{line.element, line.amount}};
         // A circle of settlements ends here, without a class.
-        const auto [known, isNew] = divided.try_emplace(id, WithoutClass(*line));
+        const auto [known, isNew] = divided.try_emplace(line.id, WithoutClass(line));
         Parts& parts = known->second;
-        if (isNew && Balances(*line))
-            DivideTransaction(line->trans);
+        if (isNew && Balances(line))
+            DivideTransaction(line.trans);
         else if (isNew)
-            parts = DivideLikeSettled(*line);
+            parts = DivideLikeSettled(line);
         return parts;
     }
 
@@ -253,13 +255,13 @@ private:
         Parts others;
         std::vector<Counted> balancing;
         for (const Place& place : LinesOf(transaction)) {
-            const Entered* line = Find(place.second);
-            if (!Balances(*line)) {
-                Add(others, OfLine(line->id));
+            const Entered& line = lines[place.second];
+            if (!Balances(line)) {
+                Add(others, OfLine(line));
                 continue;
             }
-            balancing.push_back({line, line->amount});
-            divided.try_emplace(line->id, WithoutClass(*line));
+            balancing.push_back({&line, line.amount});
+            divided.try_emplace(line.id, WithoutClass(line));
         }
         const std::vector<Parts> parts = Balance(balancing, others);
         for (std::size_t i = 0; i < parts.size(); ++i) divided[balancing[i].line->id] = parts[i];
