@@ -117,6 +117,7 @@ void SetFormTextColor(FormObjTag* object, const GlueColorTag& color) {
     if (!object || !object->widget) return;
     QPalette palette = object->widget->palette();
     palette.setColor(QPalette::WindowText, QColor(color.red >> 8, color.green >> 8, color.blue >> 8));
+    palette.setColor(QPalette::Window, Qt::white);  // the paper of reports, on a dark desktop, too
     object->widget->setAutoFillBackground(true);
     object->widget->setPalette(palette);
 }
