@@ -371,7 +371,9 @@ void CReportDrawScreen::DrawNumber(const TString& text, int format, int fontSect
     if (IsCommentedReport(ReportOf(report))) place.right -= kCommentMark;
     const ZarnColor before = red_ ? device_->SetFG(kZarnNegative) : ZarnColor(kZarnNone);
     if (device_->TextWidth(text) > place.right - place.left) {
-        device_->DrawText(GetIndStringC(HINSTANCE::Engine, kScreenTexts, kTooWide), place, unsigned(format));
+        // Never over the figure of the column before.
+        device_->DrawText(GetIndStringC(HINSTANCE::Engine, kScreenTexts, kTooWide), place,
+                          unsigned(format) & ~unsigned(DT_NOCLIP));
     } else {
         place.right -= RptRoomForSign(Format(), section, text);
         device_->DrawText(text, place, unsigned(format));
