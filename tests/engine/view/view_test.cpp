@@ -2,11 +2,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/manager/creation.h"
+#include "engine/report/axiskinds.h"
 #include "engine/view/automation.h"
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
 #include "engine/view/viewinput.h"
 #include "host/foundation/settings.h"
+#include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 #include "output/reportexport.h"
 #include "tests/support/company.h"
@@ -45,6 +47,23 @@ TEST_F(View, NarrowReportsStandInTheMiddle) {
     for (const ColEntry& column : report.view()->cols) width += column.width;
     EXPECT_EQ(width, 457);
     EXPECT_EQ(report.view()->leftMargin, 250);
+}
+
+TEST_F(View, ColumnsCutByTheWindowsEdgeLeaveTheOneBeforeReadable) {
+    ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31");
+    report.Change([](ReportDefTag& definition) { definition.colAxisType = axis::kMonths; });
+    constexpr int kIncome = 2, kApril = 4, kWide = 1000, kLow = 500;
+    RECT cell;
+    const auto picture = [&](int width) {
+        GlueSetWindowSizePos(report.report->hWnd, {0, 0, width, kLow});
+        EXPECT_TRUE(RepViewGetCellRect(report.view(), kIncome, kApril, cell));
+        return WidgetOf(report.report->hWnd)
+            ->grab({cell.left, cell.top, cell.right - cell.left, 20})
+            .toImage();
+    };
+    const QImage whole = picture(kWide);
+    const int edge = cell.right + 20;
+    for (int width = edge; width < edge + 60; width += 6) EXPECT_EQ(picture(width), whole) << width - edge;
 }
 
 // What a column shows in the font of a section.
