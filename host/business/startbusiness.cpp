@@ -52,7 +52,7 @@ std::vector<std::uint32_t> BudgetNumbers() {
 
 // What another program has changed is told like a change of one's own.
 template <class Change>
-void Tell() {
+void TellAll() {
     CNotify<Change>::NotifyAll(Change{});
 }
 void TellClosingDate() {
@@ -60,12 +60,12 @@ void TellClosingDate() {
     CNotify<CNotifyClosingDateChanged>::NotifyAll({state.previous, state.current});
 }
 constexpr std::pair<const char*, void (*)()> kStores[] = {
-    {"budget", Tell<CNotifyDataBudgetChanged>},
-    {"cash_flow_account", Tell<CNotifyDataCashFlowSectionChanged>},
+    {"budget", TellAll<CNotifyDataBudgetChanged>},
+    {"cash_flow_account", TellAll<CNotifyDataCashFlowSectionChanged>},
     {"closing_date", TellClosingDate},
-    {"mileage_rate", Tell<CNotifyMileageOutOfDate>},
-    {"tax1099_category", Tell<CNotifyData1099CategoryChanged>},
-    {"trip", Tell<CNotifyMileageOutOfDate>},
+    {"mileage_rate", TellAll<CNotifyMileageOutOfDate>},
+    {"tax1099_category", TellAll<CNotifyData1099CategoryChanged>},
+    {"trip", TellAll<CNotifyMileageOutOfDate>},
 };
 
 // Stores are dropped with their company file.

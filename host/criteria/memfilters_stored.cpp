@@ -18,7 +18,7 @@ enum Tag : std::int16_t {
 constexpr std::int16_t kVersion = 1;
 
 template <class T>
-const TValueMemorizableFilter<T>* As(const CMemorizableFilter& filter) {
+const TValueMemorizableFilter<T>* AsValueFilter(const CMemorizableFilter& filter) {
     return dynamic_cast<const TValueMemorizableFilter<T>*>(&filter);
 }
 
@@ -34,19 +34,19 @@ bool WriteFilter(UTagBufWriter& out, const CMemorizableFilter& filter) {
         out.Begin(tag, kVersion);
         return out.Fields() << std::int16_t(filter.component) << filter.field;
     };
-    if (const auto* value = As<std::int8_t>(filter))
+    if (const auto* value = AsValueFilter<std::int8_t>(filter))
         begin(kChar) << value->first << std::uint8_t(value->mode);
-    else if (const auto* number = As<std::int16_t>(filter))
+    else if (const auto* number = AsValueFilter<std::int16_t>(filter))
         begin(kShort) << number->first << number->second << std::uint8_t(number->mode);
-    else if (const auto* longNumber = As<std::int32_t>(filter))
+    else if (const auto* longNumber = AsValueFilter<std::int32_t>(filter))
         begin(kLong) << longNumber->first << longNumber->second << std::uint8_t(longNumber->mode);
-    else if (const auto* amount = As<BalType>(filter))
+    else if (const auto* amount = AsValueFilter<BalType>(filter))
         begin(kAmount) << amount->first << amount->second << std::uint8_t(amount->mode);
-    else if (const auto* time = As<TimeType>(filter))
+    else if (const auto* time = AsValueFilter<TimeType>(filter))
         begin(kTime) << time->first << std::uint8_t(time->mode);
-    else if (const auto* dates = As<DateCritTag>(filter))
+    else if (const auto* dates = AsValueFilter<DateCritTag>(filter))
         begin(kDate) << dates->first;
-    else if (const auto* text = As<Util::TString>(filter))
+    else if (const auto* text = AsValueFilter<Util::TString>(filter))
         begin(kText) << text->first << text->second;
     else if (const auto* list = dynamic_cast<const CEdListMemorizableFilter*>(&filter))
         WriteList(begin(kList), *list);

@@ -21,8 +21,8 @@ using Util::TString;
 namespace {
 
 constexpr short kModelessKind = 10;
-enum Role { kNone, kAccept, kDiscard, kHelp };
-enum UsualButton : short { kOk = 51, kCancel = 52, kHelpButton = 53 };
+enum Role { kNone, kAccept, kDiscard, kGivesHelp };
+enum UsualButton : short { kUsualOk = 51, kUsualCancel = 52, kUsualHelp = 53 };
 
 FormDriver driver;
 bool leftUnanswered = false;
@@ -36,9 +36,9 @@ Role RoleOf(const FormObjTag& object) {
     const formresource::Element& element = object.element;
     if (object.Kind() != FormObjKind::Button) return kNone;
     if (element.Has("discard")) return kDiscard;
-    if (element.Has("accept") || element.id == kOk) return kAccept;
-    if (element.id == kCancel) return kDiscard;
-    return element.Has("help") || element.id == kHelpButton ? kHelp : kNone;
+    if (element.Has("accept") || element.id == kUsualOk) return kAccept;
+    if (element.id == kUsualCancel) return kDiscard;
+    return element.Has("help") || element.id == kUsualHelp ? kGivesHelp : kNone;
 }
 
 // A form that grew with its content may now reach below the screen, with the buttons that close it.
@@ -251,7 +251,7 @@ void FormWinTag::Clicked(FormObjTag* object) {
                                                 : kNone;
     if (action > 0)
         FormUserClicks(&manager, action);
-    else if (role == kHelp)
+    else if (role == kGivesHelp)
         ShowHelp();
     else if (role != kNone)
         Close(role == kAccept, by);

@@ -19,8 +19,6 @@ using Util::TString;
 
 namespace {
 
-constexpr int kNoRow = -1;
-
 // Rows as the procedure or a CTabList tells them, asked for when they are painted.
 class RowModel : public QAbstractTableModel {
 public:

@@ -9,7 +9,7 @@ namespace {
 using formresource::Element;
 using Util::TString;
 
-enum Object : short { kPages = 1, kNext = 51, kCancel = 52, kHelp = 53, kBack = 54 };
+enum WizardObject : short { kPages = 1, kNext = 51, kCancel = 52, kHelp = 53, kBack = 54 };
 
 struct Run {
     CWizardIF* client;

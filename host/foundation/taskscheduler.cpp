@@ -10,7 +10,7 @@
 namespace Util {
 namespace {
 
-constexpr int kGood = 0, kFailed = -1;
+constexpr int kScheduled = 0, kNotScheduled = -1;
 constexpr int kLongestWait = 10'000;  // milliseconds for one answer of systemd
 
 bool Systemd(const QStringList& arguments) {
@@ -65,21 +65,21 @@ bool TaskScheduler::StartsProgram() const {
     return made && made->find("\nExecStart=" + Quoted(program) + " ") != std::string::npos;
 }
 
-int TaskScheduler::CreateMSSchedTask() { return Systemd({"show-environment"}) ? kGood : kFailed; }
+int TaskScheduler::CreateMSSchedTask() { return Systemd({"show-environment"}) ? kScheduled : kNotScheduled; }
 
 int TaskScheduler::SetTaskTriggerEveryHour() {
     timer =
         "[Unit]\nDescription=Scheduled reports, every hour\n\n[Timer]\nOnCalendar=hourly\nPersistent=true\n\n"
         "[Install]\nWantedBy=timers.target\n";
-    return kGood;
+    return kScheduled;
 }
 
 int TaskScheduler::SetTaskAction() {
-    if (program.empty() || program.find('\n') != std::string::npos) return kFailed;
+    if (program.empty() || program.find('\n') != std::string::npos) return kNotScheduled;
     service =
         "[Unit]\nDescription=Scheduled reports\n\n[Service]\nType=oneshot\nExecStart=" + Quoted(program) +
         " " + kRunSchedulesArgument + "\n";
-    return kGood;
+    return kScheduled;
 }
 
 int TaskScheduler::SaveMSSchedTask() {
@@ -89,7 +89,7 @@ int TaskScheduler::SaveMSSchedTask() {
                        WriteWholeFile(UnitFile(".timer"), timer) && Systemd({"daemon-reload"}) &&
                        SetTaskEnabledState(true);
     if (!saved) DeleteMSSchedTask();
-    return saved ? kGood : kFailed;
+    return saved ? kScheduled : kNotScheduled;
 }
 
 bool TaskScheduler::DeleteMSSchedTask() {

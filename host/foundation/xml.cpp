@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int kGood = 0, kFailed = -1;
-constexpr std::size_t kDeepestNesting = 100;
+constexpr std::size_t kDeepestElement = 100;
 
 bool IsNameStart(char c) {
     return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_' || c == ':' ||
@@ -125,7 +125,7 @@ bool XmlDocument::LoadXml(const TString& text) {
             case QXmlStreamReader::DTD:
                 return false;
             case QXmlStreamReader::StartElement:
-                if (open.size() == kDeepestNesting) return false;
+                if (open.size() == kDeepestElement) return false;
                 open.emplace_back().name = FromQt(reader.qualifiedName());
                 for (const auto& attribute : reader.attributes())
                     open.back().attributes[FromQt(attribute.qualifiedName())] = FromQt(attribute.value());

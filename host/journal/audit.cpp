@@ -50,7 +50,7 @@ std::int64_t ForeignAmount(const LineRow& line) {
 Util::TString SiteName(std::int64_t site) { return CSite(std::int32_t(site)).GetName(); }
 
 // The name that an element has now; versions keep texts, because elements are renamed and deleted.
-Value TextOf(EdListTypeType list, std::int64_t record) {
+Value NameIn(EdListTypeType list, std::int64_t record) {
     const CAbstractEdListElement element(list, std::int32_t(record));
     return element.IsValid() ? Value(element.GetQualifiedName()) : Value();
 }
@@ -86,9 +86,9 @@ Fields HeaderFields(const Entry& entry, std::int64_t revision, bool isDeletion, 
         {"date", header[Trans::Date]},
         {"doc_number", header[TransText::DocNumber]},
         {"terms_id", OrNull(header[Trans::Terms])},
-        {"terms", TextOf(EdListTypeType::Terms, header[Trans::Terms])},
+        {"terms", NameIn(EdListTypeType::Terms, header[Trans::Terms])},
         {"rep_id", OrNull(header[Trans::Rep])},
-        {"rep", TextOf(EdListTypeType::SalesReps, header[Trans::Rep])},
+        {"rep", NameIn(EdListTypeType::SalesReps, header[Trans::Rep])},
         {"source_line", source[Line::Id]},
         {"detail_lines", std::int64_t(entry.lines.size()) - 1},
         {"ship_date", OrNull(header[Trans::ShipDate])},
@@ -97,7 +97,7 @@ Fields HeaderFields(const Entry& entry, std::int64_t revision, bool isDeletion, 
         {"closing_exception", std::int64_t(closingException)},
         {"is_deletion", std::int64_t(isDeletion)},
         {"last_action", header[Trans::LastAction]},
-        {"name", TextOf(EdListTypeType::Names, source[Line::Name])},
+        {"name", NameIn(EdListTypeType::Names, source[Line::Name])},
         {"name_type", KindOfName(source[Line::Name])},
         {"name_id", OrNull(source[Line::Name])},
     };
@@ -120,16 +120,16 @@ Fields LineFields(const Entry& entry, const LineRow& line, std::int64_t revision
         {"line_no", line[Line::No]},
         {"line_id", line[Line::Id]},
         {"account_id", OrNull(line[Line::Account])},
-        {"account", TextOf(Accnts, line[Line::Account])},
+        {"account", NameIn(Accnts, line[Line::Account])},
         {"other_id", OrNull(line[Line::Other])},
-        {"other", TextOf(Accnts, line[Line::Other])},
+        {"other", NameIn(Accnts, line[Line::Other])},
         {"class_id", OrNull(line[Line::Class])},
-        {"class", TextOf(Classes, line[Line::Class])},
+        {"class", NameIn(Classes, line[Line::Class])},
         {"name_type", KindOfName(line[Line::Name])},
         {"name_id", OrNull(line[Line::Name])},
-        {"name", TextOf(Names, line[Line::Name])},
+        {"name", NameIn(Names, line[Line::Name])},
         {"item_id", OrNull(line[Line::Item])},
-        {"item", TextOf(Items, line[Line::Item])},
+        {"item", NameIn(Items, line[Line::Item])},
         {"amount", AmountOrNull(line[Line::Amount])},
         {"foreign_amount", AmountOrNull(ForeignAmount(line))},
         {"currency_id", OrNull(header[Trans::Currency])},
@@ -139,7 +139,7 @@ Fields LineFields(const Entry& entry, const LineRow& line, std::int64_t revision
         {"unit_price", AmountOrNull(line[Line::UnitPrice])},
         {"unit", CUnit(std::int32_t(line[Line::Unit])).GetAbbv()},
         {"pay_meth_id", OrNull(line[Line::PayMeth])},
-        {"pay_meth", TextOf(PayMethods, line[Line::PayMeth])},
+        {"pay_meth", NameIn(PayMethods, line[Line::PayMeth])},
         {"doc_number", header[TransText::DocNumber]},
         {"memo", line[LineText::Memo]},
         {"due_date", OrNull(line[Line::DueDate])},

@@ -81,8 +81,8 @@ constexpr int kHeaderColumn = 2 + int(std::size(kLineValues));
 constexpr int kBeforeDeletionColumn = kHeaderColumn + int(std::size(kHeaderValues));
 constexpr int kIsDeletionColumn = kBeforeDeletionColumn + int(std::size(kBeforeDeletion));
 
-void TakeHeader(const DBMgr::Statement& read, int col, std::span<const std::pair<const char*, Trans>> values,
-                TargType& line) {
+void TakeHeaderValues(const DBMgr::Statement& read, int col,
+                      std::span<const std::pair<const char*, Trans>> values, TargType& line) {
     journal::TransRow& header = LineReader::HeaderValues(line);
     for (const auto& [column, value] : values) header[value] = read.Int(col++);
 }
@@ -98,7 +98,7 @@ void TakeVersion(const DBMgr::Statement& read, TargType& line) {
     int col = 2;
     for (const auto& [column, value] : kLineValues)
         row[value] = number(col++, journal::kLineColumns[std::size_t(value)].null);
-    TakeHeader(read, kHeaderColumn, kHeaderValues, line);
+    TakeHeaderValues(read, kHeaderColumn, kHeaderValues, line);
     LineReader::SetAmount(line, row[Line::Amount]);
     LineReader::SetShownName(line, std::int32_t(row[Line::Name]));
     static const auto nothing = std::make_shared<const journal::LineExtras>();
@@ -113,7 +113,7 @@ Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set
     TargType line;
     const auto matchesBeforeDeletion = [&] {
         if (kind == kClosingExceptions || read.Int(kIsDeletionColumn) == 0) return false;
-        TakeHeader(read, kBeforeDeletionColumn, kBeforeDeletion, line);
+        TakeHeaderValues(read, kBeforeDeletionColumn, kBeforeDeletion, line);
         return conditions.Match(line);
     };
     while (read.Step()) {

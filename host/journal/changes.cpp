@@ -37,7 +37,7 @@ State& Now() {
 bool HasListeners() { return !OpenLists().empty(); }
 
 // All lines of a transaction, complete.
-Lines ReadLines(std::uint32_t transaction) {
+Lines LinesOf(std::uint32_t transaction) {
     const LineReader reader(LineReader::All);
     static const std::string sql =
         "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() + " WHERE l.trans_id = ?";
@@ -106,7 +106,7 @@ void TellAll() {
     std::list<Lines> after;
     std::vector<LineChange> lineChanges;
     for (auto& [transaction, before] : former)
-        CollectChanges(before, after.emplace_back(ReadLines(transaction)), lineChanges);
+        CollectChanges(before, after.emplace_back(LinesOf(transaction)), lineChanges);
     TellLists(lineChanges, linesUnknown);
     for (const Change& change : changes) TellSubscribers(change);
 }
@@ -136,7 +136,7 @@ void RememberLines(const Ids& transactions) {
         const auto [entry, isNew] = Now().former.try_emplace(transaction);
         if (!isNew) continue;
         entry->second.header.Read(transaction);
-        entry->second.lines = ReadLines(transaction);
+        entry->second.lines = LinesOf(transaction);
     }
 }
 

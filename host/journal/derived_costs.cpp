@@ -159,7 +159,7 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, CostMethod method,
 }
 
 // The source line takes what its details lost. That of a build is the assembly's receipt: its costs follow.
-void BalanceSource(std::int64_t transaction, ItemDates& more) {
+void RebalanceSource(std::int64_t transaction, ItemDates& more) {
     Statement change(R"(
         UPDATE line SET amount = (SELECT -sum(amount) FROM line d WHERE d.trans_id = ?1 AND d.line_no > 0)
         WHERE trans_id = ?1 AND line_no = 0)");
@@ -177,7 +177,7 @@ void StoreCost(const StoredMovement& movement, std::int64_t amount, ItemDates& m
     change.Bind(1, amount);
     change.Bind(2, movement.line);
     change.RunInTransaction();
-    if (!movement.costLine) return BalanceSource(movement.trans, more);
+    if (!movement.costLine) return RebalanceSource(movement.trans, more);
     Statement cost("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2");
     cost.Bind(1, -amount);
     cost.Bind(2, movement.trans);

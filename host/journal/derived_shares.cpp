@@ -15,17 +15,17 @@ namespace {
 
 constexpr std::int64_t kOfItself = 0;  // no link between transactions, and none that a report shows
 
-enum Value : std::size_t { kAmount, kForeign, kQuantity };
+enum ShareValue : std::size_t { kAmount, kForeign, kQuantity };
 
 struct SharedLine {
     std::int64_t id, kind, number, date, name;
     bool isOwed, isMoney;                // else it follows the others
-    std::array<std::int64_t, 3> values;  // by Value
+    std::array<std::int64_t, 3> values;  // by ShareValue
     std::int64_t Amount() const { return values[kAmount]; }
     std::int64_t Foreign() const { return values[kForeign]; }
     bool Follows() const { return !isOwed && !isMoney; }
 };
-using Lines = std::vector<SharedLine>;
+using SharedLines = std::vector<SharedLine>;
 
 // How a share came about, the column `role`.
 enum Role : std::int64_t {
@@ -36,11 +36,11 @@ enum Role : std::int64_t {
 
 // A part of a document that counts from a date on, because of a line on the other side. Its own line, if
 // there is one, counts with all of the amount.
-struct Part {
+struct SharePart {
     std::int64_t type = 0, date = 0, amount = 0, foreign = kBlank;
     std::int64_t otherTrans = 0, otherLine = 0, otherView = 0, role = kSettled, line = 0;
 };
-using PartList = std::vector<Part>;
+using PartList = std::vector<SharePart>;
 
 struct Document {
     std::uint32_t id;
@@ -48,7 +48,8 @@ struct Document {
 };
 
 // Without a settlement a document is on both sides of its shares.
-Part PartOfItself(const Document& document, const SharedLine& by, std::int64_t amount, std::int64_t foreign) {
+SharePart PartOfItself(const Document& document, const SharedLine& by, std::int64_t amount,
+                       std::int64_t foreign) {
     return {.type = kOfItself,
             .date = by.date,
             .amount = amount,
@@ -77,7 +78,7 @@ PartList ReadSettlements(std::uint32_t transaction) {
     return settlements;
 }
 
-Lines ReadSharedLines(std::uint32_t transaction) {
+SharedLines ReadSharedLines(std::uint32_t transaction) {
     static_assert(int(SpecialAccountTypeType::UndepositedFunds) == 5);
     Statement read(R"(
         SELECT l.id, l.kind, l.line_no, l.date, l.name_id, l.open_amount IS NOT NULL,
@@ -85,7 +86,7 @@ Lines ReadSharedLines(std::uint32_t transaction) {
           l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent
         FROM line l LEFT JOIN account a ON a.id = l.account_id WHERE l.trans_id = ? ORDER BY l.line_no, l.kind)");
     read.Bind(1, std::int64_t(transaction));
-    Lines lines;
+    SharedLines lines;
     while (read.Step()) {
         LineRow line;
         int col = 7;
@@ -111,7 +112,7 @@ struct Total {
     std::int64_t amount = 0, foreign = 0;
 };
 
-Total TotalOf(const Lines& lines) {
+Total TotalOf(const SharedLines& lines) {
     Total total;
     for (const SharedLine& line : lines) {
         if (line.Follows()) continue;
@@ -122,7 +123,7 @@ Total TotalOf(const Lines& lines) {
 }
 
 // What settled a document in another currency is known in that currency: payments have rates of their own.
-std::int64_t ForeignPartOf(const Part& part, const SharedLine& line) {
+std::int64_t ForeignPartOf(const SharePart& part, const SharedLine& line) {
     if (line.Foreign() == kBlank || part.foreign != kBlank) return part.foreign;
     return Scale(part.amount, line.Foreign(), line.Amount());
 }
@@ -133,7 +134,7 @@ std::int64_t Within(std::int64_t amount, std::int64_t whole) {
 
 // What counts early of that which is still owed, so that the lines that follow need not count with more than
 // their amounts or with the other sign. Answers for how much the lines that follow count.
-std::int64_t CountEarly(Lines& owing, Value value, std::int64_t counted, std::int64_t total) {
+std::int64_t CountEarly(SharedLines& owing, ShareValue value, std::int64_t counted, std::int64_t total) {
     for (SharedLine& line : owing) {
         std::int64_t& amount = line.values[value];
         if (!line.isOwed || line.isMoney || amount == kBlank) continue;
@@ -145,7 +146,7 @@ std::int64_t CountEarly(Lines& owing, Value value, std::int64_t counted, std::in
 
 // Shares one value of the lines that follow, once `counted` of `total` counts. The largest line takes the
 // cents by which rounded shares miss their sum, and what comes and goes within one document's money.
-void ShareOutValue(Lines& lines, Value value, std::int64_t counted, std::int64_t total) {
+void ShareOutValue(SharedLines& lines, ShareValue value, std::int64_t counted, std::int64_t total) {
     counted = CountEarly(lines, value, counted, total);
     const std::int64_t part = Within(counted, total);
     std::int64_t whole = 0, shared = 0, most = -1;
@@ -165,9 +166,9 @@ void ShareOutValue(Lines& lines, Value value, std::int64_t counted, std::int64_t
 }
 
 // What counts of the lines that follow, and early of what is still owed, once so much of the total does.
-Lines CountedLines(const Lines& owing, const Total& counted, const Total& total) {
+SharedLines CountedLines(const SharedLines& owing, const Total& counted, const Total& total) {
     const bool foreign = total.foreign != 0;
-    Lines parts = owing;
+    SharedLines parts = owing;
     ShareOutValue(parts, kAmount, counted.amount, total.amount);
     ShareOutValue(parts, kForeign, foreign ? counted.foreign : counted.amount,
                   foreign ? total.foreign : total.amount);
@@ -180,7 +181,7 @@ Lines CountedLines(const Lines& owing, const Total& counted, const Total& total)
 }
 
 // A line that was settled itself explains nothing; what counts because of it does.
-void WriteShare(const Document& document, const Part& part, const SharedLine& line,
+void WriteShare(const Document& document, const SharePart& part, const SharedLine& line,
                 const std::array<std::int64_t, 3>& values, bool isSettled = false) {
     Statement insert(R"(
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
@@ -200,17 +201,18 @@ void WriteShare(const Document& document, const Part& part, const SharedLine& li
     insert.RunInTransaction();
 }
 
-void WriteWhole(const Document& document, const Lines& lines) {
-    const Part whole = PartOfItself(document, lines.front(), 0, kBlank);
+void WriteWhole(const Document& document, const SharedLines& lines) {
+    const SharePart whole = PartOfItself(document, lines.front(), 0, kBlank);
     for (const SharedLine& line : lines) WriteShare(document, whole, line, line.values);
 }
 
 // One part after the other: of each line counts what it comes to with this part, less what it came to before.
-void WriteParts(const Document& document, const Lines& lines, const Total& total, const PartList& parts) {
+void WriteParts(const Document& document, const SharedLines& lines, const Total& total,
+                const PartList& parts) {
     Total counted;
-    Lines owing = lines;
-    Lines before = CountedLines(owing, counted, total);
-    for (const Part& part : parts) {
+    SharedLines owing = lines;
+    SharedLines before = CountedLines(owing, counted, total);
+    for (const SharePart& part : parts) {
         const auto own = std::ranges::find(lines, part.line, &SharedLine::id);
         const std::int64_t foreign = own == lines.end() ? part.foreign : ForeignPartOf(part, *own);
         counted.amount += part.amount;
@@ -221,7 +223,7 @@ void WriteParts(const Document& document, const Lines& lines, const Total& total
             rest.values[kAmount] -= part.amount;
             if (rest.Foreign() != kBlank) rest.values[kForeign] -= OrZero(foreign);
         }
-        Lines now = CountedLines(owing, counted, total);
+        SharedLines now = CountedLines(owing, counted, total);
         for (std::size_t i = 0; i < lines.size(); ++i) {
             if (lines[i].isMoney) continue;
             std::array<std::int64_t, 3> values = now[i].values;
@@ -234,15 +236,15 @@ void WriteParts(const Document& document, const Lines& lines, const Total& total
     }
 }
 
-void AddSettlements(PartList& parts, const Document& document, const Lines& lines) {
-    for (const Part& part : ReadSettlements(document.id)) {
+void AddSettlements(PartList& parts, const Document& document, const SharedLines& lines) {
+    for (const SharePart& part : ReadSettlements(document.id)) {
         const auto own = std::ranges::find(lines, part.line, &SharedLine::id);
         if (own != lines.end() && own->isOwed) parts.push_back(part);
     }
 }
 
 void ShareOut(const Document& document) {
-    const Lines lines = ReadSharedLines(document.id);
+    const SharedLines lines = ReadSharedLines(document.id);
     if (lines.empty()) return;
     const Total total = TotalOf(lines);
     if (total.amount == 0) return WriteWhole(document, lines);
@@ -258,7 +260,7 @@ void ShareOut(const Document& document) {
 // A journal entry counts at once, also where it only says what is owed. But a vendor was paid what it says of
 // him when that is settled, and the rest of it at once.
 void ShareOutForVendor(const Document& document, std::int64_t vendor) {
-    Lines lines = ReadSharedLines(document.id);
+    SharedLines lines = ReadSharedLines(document.id);
     std::erase_if(lines, [&](const SharedLine& line) { return line.isMoney || line.name != vendor; });
     const std::int64_t owed = TotalOf(lines).amount;
     std::int64_t spent = 0;
@@ -273,7 +275,7 @@ void ShareOutForVendor(const Document& document, std::int64_t vendor) {
         parts.back().line = 0;
     }
     if (waits) AddSettlements(parts, document, lines);
-    for (Part& part : parts) part.role = kOwedByJournal;
+    for (SharePart& part : parts) part.role = kOwedByJournal;
     WriteParts(document, lines, total, parts);
 }
 

@@ -87,7 +87,6 @@ void CopyLots(const Ids& ids) {
 }  // namespace
 
 std::int64_t RealQuantity(const LineRow& line) {
-    constexpr std::int64_t kOnePiece = 100'000;
     const std::int64_t amount = line[Line::Amount];
     if (line[Line::Quantity] != kBlank) return line[Line::Quantity];
     const bool priced = line[Line::UnitPrice] != kBlank && line[Line::PriceIsPercent] == 0;

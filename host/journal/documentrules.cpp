@@ -49,7 +49,7 @@ CAccnt AccountOfItem(const DocumentRule& rule, const CItem& item) {
     return item.GetCogsAccnt().IsValid() ? item.GetCogsAccnt() : item.GetPostAccnt();
 }
 
-constexpr std::int64_t kOnePiece = 100'000, kHundredPercent = 10'000'000;
+constexpr std::int64_t kHundredPercent = 10'000'000;
 
 // Cents of so many hundred-thousandths at a price in hundred-thousandths.
 std::int64_t AmountOf(std::int64_t quantity, std::int64_t price) {

@@ -5,6 +5,7 @@
 #include "host/journal/internal/documentrules.h"
 
 using journal::Entry;
+using journal::kOnePiece;
 using journal::Line;
 using journal::LineRow;
 using journal::LineText;
@@ -92,7 +93,7 @@ Util::Status CInventoryTransfer::Compose(Entry& entry) {
 
 // The parts leave at their usual cost until the costing has seen them.
 Util::Status CBuildAssembly::Compose(Entry& entry) {
-    constexpr std::int64_t kOnePiece = 100'000, kUnitsOfACent = 100'000'000;
+    constexpr std::int64_t kUnitsOfACent = 100'000'000;
     const CItem assembly{std::int32_t(entry.lines.front()[Line::Item])};
     const std::int64_t built = journal::OrZero(entry.lines.front()[Line::Quantity]);
     if (assembly.GetType() != ItemTypeType::Assembly || built <= 0)

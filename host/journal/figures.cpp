@@ -13,9 +13,9 @@ using journal::Quantity;
 
 namespace {
 
-using Sums = std::unordered_map<std::int32_t, std::int64_t>;
+using SumsByRecord = std::unordered_map<std::int32_t, std::int64_t>;
 
-const Sums& Read(std::optional<Sums>& sums, const char* sql) {
+const SumsByRecord& Read(std::optional<SumsByRecord>& sums, const char* sql) {
     if (sums) return *sums;
     sums.emplace();
     Statement read(sql);
@@ -23,7 +23,7 @@ const Sums& Read(std::optional<Sums>& sums, const char* sql) {
     return *sums;
 }
 
-BalType Find(const Sums& sums, std::int32_t record) {
+BalType FigureOf(const SumsByRecord& sums, std::int32_t record) {
     const auto found = sums.find(record);
     return Money(found == sums.end() ? 0 : found->second);
 }
@@ -115,14 +115,14 @@ public:
         if (!MaySeeAccount(accnt)) return refBalEmptyDollar;
         Refresh();
         if (HasHiddenLines(accnt)) return refBalEmptyDollar;  // it would tell their sum
-        return Find(foreign
-                        ? Read(foreignAccounts,
-                               "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
-                               "NOT INDEXED WHERE posting = 1 GROUP BY account_id")
-                        : Read(accounts,
-                               "SELECT account_id, sum(of_day) FROM (SELECT account_id, sum(amount) AS "
-                               "of_day FROM line WHERE posting = 1 GROUP BY date, account_id) GROUP BY 1"),
-                    accnt);
+        return FigureOf(
+            foreign ? Read(foreignAccounts,
+                           "SELECT account_id, sum(coalesce(foreign_amount, amount)) FROM line "
+                           "NOT INDEXED WHERE posting = 1 GROUP BY account_id")
+                    : Read(accounts,
+                           "SELECT account_id, sum(of_day) FROM (SELECT account_id, sum(amount) AS "
+                           "of_day FROM line WHERE posting = 1 GROUP BY date, account_id) GROUP BY 1"),
+            accnt);
     }
 
     BalType ClosedIncome() override {
@@ -147,7 +147,7 @@ public:
         const std::int32_t kind = std::int32_t(CName(name).GetType()) + 1;
         if (!ListPermissionAvailable(kNames, kind, kSee)) return refBalEmptyDollar;
         Refresh();
-        const BalType owed = Find(
+        const BalType owed = FigureOf(
             foreign
                 ? Read(foreignNames,
                        "SELECT coalesce(name_id, source_name_id), sum(coalesce(open_foreign, open_amount)) "
@@ -241,7 +241,8 @@ private:
         if (count == changeCount && path == company) return;
         changeCount = count;
         company = path;
-        for (std::optional<Sums>* sums : {&accounts, &foreignAccounts, &names, &foreignNames}) sums->reset();
+        for (std::optional<SumsByRecord>* sums : {&accounts, &foreignAccounts, &names, &foreignNames})
+            sums->reset();
         closedIncome.reset();
         postedTypes.reset();
         items.reset();
@@ -266,7 +267,7 @@ private:
 
     std::uint64_t changeCount = 0;
     Util::TString company;
-    std::optional<Sums> accounts, foreignAccounts, names, foreignNames;
+    std::optional<SumsByRecord> accounts, foreignAccounts, names, foreignNames;
     std::optional<std::multimap<std::int32_t, std::size_t>> postedTypes;  // of transactions, by account
     std::optional<BalType> closedIncome;
     DateType32 closedBefore;  // the day up to which it was read

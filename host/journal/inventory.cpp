@@ -1,10 +1,12 @@
 #include "host/journal/inventory.h"
 
 #include "host/foundation/cutamounts.h"
+#include "host/journal/internal/derived.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/internal/places.h"
 
 using DBMgr::Statement;
+using journal::kOnePiece;
 using journal::Money;
 using journal::Quantity;
 using Sums = journal::StockSums;
@@ -51,13 +53,13 @@ bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(
            add(Promised(), {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
 }
 
-struct Part {
+struct Component {
     std::int32_t item;
     std::int64_t quantity;  // for one piece
 };
 
-std::map<std::int32_t, std::vector<Part>> ReadAssemblies() {
-    std::map<std::int32_t, std::vector<Part>> assemblies;
+std::map<std::int32_t, std::vector<Component>> ReadAssemblies() {
+    std::map<std::int32_t, std::vector<Component>> assemblies;
     Statement read("SELECT assembly_id, item_id, quantity FROM assembly_part");
     while (read.Step())
         assemblies[std::int32_t(read.Int(0))].push_back({std::int32_t(read.Int(1)), read.Int(2)});
@@ -103,7 +105,6 @@ bool InvSummaryReportHelper::AddItemExtraQuantity(const CItem& item, const BalTy
 // What the parts of these builds come to. A sub-assembly is taken from the stock first; only the rest is
 // built, from parts of its own. Its demand is complete when all assemblies above it were seen.
 InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantities builds) const {
-    constexpr std::int64_t kOnePiece = 100'000;
     constexpr int kDeepestAssembly = 64;
     const auto assemblies = ReadAssemblies();
     Quantities required;
@@ -112,7 +113,7 @@ InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantiti
         for (const auto& [assembly, quantity] : builds) {
             const auto parts = assemblies.find(assembly);
             if (parts == assemblies.end()) continue;
-            for (const Part& part : parts->second) {
+            for (const Component& part : parts->second) {
                 const std::int64_t need = journal::Scale(part.quantity, quantity, kOnePiece);
                 const std::int64_t there =
                     std::max<std::int64_t>(SumsOf(part.item).value_or(Sums()).onHand, 0);

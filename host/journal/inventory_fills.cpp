@@ -18,8 +18,8 @@ using journal::Quantity;
 namespace {
 
 // What the list's criteria select.
-struct Selection {
-    explicit Selection(TxListTag& list)
+struct FillSelection {
+    explicit FillSelection(TxListTag& list)
         : criteria(list.Criteria()),
           items(EdListCritEditToCrit(criteria.crit.critItem)),
           names(EdListCritEditToCrit(criteria.crit.critName)),
@@ -72,7 +72,7 @@ void SortFilled(TxListTag& list) {
     SortTxList(&list);
 }
 
-bool Finish(TxListTag& list, const Statement& read) {
+bool FinishFill(TxListTag& list, const Statement& read) {
     SortFilled(list);
     return !read.Failed();
 }
@@ -180,7 +180,7 @@ private:
 class SiteShares {
 public:
     // False: the company file could not be read.
-    bool Read(const Selection& selection, std::int64_t until) {
+    bool Read(const FillSelection& selection, std::int64_t until) {
         if (selection.sites.all) return true;
         Statement read(R"(
             SELECT item_id, site_id, bin_id, sum(on_hand) FROM stock_line WHERE date <= ?
@@ -232,8 +232,8 @@ private:
 };
 
 // Walks the movements of all items up to a day. Tells each part that left, then what remains and its value.
-bool WalkLots(const Selection& selection, std::int64_t until, const PartLeft& left, const LotRemains& remains,
-              CostMethod valued) {
+bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft& left,
+              const LotRemains& remains, CostMethod valued) {
     Statement read(R"(
         SELECT m.item_id, m.on_hand, m.amount, m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0),
           m.site_id, m.bin_id, m.kind
@@ -259,7 +259,7 @@ bool WalkLots(const Selection& selection, std::int64_t until, const PartLeft& le
 }  // namespace
 
 bool FillTxListForFifoReport(TxListTag* list) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const auto shown = [&](const Lot& lot) { return lot.selected && selection.HasDay(lot.date.GetYmd()); };
     const auto left = [&](const Lot& lot, const Lot& use, std::int64_t quantity, std::int64_t cost) {
         if (!shown(lot) && !shown(use)) return;
@@ -284,7 +284,7 @@ bool FillTxListForFifoReport(TxListTag* list) {
 }
 
 bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<const FifoRow>)> callback) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const TCritEditTag& filter = selection.criteria.crit;
     const DateType32 day = filter.agingDate.IsZero() ? selection.AsOf() : filter.agingDate;
     std::vector<FifoRow> rows;
@@ -311,7 +311,7 @@ bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<
 // ---- Serial and lot numbers
 
 bool FillTxListForRecallReport(TxListTag* list) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const TCritEditTag& filter = selection.criteria.crit;
     Statement read(R"(
         SELECT l.item_id, k.lot, k.quantity, l.on_hand < 0, l.site_id, l.bin_id, l.date,
@@ -342,13 +342,13 @@ bool FillTxListForRecallReport(TxListTag* list) {
         AddRow(*list, std::move(row), std::uint32_t(read.Int(9)), std::uint32_t(read.Int(10)),
                TViewType(read.Int(11)));
     }
-    return Finish(*list, read);
+    return FinishFill(*list, read);
 }
 
 namespace {
 
 // Today's stock of the numbers of the chosen items and sites.
-std::optional<std::vector<journal::LotInStock>> SelectLots(const Selection& selection) {
+std::optional<std::vector<journal::LotInStock>> SelectLots(const FillSelection& selection) {
     auto lots = journal::ReadLotsInStock();
     if (!lots) return lots;
     std::erase_if(*lots, [&](const journal::LotInStock& lot) {
@@ -375,7 +375,7 @@ struct PromisedLots {
     std::map<std::int32_t, LotFigures> items;
 
     // False: the company file could not be read.
-    bool Read(const Selection& selection) {
+    bool Read(const FillSelection& selection) {
         Statement lots(R"(
             SELECT m.item_id, m.site_id, m.bin_id, k.lot, m.on_so, m.quantity,
               iif(m.line_no = 0, m.for_builds, -m.for_builds), abs(k.quantity)
@@ -418,7 +418,7 @@ std::unique_ptr<LotStockRow> RowOf(const CItem& item, const LotFigures& figures)
 }  // namespace
 
 bool FillTxListForInvByExpDateReport(TxListTag* list) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const auto lots = SelectLots(selection);
     if (!lots) return false;
     std::map<std::tuple<std::int32_t, std::int32_t, Util::TString>, std::int64_t> quantities;
@@ -444,7 +444,7 @@ bool FillTxListForInvByExpDateReport(TxListTag* list) {
 // A number's orders and builds stand where it was first. What has no number is a row of its own, so that each
 // item comes to what there is of it.
 bool FillTxListForInvByLotNumberReport(TxListTag* list, bool hideZero) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const auto lots = SelectLots(selection);
     PromisedLots promised;
     if (!lots || !promised.Read(selection)) return false;
@@ -487,7 +487,7 @@ std::vector<CPriceRule> RulesOn(DateType32 day) {
 }
 
 template <class Do>
-void ForEachPricedItem(const Selection& selection, Do act) {
+void ForEachPricedItem(const FillSelection& selection, Do act) {
     EdListViewIter all(GetItemListPtr(), 0, EdListHideType::WithoutHidden);
     for (auto element = all.First(); element.IsValid(); element = all.Next()) {
         const CItem item(element);
@@ -500,7 +500,7 @@ void ForEachPricedItem(const Selection& selection, Do act) {
 }  // namespace
 
 bool FillTxListForPriceRuleByEntityReport(TxListTag* list, std::int32_t customer) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const std::vector<CPriceRule> rules = RulesOn(selection.AsOf());
     EdListViewIter customers(GetNameListPtr(), int(NameTypeType::Customer) + 1,
                              EdListHideType::WithoutHidden);
@@ -521,7 +521,7 @@ bool FillTxListForPriceRuleByEntityReport(TxListTag* list, std::int32_t customer
 }
 
 bool FillTxListForItemPriceListingForACustomerReport(TxListTag* list) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const CName customer(EdListCritGetOne(selection.criteria.crit.critName));
     std::vector<CPriceRule> rules = RulesOn(selection.AsOf());
     std::erase_if(rules, [&](const CPriceRule& rule) { return !rule.AppliesTo(customer); });
@@ -546,7 +546,7 @@ bool FillTxListForItemPriceListingForACustomerReport(TxListTag* list) {
 
 bool FillTxListForItemVsPricePriceRuleReport(TxListTag* list,
                                              std::function<bool(std::span<const ItemRulePrice>)> callback) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const std::vector<CPriceRule> rules = RulesOn(selection.AsOf());
     std::vector<ItemRulePrice> prices;
     ForEachPricedItem(selection, [&](const CItem& item) {
@@ -593,7 +593,7 @@ bool IsSelected(const TCritEditTag& filter, const OrderLinkRow& row, bool saleOp
 }  // namespace
 
 bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     Statement read(R"(
         SELECT item_id,
           coalesce(sum(on_hand), 0), coalesce(sum(iif(on_hand IS NOT NULL AND date < ?1, amount, 0)), 0),
@@ -642,13 +642,13 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
         row->reorderMax = built ? item.GetReorderAssemblyQnty() : item.GetReorderInventoryQnty();
         if (IsSelected(selection.criteria.crit, *row)) AddRow(*list, std::move(row));
     }
-    return Finish(*list, read);
+    return FinishFill(*list, read);
 }
 
 namespace {
 
 // An order line that is linked to several others: each of its rows shows a part, and all of them the whole.
-class SharedLine {
+class LinkedLine {
 public:
     void AddLink() { ++links; }
 
@@ -678,10 +678,10 @@ private:
 }  // namespace
 
 bool FillTxListForSOPOLinkReport(TxListTag* list) {
-    const Selection selection(*list);
+    const FillSelection selection(*list);
     const bool seesSales = MaySeeTransactions(TViewType::SalesOrder),
                seesPurchases = MaySeeTransactions(TViewType::PurchaseOrder);
-    std::map<std::int64_t, SharedLine> shared;
+    std::map<std::int64_t, LinkedLine> shared;
     Statement links("SELECT line_id, other_line FROM link WHERE type = 20 AND role = 1");
     while (links.Step()) {
         for (const int side : {0, 1}) shared[links.Int(side)].AddLink();
@@ -694,11 +694,11 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
           JOIN line p ON p.id = k.other_line JOIN trans pt ON pt.id = p.trans_id
         WHERE k.type = 20 AND k.role = 1 ORDER BY s.date, st.number, s.line_no, k.id)");
     while (read.Step()) {
-        SharedLine &sold = shared[read.Int(15)], &bought = shared[read.Int(14)];
+        LinkedLine &sold = shared[read.Int(15)], &bought = shared[read.Int(14)];
         const std::int64_t linked =
             read.IsNull(18) ? std::min(sold.Left(read.Int(6)), bought.Left(read.Int(11))) : read.Int(18);
-        const SharedLine::Part sale = sold.Next({read.Int(6), read.Int(7), 0}, linked);
-        const SharedLine::Part purchase = bought.Next({read.Int(11), read.Int(12), read.Int(17)}, linked);
+        const LinkedLine::Part sale = sold.Next({read.Int(6), read.Int(7), 0}, linked);
+        const LinkedLine::Part purchase = bought.Next({read.Int(11), read.Int(12), read.Int(17)}, linked);
         const CItem item(std::int32_t(read.Int(1)));
         const auto name = std::int32_t(read.Int(0));
         if (!selection.HasDay(read.Date(2).GetYmd()) || !selection.HasItem(item.GetRecNum()) ||
@@ -730,5 +730,5 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
         AddRow(*list, std::move(row), std::uint32_t(read.Int(15)), std::uint32_t(read.Int(16)),
                TViewType::SalesOrder);
     }
-    return Finish(*list, read) && !links.Failed();
+    return FinishFill(*list, read) && !links.Failed();
 }

@@ -242,7 +242,7 @@ LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
     return *entry;
 }
 
-bool ReadNumbers(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadLots(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(file,
                    "SELECT line_id, lot FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
                    "ORDER BY line_id, lot");
@@ -292,7 +292,7 @@ bool ReadCustomFields(const File& file, std::span<const std::uint32_t> ids, Extr
     return !read.Failed();
 }
 
-bool ReadApplied(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
+bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(file, R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement
         WHERE line_id IN (SELECT value FROM json_each(?1))
@@ -311,9 +311,9 @@ bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
     std::vector<std::uint32_t> ids;
     for (const TargType& line : lines) ids.push_back(line.GetThisTarg());
     ExtrasMap extras;
-    bool read = ReadApplied(file, ids, extras);
+    bool read = ReadAppliedParts(file, ids, extras);
     const bool onlyApplied = wanted != Extras::All;
-    for (const auto more : {ReadNumbers, ReadPayroll, ReadCustomFields})
+    for (const auto more : {ReadLots, ReadPayroll, ReadCustomFields})
         read = read && (onlyApplied || more(file, ids, extras));
 
     const auto none = std::make_shared<LineExtras>();

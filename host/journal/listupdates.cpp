@@ -11,10 +11,6 @@ namespace {
 
 constexpr std::uint32_t kNowhere = 0xFFFFFFFF;
 
-std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
-    return list.Data().listProc ? list.Data().listProc(list, message, change) : 0;
-}
-
 // Whether the source line of an order is open hangs on the order's other lines.
 bool HasWholeOpenOrders(const TxListData& data) {
     return data.criteria.detailLevel == 1 &&

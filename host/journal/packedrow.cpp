@@ -4,13 +4,13 @@ namespace journal {
 namespace {
 
 // What a column begins with: nothing more, a number of so many bytes, or a text with its length before it.
-constexpr char kNull = 0, kLongestNumber = 8, kText = 9;
+constexpr char kNull = 0, kLongestWholeNumber = 8, kText = 9;
 
 // Takes a whole number's bytes, whatever they are, and drops those that are not its own.
 std::int64_t NumberFrom(const char* bytes, char count) {
     std::uint64_t number = 0;
     std::memcpy(&number, bytes, sizeof number);
-    const int others = 8 * (kLongestNumber - count);
+    const int others = 8 * (kLongestWholeNumber - count);
     return std::int64_t(number << others) >> others;
 }
 

@@ -7,7 +7,7 @@ using DBMgr::Statement;
 namespace {
 
 // What a query reads from. Line fields and transaction fields may stand in one query.
-enum Source : std::uint8_t {
+enum QuerySource : std::uint8_t {
     kTrans = 1,
     kLine = 2,
     kLinks = 4,
@@ -26,11 +26,11 @@ struct FieldInfo {
 
 struct TableInfo {
     std::uint16_t table;
-    Source source;
+    QuerySource source;
 };
 
-constexpr TableInfo kTables[] = {{1, kTrans},       {2, kLine},      {3, kLine},         {191, kLinks},
-                                 {197, kTransfers}, {24, kVersions}, {25, kVersionLines}};
+constexpr TableInfo kHostTables[] = {{1, kTrans},       {2, kLine},      {3, kLine},         {191, kLinks},
+                                     {197, kTransfers}, {24, kVersions}, {25, kVersionLines}};
 
 constexpr FieldInfo kFields[] = {
     {1, 1786, "t.id"},
@@ -185,9 +185,9 @@ const FieldInfo* FindField(DQE::TableColumnIdentifier field) {
 }
 
 std::uint8_t SourceOf(std::uint32_t table) {
-    const auto* found = std::find_if(std::begin(kTables), std::end(kTables),
+    const auto* found = std::find_if(std::begin(kHostTables), std::end(kHostTables),
                                      [&](const TableInfo& info) { return info.table == table; });
-    return found == std::end(kTables) ? 0 : found->source;
+    return found == std::end(kHostTables) ? 0 : found->source;
 }
 
 // Empty: fields of these tables cannot stand in one query.
@@ -434,7 +434,7 @@ const Value& ValueOf(const DQE::IDBResultSetRow* row, int col) {
     return row && col >= 0 && std::size_t(col) < row->values.size() ? row->values[std::size_t(col)] : none;
 }
 
-std::int64_t NumberOf(const DQE::IDBResultSetRow* row, int col) {
+std::int64_t NumberAt(const DQE::IDBResultSetRow* row, int col) {
     const auto* number = std::get_if<std::int64_t>(&ValueOf(row, col));
     return number ? *number : 0;
 }
@@ -443,14 +443,14 @@ std::int64_t NumberOf(const DQE::IDBResultSetRow* row, int col) {
 
 bool DQEWrapper::GetIsValid(DQE::IDBResultSetRow* row, int col) { return ValueOf(row, col).index() != 0; }
 std::int32_t DQEWrapper::GetInt(DQE::IDBResultSetRow* row, int col) {
-    return std::int32_t(NumberOf(row, col));
+    return std::int32_t(NumberAt(row, col));
 }
 std::int32_t DQEWrapper::GetListElementIDType(DQE::IDBResultSetRow* row, int col) { return GetInt(row, col); }
-bool DQEWrapper::GetBoolean(DQE::IDBResultSetRow* row, int col) { return NumberOf(row, col) != 0; }
+bool DQEWrapper::GetBoolean(DQE::IDBResultSetRow* row, int col) { return NumberAt(row, col) != 0; }
 
 float DQEWrapper::GetFloat(DQE::IDBResultSetRow* row, int col) {
     const auto* real = std::get_if<double>(&ValueOf(row, col));
-    return real ? float(*real) : float(NumberOf(row, col));
+    return real ? float(*real) : float(NumberAt(row, col));
 }
 
 Util::TString DQEWrapper::GetString(DQE::IDBResultSetRow* row, int col) {
@@ -464,17 +464,17 @@ DateType32 DQEWrapper::GetDateType(DQE::IDBResultSetRow* row, int col) {
 TViewType DQEWrapper::GetTViewType(DQE::IDBResultSetRow* row, int col) { return TViewType(GetInt(row, col)); }
 
 std::uint32_t DQEWrapper::GetTargPtrType(DQE::IDBResultSetRow* row, int col) {
-    return std::uint32_t(NumberOf(row, col));
+    return std::uint32_t(NumberAt(row, col));
 }
 
 std::uint32_t DQEWrapper::GetTransPtrType(DQE::IDBResultSetRow* row, int col) {
-    return std::uint32_t(NumberOf(row, col));
+    return std::uint32_t(NumberAt(row, col));
 }
 
 BalType DQEWrapper::GetBalType(DQE::IDBResultSetRow* row, int c1, int /*c2*/) {
     const bool isColumn = c1 >= 0 && std::size_t(c1) < plan->columns.size();
     const bool isQuantity = isColumn && plan->columns[std::size_t(c1)]->kind == ValueKind::Quantity;
-    const std::int64_t value = GetIsValid(row, c1) ? NumberOf(row, c1) : journal::kBlank;
+    const std::int64_t value = GetIsValid(row, c1) ? NumberAt(row, c1) : journal::kBlank;
     return isQuantity ? journal::Quantity(value) : journal::Money(value);
 }
 

@@ -10,19 +10,20 @@ namespace {
 // Above this many elements the date range narrows better.
 constexpr std::size_t kMostElements = 512;
 
-struct Source {
+struct LineSource {
     const char* from;  // tables; the line is `l`
     const char* date;  // when the line counts
     const char* amount;
     const char* condition;  // always holds
 };
 
-constexpr Source kLines = {"line l", "l.date", "l.amount", "1"};
-constexpr Source kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.role <> 1"};
+constexpr LineSource kLines = {"line l", "l.date", "l.amount", "1"};
+constexpr LineSource kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount",
+                                "k.role <> 1"};
 
 // The index of sums holds the lines of each day by account. Told the days one by one, the database leaps over
 // the lines of accounts that are not asked for.
-constexpr Source kLinesByDay = {"line l INDEXED BY line_sum", "l.date", "l.amount", "1"};
+constexpr LineSource kLinesByDay = {"line l INDEXED BY line_sum", "l.date", "l.amount", "1"};
 constexpr const char* kOnEachDay = R"(
     IN (WITH RECURSIVE day(date) AS (SELECT ?1 UNION ALL
             SELECT (SELECT min(date) FROM line WHERE posting = 1 AND date > day.date) FROM day WHERE date < ?2)
@@ -100,7 +101,7 @@ const char* TestInDatabase(const TxCondition& condition) {
 //
 // Folded lines come from an index by date that holds all that is read of them. It is faster than looking up
 // the lines of more than a few accounts, and the plus sign keeps the database from doing so.
-Narrowing Narrow(const Reading& reading, const Source& source) {
+Narrowing Narrow(const Reading& reading, const LineSource& source) {
     const auto leaveIndex = [&](const std::vector<std::int32_t>& records) {
         constexpr std::size_t kFewAccounts = 3;
         return reading.folded && &source != &kLinesByDay && records.size() > kFewAccounts;
@@ -152,7 +153,8 @@ std::string WithoutSettled(const Conditions& conditions) {
     return where;
 }
 
-bool ReadFolded(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+bool ReadFolded(const Reading& reading, const LineSource& source, const char* condition,
+                const LineSink& sink) {
     const std::string classes = reading.foldClass ? ", l.class_id" : "",
                       names = reading.foldName ? ", l.name_id" : "";
     const std::string group = std::string(source.date) + ", l.account_id" + classes + names;
@@ -235,7 +237,8 @@ bool HoldsManyLines(const DateSpan& dates) {
     return read.Step();
 }
 
-bool ReadWhole(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+bool ReadWhole(const Reading& reading, const LineSource& source, const char* condition,
+               const LineSink& sink) {
     const bool shares = &source == &kShares;
     const Narrowing narrowing = Narrow(reading, source);
     const bool straightThrough = !shares && *condition == '\0' && !reading.grouped && !narrowing.byElements &&
@@ -271,7 +274,7 @@ bool ReadWhole(const Reading& reading, const Source& source, const char* conditi
     return selection.Finish() && !read.Failed();
 }
 
-bool ReadFrom(const Reading& reading, const Source& source, const char* condition, const LineSink& sink) {
+bool ReadFrom(const Reading& reading, const LineSource& source, const char* condition, const LineSink& sink) {
     return reading.folded ? ReadFolded(reading, source, condition, sink)
                           : ReadWhole(reading, source, condition, sink);
 }

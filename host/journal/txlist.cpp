@@ -7,6 +7,7 @@
 #include "host/journal/readscope.h"
 
 using journal::LineReader;
+using journal::Tell;
 using journal::TxListData;
 
 namespace journal {
@@ -38,10 +39,6 @@ std::int32_t NameRule::ShownName(const TargType& line) const {
     return Counts(source) ? source : 0;
 }
 
-}  // namespace journal
-
-namespace {
-
 std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     return list.Data().listProc ? list.Data().listProc(list, message, change) : 0;
 }
@@ -50,6 +47,10 @@ std::int64_t Tell(TxListTag& list, TxListProcMsgTag message) {
     TxListChange nothing;
     return Tell(list, message, nothing);
 }
+
+}  // namespace journal
+
+namespace {
 
 std::int64_t AskFilter(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
     return list.Data().filterProc ? list.Data().filterProc(list, message, change) : 1;

@@ -53,18 +53,18 @@ int CompareTexts(TxSortKind sortKey, const Util::TString& a, const Util::TString
 
 int Sign(auto a, auto b) { return a < b ? -1 : b < a ? 1 : 0; }
 
-TxSortKind KeyOf(const TCritType& criteria) {
+TxSortKind MainKeyOf(const TCritType& criteria) {
     return criteria.SortMode == 2 ? TxSortKind::DueDate : criteria.SortKey1.kind;
 }
 
 bool IsByTransNumber(const TCritType& criteria) {
-    return KeyOf(criteria) == TxSortKind::Journal || KeyOf(criteria) == TxSortKind::DateEntered;
+    return MainKeyOf(criteria) == TxSortKind::Journal || MainKeyOf(criteria) == TxSortKind::DateEntered;
 }
 
 }  // namespace
 
 std::uint8_t PartsForOrder(const TCritType& criteria) {
-    switch (KeyOf(criteria)) {
+    switch (MainKeyOf(criteria)) {
         case TxSortKind::DueDate:
         case TxSortKind::NameDueDate:
         case TxSortKind::PaymentMethod:
@@ -97,7 +97,7 @@ void SetPlace(TxListData& data, const TargType& line) {
     KeptLine& kept = data.lines.back();
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
     const std::int32_t date = line.GetDate().GetYmd();
-    switch (KeyOf(criteria)) {
+    switch (MainKeyOf(criteria)) {
         case TxSortKind::Account:
             kept.first = place(Accnts, TargType::Account);
             break;

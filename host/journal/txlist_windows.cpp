@@ -38,7 +38,7 @@ ItemState TakeState(const DBMgr::Statement& read, int first) {
     return {read.Int(first), read.Int(first + 1), read.Int(first + 2), read.Int(first + 3)};
 }
 
-void Add(ItemState& state, const ItemState& more) {
+void AddState(ItemState& state, const ItemState& more) {
     state.onHand += more.onHand;
     state.value += more.value;
     state.onPurchaseOrder += more.onPurchaseOrder;
@@ -69,7 +69,7 @@ void ReadItemStates(TxListData& data) {
     std::unordered_map<std::int64_t, ItemState> states = ReadOpeningStates(data.criteria.From);
     for (const std::uint32_t id : ids) {
         const auto& [item, move] = moves[id];
-        Add(states[item], move);
+        AddState(states[item], move);
         data.itemStates.push_back(std::make_shared<const ItemState>(states[item]));
     }
 }
@@ -122,7 +122,7 @@ void Finish(TxListData& data, RowWindow& window) {
     }
 }
 
-[[nodiscard]] bool ReadLines(const TxListData& data, Wanted wanted, RowWindow& window) {
+[[nodiscard]] bool ReadWindowRows(const TxListData& data, Wanted wanted, RowWindow& window) {
     const journal::PackedLines* packed = data.packed.get();
     if (!packed || wanted.extras != Extras::None || !packed->Covers(wanted.parts) || !packed->IsGood())
         return journal::ReadWanted(DBMgr::Current(), wanted, window.lines);
@@ -135,7 +135,7 @@ void Finish(TxListData& data, RowWindow& window) {
 [[nodiscard]] bool ReadWindow(TxListData& data, std::uint32_t number, Wanted wanted, RowWindow& window) {
     if (!data.ahead || !data.ahead->Take(number, window)) {
         Begin(data, number, window);
-        if (!ReadLines(data, ToRead(data, wanted), window)) return false;
+        if (!ReadWindowRows(data, ToRead(data, wanted), window)) return false;
     }
     Finish(data, window);
     return true;

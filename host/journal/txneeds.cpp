@@ -5,11 +5,7 @@
 namespace journal {
 namespace {
 
-constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header, kSource = LineReader::Source, kOther = LineReader::Other,
-                       kTitle = LineReader::Title;
-
-struct Source {
+struct FieldSource {
     std::uint8_t parts;
     Extras extras;  // from the tables beside the lines
     std::initializer_list<LineField> fields;
@@ -17,35 +13,35 @@ struct Source {
 
 // What the numbers do not bring. Other fields fetch nothing more; nor do costs of goods, which every
 // transaction report asks for and few look at: they are read when they are looked at.
-const Source kSources[] = {
-    {kDetails,
+const FieldSource kSources[] = {
+    {LineReader::Details,
      Extras::None,
      {kDueDateField, kBilledDateField, kUsesBilledDateField, kThruDateField, kReconcileDateField,
       kClearedField, kPaymentMethodField, kSalesTaxCodeField, kTaxOfTransactionField, kBillingStateField,
       kOpenBalanceField, kOpenBalanceWithOrdersField}},
-    {kDetails,
+    {LineReader::Details,
      Extras::None,
      {kUnitField, kUnitQuantityField, kUnitPriceField, kRealQuantityField, kOriginalQuantityField,
       kOpenQuantityField, kInvoicedField, kClosedByHandField, kSiteField, kBinField}},
-    {kDetails, Extras::None, {kPayrollItemField, kAmountOverriddenField, kWorkersCompCodeField}},
-    {kDetails, Extras::Applied, {kDatedOpenBalanceField}},
-    {kDetails | kSource, Extras::None, {kPaidField}},
-    {kTexts, Extras::None, {kMemoField, kOther1Field, kOther2Field}},
-    {kTitle,
+    {LineReader::Details, Extras::None, {kPayrollItemField, kAmountOverriddenField, kWorkersCompCodeField}},
+    {LineReader::Details, Extras::Applied, {kDatedOpenBalanceField}},
+    {LineReader::Details | LineReader::Source, Extras::None, {kPaidField}},
+    {LineReader::Texts, Extras::None, {kMemoField, kOther1Field, kOther2Field}},
+    {LineReader::Title,
      Extras::None,
      {kTransactionNumberField, kDocumentField, kSourceDocumentField, kToBePrintedField, kAdjustingField,
       kModifiedField, kLastEditorField, kLastActionField}},
-    {kTitle,
+    {LineReader::Title,
      Extras::None,
      {kForeignAmountField, kCurrencyField, kExchangeRateField, kNominalTotalField, kMarkupField}},
-    {kHeader,
+    {LineReader::Header,
      Extras::None,
      {kReferenceField, kSalesOrderNumberField, kShipToField, kShipDateField, kShipViaField, kFobField,
       kTermsField, kSalesRepField, kInactiveEstimateField, kPayPeriodBeginField, kPayPeriodEndField,
       kTaxTableVersionField}},
-    {kSource, Extras::None, {kHeaderMemoField}},
-    {kOther, Extras::None, {kSplitAccountField}},
-    {kOther | kSource, Extras::None, {kIsSplitField}},
+    {LineReader::Source, Extras::None, {kHeaderMemoField}},
+    {LineReader::Other, Extras::None, {kSplitAccountField}},
+    {LineReader::Other | LineReader::Source, Extras::None, {kIsSplitField}},
     {0,
      Extras::All,
      {kCustomFieldsField, kSerialOrLotField, kDurationField, kPayrollAmountField, kTaxableIncomeField,
@@ -53,7 +49,7 @@ const Source kSources[] = {
       kExperienceFactorField}},
 };
 
-bool AnyOf(const FetchNeeds& needs, const Source& source) {
+bool AnyOf(const FetchNeeds& needs, const FieldSource& source) {
     return std::ranges::any_of(source.fields, [&](LineField field) { return needs[field]; });
 }
 
@@ -61,7 +57,7 @@ bool AnyOf(const FetchNeeds& needs, const Source& source) {
 
 std::uint8_t PartsOf(const FetchNeeds& needs) {
     std::uint8_t parts = 0;
-    for (const Source& source : kSources) {
+    for (const FieldSource& source : kSources) {
         if (AnyOf(needs, source)) parts |= source.parts;
     }
     return parts;
@@ -69,7 +65,7 @@ std::uint8_t PartsOf(const FetchNeeds& needs) {
 
 Extras ExtrasOf(const FetchNeeds& needs) {
     Extras extras = Extras::None;
-    for (const Source& source : kSources) {
+    for (const FieldSource& source : kSources) {
         if (AnyOf(needs, source)) extras = std::max(extras, source.extras);
     }
     return extras;

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr std::uint16_t kBody = 6;
+constexpr std::uint16_t kBodySection = 6;
 constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 
 // A spreadsheet would take a name or memo that begins so for a formula, and run it. Negative amounts, marks
@@ -86,9 +86,9 @@ bool CsvTable::PutTitles() {
 }
 
 bool CsvTable::PutLine(const PrintLineValues& line) {
-    if (line.block != kBody) return true;  // comments and filters are for readers on paper
+    if (line.block != kBodySection) return true;  // comments and filters are for readers on paper
     if (!titled && !PutTitles()) return false;
-    const auto layout = content.blocks.find(kBody);
+    const auto layout = content.blocks.find(kBodySection);
     if (layout == content.blocks.end()) return true;
     for (std::size_t i = 0; i < std::min(line.cells.size(), layout->second.cells.size()); ++i) {
         const std::size_t start = record.size();

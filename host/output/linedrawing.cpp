@@ -13,10 +13,6 @@ namespace {
 constexpr double kHairline = kDotsPerInch * 0.5 / 72, kRuleGap = kDotsPerInch * 1.6 / 72;
 const QColor kShade(240, 243, 247), kGrid(200, 200, 200), kNegative(204, 0, 0), kRule(70, 70, 70);
 
-QColor ToQColor(COLORREF color) {
-    return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
-}
-
 bool IsNumber(const PrintValue& value, PrintAlign align) {
     return AmountOf(value) != nullptr || std::holds_alternative<std::int64_t>(value.value) ||
            align >= kAlignAmount;
@@ -166,6 +162,10 @@ private:
 };
 
 }  // namespace
+
+QColor ToQColor(COLORREF color) {
+    return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
+}
 
 void ForCellsOnStrip(const PrintLineValues& line, const PrintLineLayout& layout,
                      const std::function<void(std::size_t, std::int32_t)>& visit) {

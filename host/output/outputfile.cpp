@@ -20,12 +20,12 @@
 
 namespace {
 
-struct TypeName {
+struct NamedType {
     const char* extension;
     const char* title;
     const char* filter;
 };
-constexpr TypeName kTypes[] = {
+constexpr NamedType kTypes[] = {
     {"pdf", "Save as PDF", "PDF files"},       {"csv", "Save as Text", "Comma-separated text"},
     {"xlsx", "Save as Workbook", "Workbooks"}, {"xml", "Save as XML", "XML files"},
     {"xaml", "Save as XAML", "XAML files"},
@@ -89,7 +89,7 @@ Util::TString OutputFile::FreePath(Type type, const Util::TString& name, const U
 Util::TString OutputFile::Choose(Type type, const Util::TString& name, HWND parent) {
     if (!nextPath.IsEmpty()) return std::exchange(nextPath, {});
     if (IsHeadless()) return FreePath(type, name);
-    const TypeName& names = kTypes[type];
+    const NamedType& names = kTypes[type];
     const Util::TString proposed = ProposedFolder() + "/" + FileName(name) + "." + names.extension;
     const FileFilter filter{names.filter, Util::FormatText("*.%s", names.extension)};
     return DoFileSaveDlg(parent, names.title, proposed, filter, names.extension).value_or(Util::TString());

@@ -14,10 +14,6 @@ constexpr std::uint16_t kSectionBlock = 8;
 
 using HeaderLines = std::map<std::uint16_t, PrintHeaderLine>;
 
-QColor ToQColor(COLORREF color) {
-    return QColor(int(color & 0xFF), int(color >> 8 & 0xFF), int(color >> 16 & 0xFF));
-}
-
 // Lines of a text that is wrapped to a width, between words where that is possible.
 QStringList Wrapped(QString text, const QFont& font, double width) {
     text.replace('\n', QChar::LineSeparator);

@@ -8,7 +8,7 @@ using Util::TString;
 
 namespace {
 
-constexpr const char* kSection = "Schedules";
+constexpr const char* kHomesSection = "Schedules";
 
 // One line of the settings: number, company file, folder, password. Without a folder it is not to run here.
 struct Home {
@@ -25,7 +25,7 @@ Home HomeFrom(const TString& text) {
             Util::DecodeURIComponent(words[3])};
 }
 
-TString TextOf(const Home& home) {
+TString LineOf(const Home& home) {
     TString text = std::to_string(home.schedule);
     for (const TString& word : {home.companyFile, home.folder, home.password})
         text += " " + Util::EncodeURIComponent(word);
@@ -36,7 +36,7 @@ TString TextOf(const Home& home) {
 std::vector<Home> ReadHomes() {
     std::vector<Home> homes;
     for (std::size_t i = 1;; ++i) {
-        const TString text = PresentSetting(kSection, Key(i).c_str());
+        const TString text = PresentSetting(kHomesSection, Key(i).c_str());
         if (text.IsEmpty()) return homes;
         homes.push_back(HomeFrom(text));
     }
@@ -82,7 +82,8 @@ TString OlderKey(const ReportSchedule& schedule) { return Util::FormatText("Pass
     if (now && !now->password.IsEmpty() && !MakeSettingsPrivate()) return false;
     bool written = true;
     for (std::size_t i = 0; i < std::max(homes.size(), former); ++i)
-        written = SetSetting(kSection, Key(i + 1).c_str(), i < homes.size() ? TextOf(homes[i]) : TString());
+        written =
+            SetSetting(kHomesSection, Key(i + 1).c_str(), i < homes.size() ? LineOf(homes[i]) : TString());
     return written;
 }
 
@@ -107,8 +108,8 @@ ScheduleHome HomeOf(const ReportSchedule& schedule) {
 bool SetUpHere(const ReportSchedule& schedule, const TString& password) {
     if (!Write(schedule.id, Home{schedule.id, OpenCompany(), schedule.folder, password})) return false;
     const TString older = OlderKey(schedule);
-    return UtilGetPrivateProfileString(kSection, older.c_str()).IsEmpty() ||
-           SetSetting(kSection, older.c_str(), {});
+    return UtilGetPrivateProfileString(kHomesSection, older.c_str()).IsEmpty() ||
+           SetSetting(kHomesSection, older.c_str(), {});
 }
 
 bool KeepFromHere(const ReportSchedule& schedule) {
@@ -121,5 +122,5 @@ bool ForgetHome(const ReportSchedule& schedule) {
 
 TString GetSchedulePassword(const ReportSchedule& schedule) {
     if (const std::optional<Home> home = Find(schedule.id)) return home->password;
-    return Util::DecodeURIComponent(UtilGetPrivateProfileString(kSection, OlderKey(schedule).c_str()));
+    return Util::DecodeURIComponent(UtilGetPrivateProfileString(kHomesSection, OlderKey(schedule).c_str()));
 }

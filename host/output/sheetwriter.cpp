@@ -29,7 +29,7 @@ constexpr Switch kSwitches[] = {{"Formulas", &SheetSettings::formulas},
                                 {"AutoFilter", &SheetSettings::autoFilter}};
 
 // The codes of page headers begin with "&".
-std::string Escaped(const Util::TString& text) {
+std::string AmpersandsDoubled(const Util::TString& text) {
     std::string escaped;
     for (const char c : std::string_view(text)) escaped.append(c == '&' ? "&&" : std::string(1, c));
     return escaped;
@@ -93,9 +93,10 @@ public:
         worksheet_fit_to_pages(sheet, 1, 0);  // one page wide, as long as it takes
         if (!job.settings.headerInCells) {
             const ReportTable::Header& header = table.header;
-            const std::string words = "&C" + Escaped(header.company) + "\n" + Escaped(header.title) + "\n" +
-                                      Escaped(header.subtitle) + "&L" +
-                                      Escaped(Joined({header.basis, header.date, header.time}));
+            const std::string words = "&C" + AmpersandsDoubled(header.company) + "\n" +
+                                      AmpersandsDoubled(header.title) + "\n" +
+                                      AmpersandsDoubled(header.subtitle) + "&L" +
+                                      AmpersandsDoubled(Joined({header.basis, header.date, header.time}));
             worksheet_set_header(sheet, words.c_str());
         }
         SetPageFooter();
@@ -217,7 +218,7 @@ private:
         constexpr int kRight = 8, kCentred = 12;
         constexpr const char* kPageNumbers[] = {"Page &P", "page &P", "pg &P", "p &P", "<&P>"};
         const ReportTable::Footer& footer = table.footer;
-        const std::string text = footer.showText ? Escaped(footer.text) : std::string();
+        const std::string text = footer.showText ? AmpersandsDoubled(footer.text) : std::string();
         const auto style = std::size_t(std::clamp(footer.pageNumberStyle, 0, 4));
         const std::string number = footer.showPageNumber ? kPageNumbers[style] : "";
         std::string words = "&L" + text + "&R" + number;

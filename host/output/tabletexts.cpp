@@ -8,7 +8,7 @@
 namespace {
 
 // Text of an element or attribute; characters that XML does not allow are left out.
-std::string Escaped(std::string_view text) {
+std::string EscapedText(std::string_view text) {
     std::string escaped;
     for (const char c : text) {
         switch (c) {
@@ -39,7 +39,7 @@ std::string Escaped(std::string_view text) {
 
 // ` name="value"`, nothing for an empty value.
 std::string Attribute(const char* name, std::string_view value) {
-    return value.empty() ? std::string() : std::string(" ") + name + "=\"" + Escaped(value) + "\"";
+    return value.empty() ? std::string() : std::string(" ") + name + "=\"" + EscapedText(value) + "\"";
 }
 
 Util::TString Joined(const std::vector<Util::TString>& lines) {
@@ -123,7 +123,7 @@ private:
             const std::string figure = FigureOf(cell) ? PlainFigure(cell.text) : std::string();
             text += "<cell" + Attribute("column", std::to_string(i + 1)) + Attribute("type", TypeName(cell)) +
                     Attribute("rule", RuleName(cell.rule)) + ">" +
-                    (figure.empty() ? Escaped(cell.text) : figure) + "</cell>";
+                    (figure.empty() ? EscapedText(cell.text) : figure) + "</cell>";
         }
         return text + "</row>\n";
     }
@@ -143,7 +143,7 @@ public:
         const ReportTable::Header& header = table.header;
         for (const Util::TString* line : {&header.company, &header.title, &header.subtitle}) {
             if (!line->IsEmpty()) {
-                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" + Escaped(*line) +
+                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" + EscapedText(*line) +
                         "</Paragraph>\n";
             }
         }
@@ -154,7 +154,8 @@ public:
 
 private:
     static std::string Cell(std::string_view words, const std::string& look, const std::string& span = {}) {
-        return "<TableCell" + span + "><Paragraph" + look + ">" + Escaped(words) + "</Paragraph></TableCell>";
+        return "<TableCell" + span + "><Paragraph" + look + ">" + EscapedText(words) +
+               "</Paragraph></TableCell>";
     }
 
     std::string GroupTitles() const {

@@ -18,7 +18,7 @@ std::string Lower(std::string text) {
 }
 
 // The library writes its file by name.
-std::string NameOf(std::FILE* file) { return "/proc/self/fd/" + std::to_string(fileno(file)); }
+std::string PathOf(std::FILE* file) { return "/proc/self/fd/" + std::to_string(fileno(file)); }
 
 }  // namespace
 
@@ -32,7 +32,7 @@ Workbook::Workbook(const Util::TString& itsPath)
     }
     lxw_workbook_options options{};
     options.constant_memory = LXW_TRUE;  // rows are written in order and texts stand in their cells
-    book = workbook_new_opt(NameOf(frame.get()).c_str(), &options);
+    book = workbook_new_opt(PathOf(frame.get()).c_str(), &options);
     if (!book) {
         error = kNoMemory;
         return;
@@ -107,7 +107,7 @@ Util::TString Workbook::PutTogether() {
     const lxw_error failure = workbook_close(std::exchange(book, nullptr));
     if (failure != LXW_NO_ERROR) return Util::TString(lxw_strerror(failure));
     ZipPackage package;  // the library does not notice when its temporary files are cut short
-    if (!package.Read(NameOf(frame.get())) || !package.HoldsWholeXml())
+    if (!package.Read(PathOf(frame.get())) || !package.HoldsWholeXml())
         return "There is not enough room in the folder for temporary files.";
     for (std::size_t i = 0; i < sheets.size(); ++i) {
         const std::string part = "xl/worksheets/sheet" + std::to_string(i + 1) + ".xml";

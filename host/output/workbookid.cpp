@@ -5,8 +5,7 @@
 
 namespace {
 
-const std::string kProperties = "docProps/custom.xml", kContentTypes = "[Content_Types].xml",
-                  kLinks = "_rels/.rels";
+const std::string kProperties = "docProps/custom.xml", kLinks = "_rels/.rels";
 const std::string kNoProperties =
     "<?xml version=\"1.0\" encoding=\"UTF-8\" standalone=\"yes\"?>\n"
     "<Properties xmlns=\"http://schemas.openxmlformats.org/officeDocument/2006/custom-properties\">"

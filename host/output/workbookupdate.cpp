@@ -8,7 +8,7 @@
 
 namespace {
 
-const std::string kContentTypes = "[Content_Types].xml", kBook = "xl/workbook.xml";
+const std::string kBook = "xl/workbook.xml";
 const std::string kBookLinks = "xl/_rels/workbook.xml.rels", kStyles = "xl/styles.xml",
                   kChain = "xl/calcChain.xml";
 constexpr const char* kNotRead = "The workbook cannot be read.";

@@ -16,7 +16,6 @@ std::map<std::int32_t, BatchHandler*>& Handlers() {
 
 std::function<bool(const CCommandAndArgs&)> mayRunStored;
 
-constexpr std::int32_t kCommandTextType = 43;
 constexpr std::size_t kLongestCommand = 4000;
 
 }  // namespace
@@ -52,7 +51,7 @@ void MenuItemBatchCommand::GetName(Util::TString& name) const {
 WZCommandBatchCommand::WZCommandBatchCommand(std::int32_t itsType) : BatchCommand(itsType) {}
 WZCommandBatchCommand::WZCommandBatchCommand(const Util::TString& text, std::int32_t itsArea,
                                              std::int32_t itsIconType)
-    : BatchCommand(kCommandTextType) {
+    : BatchCommand(batchhandlers::kCommandTextType) {
     Init(text, itsArea, itsIconType);
 }
 

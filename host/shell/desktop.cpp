@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kDesktop = "desktop";
 constexpr const char* kIconBar = "iconbar";
-constexpr std::int32_t kCommandTextType = 43;  // stores nothing but a command text
+using batchhandlers::kCommandTextType;
 
 enum State { kNormal = 0, kMinimized = 1, kMaximized = 2 };
 

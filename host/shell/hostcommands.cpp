@@ -66,7 +66,7 @@ std::int32_t Cascade() {
     return kDone;
 }
 
-std::int32_t AddToIconBar() {
+std::int32_t AddWindowToIconBar() {
     if (AddFrontWindowToIconBar()) return kDone;
     WarnMsgO(WMFrontWindow() ? "The window in front cannot be added to the icon bar."
                              : "Open a report first, then add it to the icon bar.");
@@ -110,7 +110,7 @@ void AddHostCommands() {
         {"preferences", WithArguments(OpenPreferences)},
         {"list", WithArguments(OpenList)},
         {"cascade_windows", WithArguments([](const CArguments&) { return Cascade(); })},
-        {"add_to_icon_bar", WithArguments([](const CArguments&) { return AddToIconBar(); })},
+        {"add_to_icon_bar", WithArguments([](const CArguments&) { return AddWindowToIconBar(); })},
     };
     for (const auto& [name, procedure] : commands)
         WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, name, procedure));

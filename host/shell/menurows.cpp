@@ -24,7 +24,7 @@ std::array<std::string_view, kColumns> Cells(std::string_view line) {
     return cells;
 }
 
-std::vector<Row> Read() {
+std::vector<Row> ReadRows() {
     std::vector<Row> rows;
     const auto text = ReadResourceFile("menus/main.tsv");
     if (!Util::Ops::Verify(text.has_value(), "the menu table is there")) return rows;
@@ -57,7 +57,7 @@ TString WithoutLetterMark(const Row& row) {
 }  // namespace
 
 const std::vector<Row>& All() {
-    static const std::vector<Row> rows = Read();
+    static const std::vector<Row> rows = ReadRows();
     return rows;
 }
 

@@ -36,10 +36,12 @@ bool IsSeparator(const Row& row) { return row.command == kMenuSeparator; }
 bool IsNumberOnly(const Row& row) { return row.command[0] == '#'; }
 bool IsSection(const Row& row) { return row.command[0] == '@'; }
 bool IsShown(const Row& row) { return row.path != "-"; }
-const WZCommand* CommandOf(const Row& row) { return WZCommands.Find(CCommandAndArgs(row.command).Command()); }
+const WZCommand* RowCommand(const Row& row) {
+    return WZCommands.Find(CCommandAndArgs(row.command).Command());
+}
 
 TString TitleOf(const Row& row) {
-    const WZCommand* command = row.text.IsEmpty() ? CommandOf(row) : nullptr;
+    const WZCommand* command = row.text.IsEmpty() ? RowCommand(row) : nullptr;
     return command ? command->VisibleName() : row.text;
 }
 
@@ -113,7 +115,7 @@ void TellAboutClick(bool begins) {
         CNotify<CNotifyMenuClickedIsDone>::NotifyAll(CNotifyMenuClickedIsDone());
 }
 
-MenuHandlers Handlers(OffersReport offers) {
+MenuHandlers HandlersFor(OffersReport offers) {
     MenuHandlers handlers;
     handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
     handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
@@ -129,12 +131,12 @@ MenuHandlers Handlers(OffersReport offers) {
 }  // namespace
 
 void FillMenus(OffersReport offers) {
-    SetMenuHandlers(Handlers(std::move(offers)));
+    SetMenuHandlers(HandlersFor(std::move(offers)));
     MenuBuilder builder;
     std::set<const WZCommand*> placed;
     for (const Row& row : menurows::All()) {
         const bool needsCommand = !IsNumberOnly(row) && !IsSection(row) && !IsSeparator(row);
-        const WZCommand* command = needsCommand ? CommandOf(row) : nullptr;
+        const WZCommand* command = needsCommand ? RowCommand(row) : nullptr;
         if (command) placed.insert(command);
         if (IsShown(row) && (command || !needsCommand)) builder.Add(row);
     }
@@ -150,7 +152,7 @@ bool DispatchMenuCommand(HWND window, std::int32_t command, std::uint8_t flag) {
         return true;
     if (Engine().menuCommand && Engine().menuCommand(window, command, flag)) return true;
     const Row* row = menurows::FindNumber(command);
-    return row && !IsNumberOnly(*row) && CommandOf(*row) &&
+    return row && !IsNumberOnly(*row) && RowCommand(*row) &&
            ExecuteCommand(CCommandAndArgs(row->command)) >= 0;
 }
 
@@ -169,7 +171,7 @@ void ACE::AccessPointList::Render(TString& out, const void*) const {
     TString group;
     for (const Row& row : menurows::All()) {
         const std::string_view path = row.path;
-        if (!path.starts_with(kReports) || row.report < 0 || (!IsNumberOnly(row) && !CommandOf(row)))
+        if (!path.starts_with(kReports) || row.report < 0 || (!IsNumberOnly(row) && !RowCommand(row)))
             continue;
         const std::size_t slash = path.rfind('/');
         const TString title = slash == Util::npos ? path : path.substr(slash + 1);

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr int kOk = 51;
+constexpr int kOkButton = 51;
 
 struct Message {
     Util::TString title, text;
     std::vector<MsgText::Button> buttons;
-    int unattended = kOk;
+    int unattended = kOkButton;
 };
 
 std::string_view Trimmed(std::string_view text) {
@@ -71,12 +71,12 @@ const Message* FindMessage(int number) {
 
 }  // namespace
 
-MsgText::MsgText(Util::TString finished) : pattern(std::move(finished)), unattended(kOk) {}
-MsgText::MsgText(const char* finished) : pattern(finished), unattended(kOk) {}
+MsgText::MsgText(Util::TString finished) : pattern(std::move(finished)), unattended(kOkButton) {}
+MsgText::MsgText(const char* finished) : pattern(finished), unattended(kOkButton) {}
 MsgText::MsgText(HINSTANCE module, int block, int entry)
-    : pattern(GetIndStringC(module, block, entry)), unattended(kOk) {}
+    : pattern(GetIndStringC(module, block, entry)), unattended(kOkButton) {}
 
-MsgText::MsgText(int hostMessage) : unattended(kOk) {
+MsgText::MsgText(int hostMessage) : unattended(kOkButton) {
     if (const Message* message = FindMessage(hostMessage)) {
         pattern = message->text;
         title = message->title;

@@ -9,7 +9,7 @@
 
 namespace {
 
-std::string Trimmed(std::string_view text) {
+std::string TrimmedPart(std::string_view text) {
     Util::TString trimmed{text};
     trimmed.Trim();
     return std::string(std::string_view(trimmed));
@@ -38,15 +38,15 @@ void IniFile::Index() {
     sectionEnds.clear();
     std::string section;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        const std::string line = Trimmed(lines[i]);
+        const std::string line = TrimmedPart(lines[i]);
         if (line.empty()) continue;
-        if (line.front() == '[' && line.back() == ']') section = Trimmed(line.substr(1, line.size() - 2));
+        if (line.front() == '[' && line.back() == ']') section = TrimmedPart(line.substr(1, line.size() - 2));
         sectionEnds[AsciiLower(section)] = i + 1;
         const std::size_t equals = line.find('=');
         if (line.front() == ';' || line.front() == '#' || line.front() == '[' || equals == std::string::npos)
             continue;
-        entries.try_emplace(KeyOf(section, Trimmed(line.substr(0, equals))),
-                            Entry{Util::TString(Trimmed(line.substr(equals + 1))), i});
+        entries.try_emplace(KeyOf(section, TrimmedPart(line.substr(0, equals))),
+                            Entry{Util::TString(TrimmedPart(line.substr(equals + 1))), i});
     }
 }
 

@@ -10,6 +10,9 @@
 
 namespace journal {
 
+// One piece, as quantities are stored.
+inline constexpr std::int64_t kOnePiece = 100'000;
+
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
 constexpr std::int64_t kDerivedVersion = 8;
 

@@ -73,6 +73,10 @@ struct TxListData {
     bool missedChange = false;        // it was busy when it should have been told
 };
 
+// What the list's procedure answers to a message; 0 when it has none.
+std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
+std::int64_t Tell(TxListTag& list, TxListProcMsgTag message);
+
 // What was read of the rows' lines may have changed.
 void ForgetLines(TxListData& data);
 

@@ -223,7 +223,7 @@ struct MemberWriter {
 
 // An entry without others above it is called as it is written; before it in the list, another may lie below
 // one.
-Element Named(EdListTypeType list, const Util::TString& text) {
+Element ElementNamed(EdListTypeType list, const Util::TString& text) {
     ListStore& store = *StoreOf(list);
     for (const std::int32_t record : store.FindName(text)) {
         if (store.Find(record)->parent == 0) return {list, record};
@@ -249,7 +249,7 @@ struct SourceWriter {
         return {};
     }
     Util::Status operator()(const Reference& reference) const {
-        const Element named = Named(reference.list, value.text);
+        const Element named = ElementNamed(reference.list, value.text);
         const bool isOfKind = reference.kind == 0 || named.GetKind() == reference.kind - 1;
         if (!value.text.IsEmpty() && (named.IsNotValid() || !isOfKind)) return NotInList(value.text);
         record.*std::get<std::int32_t ElementRecord::*>(reference.record) = named.GetRecNum();
@@ -260,7 +260,7 @@ struct SourceWriter {
         return {};
     }
     Util::Status operator()(const Covered& covered) const {
-        const Element named = Named(covered.list, value.text);
+        const Element named = ElementNamed(covered.list, value.text);
         if (!value.text.IsEmpty() && named.IsNotValid()) return NotInList(value.text);
         auto& scope = static_cast<PriceRuleRecord&>(record).scope;
         std::erase_if(scope, [&](const auto& entry) { return entry.first == covered.list; });

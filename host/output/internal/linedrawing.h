@@ -3,6 +3,8 @@
 #include "host/output/internal/printfonts.h"
 #include "host/output/internal/printvalues.h"
 
+QColor ToQColor(COLORREF color);
+
 struct LineDrawing {
     QPainter& painter;
     const PrintFonts& fonts;

@@ -3,6 +3,7 @@
 #pragma once
 #include "host/output/internal/zippackage.h"
 
+inline constexpr const char* kContentTypes = "[Content_Types].xml";  // names the package's parts
 inline constexpr const char* kWorkbookIdProperty = "ReportExportId";
 
 // Empty: it has none.

@@ -5,6 +5,8 @@
 
 namespace batchhandlers {
 
+inline constexpr std::int32_t kCommandTextType = 43;  // stores nothing but a command text
+
 std::vector<std::byte> StoredForm(BatchCommand& command);  // empty: nothing to store
 
 std::vector<std::unique_ptr<BatchCommand>> OfferedCommands();  // one of each TBarHandler
