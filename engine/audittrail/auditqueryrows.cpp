@@ -2,8 +2,8 @@
 
 namespace {
 
-using Header = AuditHeaderQueryRow::Record;
-using Line = AuditLineItemQueryRow::Record;
+using HeaderRecord = AuditHeaderQueryRow::Record;
+using LineRecord = AuditLineItemQueryRow::Record;
 
 // One row for each value: the column of the audit table, and where it goes.
 template <class Record, class... Types>
@@ -11,65 +11,65 @@ using MemberOf = std::variant<Types Record::*...>;
 
 struct HeaderField {
     std::uint32_t column;
-    MemberOf<Header, unsigned, int, DateType32, TString, unsigned short, bool, TActionType> member;
+    MemberOf<HeaderRecord, unsigned, int, DateType32, TString, unsigned short, bool, TActionType> member;
 };
 const HeaderField kHeaderFields[] = {
-    {1786, &Header::transactionId},
-    {1357, &Header::revisionNum},
-    {326, &Header::createdTimestamp},
-    {1021, &Header::modTimestamp},
-    {1784, &Header::transactionDate},
-    {1776, &Header::transNum},
-    {431, &Header::docNum},
-    {1738, &Header::termsName},
-    {1402, &Header::salesRepName},
-    {1066, &Header::numItemTargets},
-    {1453, &Header::shipDate},
-    {1016, &Header::modUserName},
-    {1015, &Header::modUserId},
-    {727, &Header::isDeletion},
-    {395, &Header::deleteTimestamp},
-    {397, &Header::deleteUserName},
-    {396, &Header::deleteUserId},
-    {1790, &Header::transactionName},
-    {915, &Header::lastAuditableAction},
+    {1786, &HeaderRecord::transactionId},
+    {1357, &HeaderRecord::revisionNum},
+    {326, &HeaderRecord::createdTimestamp},
+    {1021, &HeaderRecord::modTimestamp},
+    {1784, &HeaderRecord::transactionDate},
+    {1776, &HeaderRecord::transNum},
+    {431, &HeaderRecord::docNum},
+    {1738, &HeaderRecord::termsName},
+    {1402, &HeaderRecord::salesRepName},
+    {1066, &HeaderRecord::numItemTargets},
+    {1453, &HeaderRecord::shipDate},
+    {1016, &HeaderRecord::modUserName},
+    {1015, &HeaderRecord::modUserId},
+    {727, &HeaderRecord::isDeletion},
+    {395, &HeaderRecord::deleteTimestamp},
+    {397, &HeaderRecord::deleteUserName},
+    {396, &HeaderRecord::deleteUserId},
+    {1790, &HeaderRecord::transactionName},
+    {915, &HeaderRecord::lastAuditableAction},
 };
 
-struct LineField {
+struct LineMember {
     std::uint32_t column;
-    MemberOf<Line, unsigned, int, TString, BalType, DateType32, bool, char, TViewType, float> member;
+    MemberOf<LineRecord, unsigned, int, TString, BalType, DateType32, bool, char, TViewType, float> member;
 };
-const LineField kLineFields[] = {
-    {1786, &Line::transactionId},
-    {1357, &Line::revisionNum},
-    {1678, &Line::targetLineNumber},
-    {1677, &Line::targetId},
-    {38, &Line::accountName},
-    {253, &Line::className},
-    {339, &Line::currencyCode},
-    {431, &Line::docNum},
-    {953, &Line::primaryName},
-    {107, &Line::amount},
-    {591, &Line::foreignAmount},
-    {1295, &Line::quantity},
-    {1833, &Line::unitPrice},
-    {891, &Line::itemName},
-    {1140, &Line::paymentMethodName},
-    {437, &Line::dueDate},
-    {841, &Line::isSourceTarget},
-    {733, &Line::isDiscount},
-    {256, &Line::clearedStatus},
-    {794, &Line::isNoPost},
-    {842, &Line::isSplit},
-    {1490, &Line::siblingAccountName},
-    {1801, &Line::transactionViewType},
-    {199, &Line::billedDate},
-    {992, &Line::memo},
-    {550, &Line::exchangeRate},
-    {1511, &Line::siteName},
-    {1527, &Line::serialNumber},
-    {1380, &Line::rsbName},
-    {1825, &Line::unitAbbr},
+const LineMember kLineFields[] = {
+    {1786, &LineRecord::transactionId},
+    {1357, &LineRecord::revisionNum},
+    {1678, &LineRecord::targetLineNumber},
+    {1677, &LineRecord::targetId},
+    {38, &LineRecord::accountName},
+    {253, &LineRecord::className},
+    {339, &LineRecord::currencyCode},
+    {431, &LineRecord::docNum},
+    {953, &LineRecord::primaryName},
+    {107, &LineRecord::amount},
+    {591, &LineRecord::foreignAmount},
+    {1295, &LineRecord::quantity},
+    {1833, &LineRecord::unitPrice},
+    {891, &LineRecord::itemName},
+    {1140, &LineRecord::paymentMethodName},
+    {437, &LineRecord::dueDate},
+    {841, &LineRecord::isSourceTarget},
+    {733, &LineRecord::isDiscount},
+    {256, &LineRecord::clearedStatus},
+    {794, &LineRecord::isNoPost},
+    {842, &LineRecord::isSplit},
+    {1490, &LineRecord::siblingAccountName},
+    {1801, &LineRecord::transactionViewType},
+    {199, &LineRecord::billedDate},
+    {992, &LineRecord::memo},
+    {550, &LineRecord::exchangeRate},
+    {1511, &LineRecord::siteName},
+    {1527, &LineRecord::serialNumber},
+    {1380, &LineRecord::rsbName},
+    {1825, &LineRecord::unitAbbr},
 };
 
 template <class Fields>
@@ -99,8 +99,8 @@ std::vector<QueryField> AuditHeaderQueryRow::RecordFields() { return FieldNumber
 
 AuditHeaderQueryRow::AuditHeaderQueryRow() : QueryRow(UsualFields(kTable, kUsualHeaderColumns)) {}
 
-Header AuditHeaderQueryRow::GetRecord() const {
-    Header record;
+HeaderRecord AuditHeaderQueryRow::GetRecord() const {
+    HeaderRecord record;
     for (const auto& [column, place] : kHeaderFields)
         std::visit([&, field = FieldOf(kTable, column)](auto member) { Get(field, record.*member); }, place);
     return record;
@@ -115,8 +115,8 @@ std::vector<QueryField> AuditLineItemQueryRow::RecordFields() { return FieldNumb
 
 AuditLineItemQueryRow::AuditLineItemQueryRow() : QueryRow(UsualFields(kTable, kUsualLineColumns)) {}
 
-Line AuditLineItemQueryRow::GetRecord() const {
-    Line record;
+LineRecord AuditLineItemQueryRow::GetRecord() const {
+    LineRecord record;
     for (const auto& [column, place] : kLineFields)
         std::visit([&, field = FieldOf(kTable, column)](auto member) { Get(field, record.*member); }, place);
     return record;

@@ -34,7 +34,7 @@ void SetBalanceHeader(NodeTreeTag* tree) {
     tree->dateNeeds = AxisDateNeedsTag(balances);
 }
 
-NodeCount AddRoot(NodeTreeTag* tree, int title, int totalTitle) {
+NodeCount AddAccountsRoot(NodeTreeTag* tree, int title, int totalTitle) {
     return AllocTotalNode(
         tree,
         {.kind = kAccountRootNode, .title = title, .totalTitle = totalTitle, .flip = NodeFlipType::ByFormat});
@@ -43,7 +43,7 @@ NodeCount AddRoot(NodeTreeTag* tree, int title, int totalTitle) {
 NodeCount AddAllAccounts(NodeTreeTag* tree, const AxisDefTag* request) {
     const bool movements = HoldsOnlyMovements(tree);
     const bool totalIsLast = AxisIsDateFunc(request->otherAxisID) && !movements;
-    const NodeCount root = AddRoot(tree, 0, 1);
+    const NodeCount root = AddAccountsRoot(tree, 0, 1);
     for (const AxisNodeTag group : {kAssetsNode, kLiabilitiesNode, kEquityAccountsNode})
         AddAccntNodes(tree, root, 1, group, true, totalIsLast);
     // Without that account nothing is carried to it.
@@ -208,14 +208,14 @@ bool CreateIncExpAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 bool CreateRealGALAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     SetAccountHeader(tree);
-    const NodeCount root = AddRoot(tree, 0, 371);
+    const NodeCount root = AddAccountsRoot(tree, 0, 371);
     tree->nodes[root].bits.Set(NodeBit::EmptyCells);
     return AddForeignAccounts(tree, request, root, {kIncomeNode, kExpenseNode});
 }
 
 bool CreateUnrealGALAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     SetAccountHeader(tree);
-    const NodeCount root = AddRoot(tree, 373, 372);
+    const NodeCount root = AddAccountsRoot(tree, 373, 372);
     return AddForeignAccounts(tree, request, root, {kAssetsNode, kLiabilitiesNode});
 }
 

@@ -11,7 +11,7 @@ TString Worded(int title, std::initializer_list<TString> numbers) {
     return ParamString(NodeTitle(title), numbers);
 }
 
-NodeCount AddRoot(NodeTreeTag* tree) {
+NodeCount AddAgingRoot(NodeTreeTag* tree) {
     tree->dateNeeds = kFromFirstDay;
     return AllocTotalNode(tree, {.kind = kAgingRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
 }
@@ -69,13 +69,13 @@ DateType32 AgedFrom(const ReportDefTag* report, const TargType* line) {
 }  // namespace
 
 bool CreateAgeingAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    AddRoot(tree);
+    AddAgingRoot(tree);
     AddColumns(tree);
     return true;
 }
 
 bool CreateInvAgingAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    const NodeCount root = AddRoot(tree);
+    const NodeCount root = AddAgingRoot(tree);
     const NodeCount days = AllocTotalNode(tree, {.parent = root,
                                                  .kind = kDaysInStockNode,
                                                  .dataType = kEntryNode,

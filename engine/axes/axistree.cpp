@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int kTitleBlock = 7400;
-enum TitleId { kOtherTitle = 3, kElementOtherTitle = 2, kTotalTitle = 4, kEndTitle = 167 };
+enum TitleId { kOtherTitle = 3, kElementOtherTitle = 2, kTotalOfTitle = 4, kEndTitle = 167 };
 
 // Longest titles made of descriptions, in characters
 constexpr std::size_t kItemTitleLength = 85, kOtherItemTitleLength = 77;
@@ -91,7 +91,7 @@ TString ElementTitle(const ReportDefTag* report, const CAbstractEdListElement& e
 // "Total ..." of a list node; empty when the report shows no totals
 TString ElementTotalTitle(const NodeTreeTag* tree, const TString& title) {
     if (tree->hReport->bits2.Has(RptBit2::TotalsDisallowed)) return {};
-    return ParamString(NodeTitle(tree->reportKind == RT_INV_WORKSHEET ? kEndTitle : kTotalTitle), {title});
+    return ParamString(NodeTitle(tree->reportKind == RT_INV_WORKSHEET ? kEndTitle : kTotalOfTitle), {title});
 }
 
 // Columns stand side by side, so a nested one names its parent.

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kTotalTitle = 1, kBalanceTitle = 339, kAverageDaysTitle = 387;
+constexpr int kColumnsTotalTitle = 1, kBalanceTitle = 339, kAverageDaysTitle = 387;
 
 // The one column beside rows that read movements: some reports word its title.
 void WordSummaryTitle(NodeTreeTag* tree, NodeTAG& node) {
@@ -117,7 +117,7 @@ bool CreateDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
             const bool liabilities = report->stdReportType == rpt::kPayrollLiabilityBalances;
             tree->nodes[total].title = {};
             SetTitle(tree, tree->nodes[total].totalTitle,
-                     NodeTitle(liabilities ? kBalanceTitle : kTotalTitle));
+                     NodeTitle(liabilities ? kBalanceTitle : kColumnsTotalTitle));
         }
         if (!keepsPeriod) return true;
     }

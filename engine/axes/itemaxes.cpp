@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kYearFormat = 2;
 
-NodeCount AddRoot(NodeTreeTag* tree, NodeHeading total, NodeFlipType flip, unsigned subLevel = 0) {
+NodeCount AddItemsRoot(NodeTreeTag* tree, NodeHeading total, NodeFlipType flip, unsigned subLevel = 0) {
     tree->listType = EdListTypeType::Items;
     return AllocTotalNode(
         tree, {.subLevel = subLevel, .kind = kItemRootNode, .totalTitle = std::move(total), .flip = flip});
@@ -24,7 +24,7 @@ bool BuildItemAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool withI
     if (report->stdReportType == rpt::kFixedAssetItemKiroReport)
         total = Dated(168, to.IsZero() ? GetSystemDate() : to);
     const NodeFlipType flip = ItemFlip(report);
-    const NodeCount root = AddRoot(tree, std::move(total), flip);
+    const NodeCount root = AddItemsRoot(tree, std::move(total), flip);
     AddItemGroups(
         tree, {.parent = root, .level = 1, .groups = kItemGroupOrder, .flip = flip, .withItems = withItems},
         RecordsOfView(EdListTypeType::Items));
@@ -37,7 +37,7 @@ bool BuildInvItemAxisNodes(NodeTreeTag* tree, bool withTotals) {
     ReportDefTag* report = tree->hReport;
     const auto items = StockItems(report);
     if (!items) return false;
-    const NodeCount root = AddRoot(tree, int(withTotals), NodeFlipType::Never, withTotals);
+    const NodeCount root = AddItemsRoot(tree, int(withTotals), NodeFlipType::Never, withTotals);
     AddItemGroups(tree,
                   {.parent = root,
                    .level = 1,
@@ -91,7 +91,7 @@ bool CreateInvValSmryAxis(NodeTreeTag* tree, const AxisDefTag*) { return BuildIn
 bool CreateInvSalesItemsAxis(NodeTreeTag* tree, const AxisDefTag*) {
     constexpr AxisNodeTag kWorksheetGroups[] = {kInventoryNode, kAssemblyNode, kPartsNode, kServiceNode,
                                                 kOtherChargesNode};
-    const NodeCount root = AddRoot(tree, 0, NodeFlipType::Never);
+    const NodeCount root = AddItemsRoot(tree, 0, NodeFlipType::Never);
     AddItemGroups(tree, {.parent = root, .groups = kWorksheetGroups, .totals = kGroupEnds},
                   RecordsOfView(EdListTypeType::Items));
     BuildItemIndex(tree);
@@ -99,7 +99,7 @@ bool CreateInvSalesItemsAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool CreateItemGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    const NodeCount root = AddRoot(tree, 1, NodeFlipType::Always);
+    const NodeCount root = AddItemsRoot(tree, 1, NodeFlipType::Always);
     const auto items = RecordsOfView(EdListTypeType::Items);
     for (const AxisNodeTag group : kSaleGroups)
         AddItemNodes(tree, root, 1, 0, FindItemGroup(group)->type, true, items);
@@ -120,7 +120,7 @@ bool CreateInvItemKRAxis(NodeTreeTag* tree, const AxisDefTag*) {
         GetLatestTransDate(closing);
     }
 
-    const NodeCount root = AddRoot(tree, Dated(168, closing), NodeFlipType::Never);
+    const NodeCount root = AddItemsRoot(tree, Dated(168, closing), NodeFlipType::Never);
     AddItemGroups(tree, {.parent = root, .level = 1, .groups = kStockGroups},
                   RecordsOfView(EdListTypeType::Items));
     BuildItemIndex(tree);

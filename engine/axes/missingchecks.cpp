@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kTitleBlock = 7200, kDuplicateNumbers = 43, kMissingNumbers = 44;
+constexpr int kCheckTitles = 7200, kDuplicateNumbers = 43, kMissingNumbers = 44;
 
 // The title of a new group; 0: the number follows the one before.
 int GapBetween(const TString& before, const TString& number) {
@@ -36,7 +36,7 @@ NodeCount MissCheckSplitNode(NodeTreeTag* tree, NodeCount node, int title, NodeC
     split.bits = old.bits;
     split.bits.Set(NodeBit::NoOpeningBalance);
     split.bits.Set(NodeBit::NoTotals);
-    SetTitle(tree, split.title, GetIndStringC(HINSTANCE::Engine, kTitleBlock, title));
+    SetTitle(tree, split.title, GetIndStringC(HINSTANCE::Engine, kCheckTitles, title));
     return index;
 }
 

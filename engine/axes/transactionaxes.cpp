@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr int kBlankTitle = 95, kTotalTitle = 1;
+constexpr int kBlankTitle = 95, kRowsTotalTitle = 1;
 
-NodeCount AddRoot(NodeTreeTag* tree, int total) {
+NodeCount AddTransactionsRoot(NodeTreeTag* tree, int total) {
     const NodeCount root = AllocTotalNode(tree, {.kind = kTransactionsRootNode, .totalTitle = total});
     tree->nodes[root].bits.Set(NodeBit::NoCursor);
     return root;
@@ -59,7 +59,7 @@ bool IsWithin(const DateCritTag& dates, DateType32 date) {
 }  // namespace
 
 bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    const NodeCount root = AddRoot(tree, kTotalTitle);
+    const NodeCount root = AddTransactionsRoot(tree, kRowsTotalTitle);
     const OwnedList list = ReadJournal(tree->hReport);
     if (!list) return false;
     Working progress(HINSTANCE::Engine, list->Count(), 25600, 1, kProgressBar | kProgressCancel);
@@ -107,7 +107,7 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const CAccnt account(EdListCritGetOne(report->critEdit.critAccount));
     std::vector<ReconciledStatement> statements;
     if (!ReconciliationDiscrepancyTrackerAPI::getAccountStatementIterator(account, statements)) return false;
-    const NodeCount root = AddRoot(tree, kBlankTitle);
+    const NodeCount root = AddTransactionsRoot(tree, kBlankTitle);
     if (report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly) return true;
     if (!CreateTransRptTxList(report)) return false;
 

@@ -262,7 +262,7 @@ void LogLoadTime(const ReportDefTag* report) {
     LoadTimerRelease();
 }
 
-void Regenerate(const Window& w) {
+void RegenerateInFront(const Window& w) {
     FollowSelectedState(w.report);
     const bool inFront = IsWindowVisible(w.hwnd) && IsWindowInFront(w.hwnd);
     const bool deferred = w.report->bits2.Has(RptBit2::RegenDeferred);
@@ -310,7 +310,7 @@ std::int64_t HandleHostMessage(const Window& w, WindowsMessageTag message, std::
                                 command && command->fromMenu);
         }
         case kMsgRegenerate:
-            Regenerate(w);
+            RegenerateInFront(w);
             return kDone;
         case kMsgKey:
             RptForwardKey(w.report, WMCharKeyToWZKey(wParam), lParam);

@@ -16,9 +16,9 @@
 namespace {
 
 enum BatchType {
-    kOpenReport = 3,
-    kTransactionJournal = 34,
-    kTransactionHistory = 35,
+    kOpenReportType = 3,
+    kJournalType = 34,
+    kHistoryType = 35,
     kSavedReport = 38,
     kSeveralReports = 58
 };
@@ -67,7 +67,7 @@ void Share(const CMemRpt& memorized, const std::optional<DateCritTag>& dates) {
 
 class OpenReportCommand : public BatchCommand {
 public:
-    explicit OpenReportCommand(ReportDefTag* report = nullptr) : BatchCommand(kOpenReport) {
+    explicit OpenReportCommand(ReportDefTag* report = nullptr) : BatchCommand(kOpenReportType) {
         if (!report) return;
         const auto image = RptMemImageForExport(report, report->memRptRecNum);
         for (const std::byte byte : image) image_.push_back(std::to_integer<std::uint8_t>(byte));
@@ -260,14 +260,12 @@ std::int32_t OpenMemorizedRptCmd(const CArguments& arguments, const WZCommandMap
 std::vector<std::unique_ptr<BatchHandler>> MakeBatchHandlers() {
     constexpr std::int32_t kJournalMenuItem = 401, kHistoryMenuItem = 479;
     std::vector<std::unique_ptr<BatchHandler>> handlers;
-    handlers.push_back(Handle<BatchHandler>([] { return new OpenReportCommand(); }, kOpenReport));
+    handlers.push_back(Handle<BatchHandler>([] { return new OpenReportCommand(); }, kOpenReportType));
     handlers.push_back(Handle<BatchHandler>([] { return new SavedReportCommand(); }, kSavedReport));
-    handlers.push_back(
-        Handle<TBarHandler>([] { return new MenuItemBatchCommand(kTransactionJournal, kJournalMenuItem); },
-                            kTransactionJournal, 25));
-    handlers.push_back(
-        Handle<TBarHandler>([] { return new MenuItemBatchCommand(kTransactionHistory, kHistoryMenuItem); },
-                            kTransactionHistory, 26));
+    handlers.push_back(Handle<TBarHandler>(
+        [] { return new MenuItemBatchCommand(kJournalType, kJournalMenuItem); }, kJournalType, 25));
+    handlers.push_back(Handle<TBarHandler>(
+        [] { return new MenuItemBatchCommand(kHistoryType, kHistoryMenuItem); }, kHistoryType, 26));
     handlers.push_back(Handle<TBarHandler>([] { return new SeveralReportsCommand(); }, kSeveralReports, 28));
     return handlers;
 }
@@ -275,7 +273,7 @@ std::vector<std::unique_ptr<BatchHandler>> MakeBatchHandlers() {
 void SaveForDesktop(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CreatedHidden) || report->snapshotKind != kLiveReport) return;
     OpenReportCommand command(report);
-    if (command.IsValid()) SaveWindowRestoreInfo(report->hWnd, kOpenReport, &command);
+    if (command.IsValid()) SaveWindowRestoreInfo(report->hWnd, kOpenReportType, &command);
 }
 
 std::unique_ptr<BatchCommand> MakeIconBarCommand(ReportDefTag* report, bool ownRecord) {

@@ -19,13 +19,13 @@ const ColumnGroup kGroups[] = {
     {kColsDebitCreditBalance, {kColDebit, kColCredit, kColBalance}},
 };
 
-int LargestPosition(const MemTxDictType& dict) {
+int LargestStoredPosition(const MemTxDictType& dict) {
     int largest = 0;
     for (const MemTxDictEntryTag& entry : dict.entries) largest = std::max(largest, entry.displayPosition);
     return largest;
 }
 
-void ShiftFrom(MemTxDictType& dict, int position, int step) {
+void ShiftStoredFrom(MemTxDictType& dict, int position, int step) {
     for (MemTxDictEntryTag& entry : dict.entries) {
         if (entry.displayPosition >= position) entry.displayPosition += step;
     }
@@ -111,8 +111,8 @@ void SetMemTxDictColumnOrder(ReportDefTag* report, const std::vector<std::pair<u
 }
 
 void SetDisplayPositionOnColumnInMemTxDict(short position, TxDictColTag column, MemTxDictType* dict) {
-    if (position < 1) position = short(LargestPosition(*dict) + 1);
-    ShiftFrom(*dict, position, 1);
+    if (position < 1) position = short(LargestStoredPosition(*dict) + 1);
+    ShiftStoredFrom(*dict, position, 1);
     dict->entries[std::size_t(column)].displayPosition = position;
 }
 
@@ -132,7 +132,7 @@ void MarkColumnAsInvisibleInMemTxDict(TxDictColTag column, MemTxDictType* dict) 
     if (!hidden.shown) return;
     hidden.shown = false;
     const int gap = std::exchange(hidden.displayPosition, 0);
-    if (gap > 0) ShiftFrom(*dict, gap, -1);
+    if (gap > 0) ShiftStoredFrom(*dict, gap, -1);
 }
 
 MemTxDictEntryTag* GetFirstDisplayColumnInMemTxDict(MemTxDictType* dict) {

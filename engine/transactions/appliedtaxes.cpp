@@ -14,7 +14,7 @@ struct SaleLine {
     bool postsAmount = false;
 };
 
-struct Sale {
+struct TaxedSale {
     SalesTaxes ofAll;
     std::map<std::uint32_t, SalesTaxes> ofLine;  // by line id
     bool improper = false;                       // a line fits none of the rules
@@ -135,8 +135,8 @@ private:
 
 bool IsTax(const SaleLine& line) { return CItem(line.item).GetType() == ItemTypeType::SalesTax; }
 
-Sale TaxesOf(std::span<const SaleLine> lines) {
-    Sale sale;
+TaxedSale TaxesAmong(std::span<const SaleLine> lines) {
+    TaxedSale sale;
     bool hasOwn = false;
     for (const SaleLine& line : lines) {
         if (!IsTax(line)) continue;
@@ -155,11 +155,11 @@ Sale TaxesOf(std::span<const SaleLine> lines) {
 // The taxes of a run of neighbouring transactions are read together.
 class KnownSales {
 public:
-    const Sale* Find(std::uint32_t transaction) {
+    const TaxedSale* Find(std::uint32_t transaction) {
         ForgetOldBooks();
         const std::uint32_t run = transaction / kTogether;
         if (!read_.contains(run) && !Read(run)) return nullptr;
-        static const Sale none;
+        static const TaxedSale none;
         const auto found = sales_.find(transaction);
         return found == sales_.end() ? &none : &found->second;
     }
@@ -219,7 +219,7 @@ private:
         for (auto* row = query.First();; row = query.Next()) {
             const std::uint32_t next = row ? query.GetTransPtrType(row, kTransaction) : 0;
             if (next != transaction) {
-                if (std::ranges::any_of(lines, IsTax)) sales_[transaction] = TaxesOf(lines);
+                if (std::ranges::any_of(lines, IsTax)) sales_[transaction] = TaxesAmong(lines);
                 lines.clear();
                 transaction = next;
             }
@@ -239,7 +239,7 @@ private:
 
     std::pair<Util::TString, std::uint64_t> books_;
     std::set<std::uint32_t> read_;  // runs
-    std::map<std::uint32_t, Sale> sales_;
+    std::map<std::uint32_t, TaxedSale> sales_;
 };
 
 unsigned failures = 0, improperSales = 0;  // among all that was asked for
@@ -249,7 +249,7 @@ unsigned failures = 0, improperSales = 0;  // among all that was asked for
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line) {
     static KnownSales known;
     if (!line.GetSalesTaxCode().IsValid()) return SalesTaxes();
-    const Sale* sale = known.Find(line.GetMaster());
+    const TaxedSale* sale = known.Find(line.GetMaster());
     if (!sale) {
         ++failures;
         return std::nullopt;

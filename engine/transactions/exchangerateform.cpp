@@ -67,7 +67,7 @@ std::int64_t RatesFormProc(FormWinTag* form, FormEventType event, FormObjTag*, s
     return 0;
 }
 
-void FillRow(RateRecord& record, std::int64_t row) {
+void FillRateRow(RateRecord& record, std::int64_t row) {
     const auto& [currency, rate] = *std::next(openForm->rates.begin(), std::ptrdiff_t(row));
     const CCurrency element(currency);
     record.currency = element.GetName() + " (" + element.GetCode() + ")";
@@ -87,7 +87,7 @@ std::int64_t RatesTableProc(TableTag* table, FormEventType event, std::int64_t p
         case kTableRowCount:
             return std::int64_t(openForm->rates.size());
         case kTableFill:
-            FillRow(static_cast<RateRecord&>(*ParamRecord<TableRecord>(p2)), p1);
+            FillRateRow(static_cast<RateRecord&>(*ParamRecord<TableRecord>(p2)), p1);
             return 0;
         case kTableRowEntered:
             TableDisableColumn(table, kCurrencyColumn);

@@ -17,10 +17,6 @@
 
 namespace {
 
-NodeTAG& NodeOf(TreeTAG* tree, const TransFillTAG* fill) {
-    return tree->hReport->hRowAxis->nodes[fill->rowNode];
-}
-
 TargType RowLineOf(ReportDefTag* report, const NodeTAG& node) {
     TargType line;
     return TxListTargRead(report->txLists[ReportDefTag::kMainList].get(), node.firstRow, line) ? line
@@ -50,7 +46,7 @@ bool ReadLinkedLine(ReportDefTag* report, const NodeTAG& node, NodeCount offset,
 
 // Money or a credit of one transaction went to the other. Orders show their prepayments, deposits the
 // payments that they took over; below a payment neither is what it paid.
-bool Settles(LinkTypeType type, TViewType row) {
+bool SettlesAs(LinkTypeType type, TViewType row) {
     using enum LinkTypeType;
     if (type == Deposited) return row == TViewType::Deposit;
     if (type == Prepaid) return !ViewIsPosting(row);
@@ -64,7 +60,7 @@ BalType AppliedAmount(const TargType& line, const TargType& row) {
     if (!links) return refBalEmptyDollar;
     BalType ofLine = refBalEmptyDollar, ofAll;
     for (const LinkRec& link : links->items) {
-        if (link.linkedTrans != row.GetMaster() || !Settles(link.type, row.GetView())) continue;
+        if (link.linkedTrans != row.GetMaster() || !SettlesAs(link.type, row.GetView())) continue;
         BalAddPtr(ofAll, link.amount);
         if (line.IsSource() || link.ownerLine == line.GetThisTarg()) BalAddPtr(ofLine, link.amount);
     }
@@ -154,7 +150,7 @@ bool AddsUpLinked(TViewType row) {
 }
 
 // What stands in the rows of a linked transaction: its items, or itself.
-std::vector<const TargType*> RowsOf(TransTag& transaction, const NodeTAG& linked) {
+std::vector<const TargType*> ShownRowsOf(TransTag& transaction, const NodeTAG& linked) {
     const TargType& source = transaction.GetTargetByIndex(0);
     if (CacheOf(linked) || !HasItemLines(source.GetView())) return {&source};
     const auto shown = ShownLinesOf(transaction);
@@ -177,7 +173,7 @@ bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, 
     TransTag* transaction = ReadLinked(report, link.linkedTrans);
     if (!transaction) return false;
     BalType amount;
-    for (const TargType* line : RowsOf(*transaction, report->hRowAxis->nodes[linked]))
+    for (const TargType* line : ShownRowsOf(*transaction, report->hRowAxis->nodes[linked]))
         BalAddPtr(amount, line->GetAmount());
     ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);

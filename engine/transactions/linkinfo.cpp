@@ -7,7 +7,9 @@ namespace {
 
 constexpr int kAnd = 2, kIn = 4;  // operators of a query
 
-constexpr std::uint32_t Field(std::uint32_t table, std::uint32_t column) { return table << 16 | column; }
+constexpr std::uint32_t FieldNumber(std::uint32_t table, std::uint32_t column) {
+    return table << 16 | column;
+}
 constexpr std::uint32_t kLineTable = 2, kLinkTable = 191, kTransferTable = 197;
 constexpr std::uint32_t kTransaction = 1786, kLine = 1677, kAmount = 107, kViewType = 1801;
 
@@ -76,7 +78,7 @@ bool RDLinkInfo::FetchLinks(const std::vector<std::uint32_t>& transactions) {
         kView,
         kDate
     };
-    const auto field = [](std::uint32_t column) { return Field(kLinkTable, column); };
+    const auto field = [](std::uint32_t column) { return FieldNumber(kLinkTable, column); };
     const bool read = InRuns(transactions, [&](std::span<const std::uint32_t> run) {
         LinkQuery query(int(kLinkTable),
                         {field(957), field(kTransaction), field(1670), field(1779), field(1672), field(958),
@@ -104,12 +106,12 @@ bool RDLinkInfo::FetchLinks(const std::vector<std::uint32_t>& transactions) {
 }
 
 bool RDLinkInfo::FetchLinesOf(const std::vector<std::uint32_t>& transactions) {
-    return FetchLines(Field(kLineTable, kTransaction), transactions);
+    return FetchLines(FieldNumber(kLineTable, kTransaction), transactions);
 }
 
 bool RDLinkInfo::FetchLines(std::uint32_t keyColumn, const std::vector<std::uint32_t>& keys) {
     enum Columns { kId, kOwner, kSource, kItem, kAccount, kValue, kNext, kView };
-    const auto field = [](std::uint32_t column) { return Field(kLineTable, column); };
+    const auto field = [](std::uint32_t column) { return FieldNumber(kLineTable, column); };
     return InRuns(keys, [&](std::span<const std::uint32_t> run) {
         LinkQuery query(int(kLineTable), {field(kLine), field(kTransaction), field(841), field(889),
                                           field(37), field(kAmount), field(1043), field(kViewType)});
@@ -135,7 +137,7 @@ bool RDLinkInfo::FetchOtherLines() {
             if (!lines_.contains(link.line)) others.insert(link.line);
         }
     }
-    return FetchLines(Field(kLineTable, kLine), {others.begin(), others.end()});
+    return FetchLines(FieldNumber(kLineTable, kLine), {others.begin(), others.end()});
 }
 
 bool RDLinkInfo::FollowCreditTransfers() {
@@ -147,8 +149,8 @@ bool RDLinkInfo::FollowCreditTransfers() {
     }
     std::unordered_map<std::uint32_t, std::uint32_t> documents;  // by journal entry
     const bool read = InRuns({entries.begin(), entries.end()}, [&](std::span<const std::uint32_t> run) {
-        const std::uint32_t entry = Field(kTransferTable, kTransaction);
-        LinkQuery query(int(kTransferTable), {entry, Field(kTransferTable, kLine)});
+        const std::uint32_t entry = FieldNumber(kTransferTable, kTransaction);
+        LinkQuery query(int(kTransferTable), {entry, FieldNumber(kTransferTable, kLine)});
         if (!query.Run(entry, run)) return false;
         query.ForEach([&](DQEWrapper& q, DQE::IDBResultSetRow* row) {
             documents[q.GetTransPtrType(row, 0)] = std::uint32_t(q.GetInt(row, 1));

@@ -186,7 +186,8 @@ void RecountBalances(ReportDefTag* report, TxListTag& list, NodeCount index) {
     for (std::uint32_t i = node.firstRow; i < end; ++i) SetRunningBalance(node, &list, i, list.GetItem(i));
 }
 
-NodeCount NodeOf(ReportDefTag* report, const TargType* line, std::uint32_t recNum, const MasterType* header) {
+NodeCount RowOfLine(ReportDefTag* report, const TargType* line, std::uint32_t recNum,
+                    const MasterType* header) {
     if (!line) return NODELINKPTR_NULL;
     report->hRowAxis->asOfDate = report->dateCrit.to;
     return FindTxIn(*report->hRowAxis, line, recNum, header, nullptr);
@@ -224,7 +225,7 @@ bool HasCountedUnit(const TargType& line) { return line.GetItem().IsValid() && H
 
 void PlaceReadLine(ReportDefTag* report, const TargType& line, std::uint32_t position, ItemInTxListTag& row) {
     SetRowAmounts(report, line, row);
-    const NodeCount node = NodeOf(report, &line, row.TargetRecNum, nullptr);
+    const NodeCount node = RowOfLine(report, &line, row.TargetRecNum, nullptr);
     if (node == NODELINKPTR_NULL) return;
     NodeTreeTag* rows = report->hRowAxis.get();
     IncTxRefCount(rows, node, position, nullptr);
@@ -241,8 +242,8 @@ bool PlaceChangedLine(ReportDefTag* report, TxListTag& list, const TxListChange&
     const bool totalsOpen = report->transColumnTotals.Has(TxTotalBit::OpenBalance);
     if (change.oldLine && totalsOpen && IsOrder(*change.oldLine) && change.oldLine->IsSource()) return false;
     NodeTreeTag* rows = report->hRowAxis.get();
-    const NodeCount oldNode = NodeOf(report, change.oldLine, change.recNum, change.oldHeader);
-    const NodeCount newNode = NodeOf(report, change.newLine, change.recNum, nullptr);
+    const NodeCount oldNode = RowOfLine(report, change.oldLine, change.recNum, change.oldHeader);
+    const NodeCount newNode = RowOfLine(report, change.newLine, change.recNum, nullptr);
     if (change.oldLine) {
         if (oldNode != NODELINKPTR_NULL) {
             SubtractTotals(report, oldNode, *change.oldLine);

@@ -63,7 +63,7 @@ std::vector<Prepayment> FindPrepayments(TxListTag& list) {
     return found;
 }
 
-bool IsOrder(TViewType view) { return view == TViewType::SalesOrder || view == TViewType::Estimate; }
+bool IsOrderView(TViewType view) { return view == TViewType::SalesOrder || view == TViewType::Estimate; }
 
 class PrepaymentRows {
 public:
@@ -161,7 +161,7 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
             hasOrder = true;
             cache.name = prepayment.account;
         }
-        if (order == NODELINKPTR_NULL && IsOrder(link.viewType)) order = node;
+        if (order == NODELINKPTR_NULL && IsOrderView(link.viewType)) order = node;
     }
     return order;
 }

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr AxisType kWorkersCompColumns{98};
 constexpr AxisNodeTag kWorkersCompRateColumn{553}, kModificationFactorColumn{555};
 
 bool IsYearDateAxis(const NodeTreeTag& axis) { return axis.axisID >= 1 && axis.axisID <= 8; }

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr AxisType kWorkersCompColumns{98};
-
 bool IsReconciliationSummary(const ReportDefTag* report) {
     if (report->stdReportType == rpt::kReconciliationSummary) return true;
     return report->reportType == RT_SUMMARY &&

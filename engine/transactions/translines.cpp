@@ -12,10 +12,6 @@
 
 namespace {
 
-NodeTAG& NodeOf(TreeTAG* tree, const TransFillTAG* fill) {
-    return tree->hReport->hRowAxis->nodes[fill->rowNode];
-}
-
 // The result of a closed year, shown as a line of retained earnings.
 bool IsClosingEntry(const TreeTAG* tree, const NodeTAG& node) {
     const NodeCount retainedEarnings = tree->hReport->hRowAxis->specialNode;
@@ -33,6 +29,10 @@ std::unique_ptr<TransLine> FillClosingEntry(TreeTAG* tree, TransFillTAG* fill, c
 }
 
 }  // namespace
+
+NodeTAG& NodeOf(TreeTAG* tree, const TransFillTAG* fill) {
+    return tree->hReport->hRowAxis->nodes[fill->rowNode];
+}
 
 void MakeUnselectable(TreeTAG* tree, const TransFillTAG* fill) { viewSteps.lockRow(tree, fill->rowEntry); }
 

@@ -4,11 +4,8 @@
 
 namespace {
 
-// Alignments as DrawText takes them: one line, standing on the bottom, "&" is a letter.
-constexpr unsigned kLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
-constexpr unsigned kRight = kLeft | DT_RIGHT;
-constexpr unsigned kOpenLeft = kLeft | DT_NOCLIP;
-constexpr unsigned kOpenRight = kRight | DT_NOCLIP;
+constexpr unsigned kOpenLeft = kTextLeft | DT_NOCLIP;
+constexpr unsigned kOpenRight = kTextRight | DT_NOCLIP;
 constexpr unsigned kSeveralLines = DT_NOPREFIX;
 
 CellDataType TypeOf(const BalType& amount, unsigned flags, bool plain) {
@@ -92,7 +89,7 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
     const ReportDefTag* report = ReportOf(view);
     const auto amount = [&](unsigned flags) {
         const BalType* value = std::get_if<BalType>(&cell.value);
-        return NumberText(report, numberFormat, value ? *value : refBalEmptyDollar, flags, kRight);
+        return NumberText(report, numberFormat, value ? *value : refBalEmptyDollar, flags, kTextRight);
     };
     const auto number = [&] {
         const std::int64_t* value = std::get_if<std::int64_t>(&cell.value);
@@ -106,10 +103,10 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
         switch (cell.kind) {
             case TransCellKind::Date: {
                 const DateType32* date = std::get_if<DateType32>(&cell.value);
-                return PlainText(date ? DateToString(*date, 2) : TString(), kLeft, kCellDate);
+                return PlainText(date ? DateToString(*date, 2) : TString(), kTextLeft, kCellDate);
             }
             case TransCellKind::DateTime:
-                return PlainText(DateAndTimeToString(std::uint32_t(number()), 2), kLeft, kCellDateTime);
+                return PlainText(DateAndTimeToString(std::uint32_t(number()), 2), kTextLeft, kCellDateTime);
             case TransCellKind::Amount:
                 return amount(0);
             case TransCellKind::Quantity:
@@ -120,10 +117,10 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
             case TransCellKind::Short:
             case TransCellKind::ULong:
                 if (!std::holds_alternative<std::int64_t>(cell.value)) return {};
-                return PlainText(Util::FormatText("%d", number()), kRight, kCellInteger);
+                return PlainText(Util::FormatText("%d", number()), kTextRight, kCellInteger);
             case TransCellKind::Duration: {
                 const TimeType* time = std::get_if<TimeType>(&cell.value);
-                return PlainText(time ? time->GetDisplayableTime() : TString(), kRight, kCellPlainAmount);
+                return PlainText(time ? time->GetDisplayableTime() : TString(), kTextRight, kCellPlainAmount);
             }
             case TransCellKind::Cleared: {
                 constexpr int kMarks[] = {0, 4, 2, 5};
@@ -135,9 +132,9 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
             case TransCellKind::TextRight:
                 return PlainText(text(), kOpenRight);
             case TransCellKind::UnitText:
-                return PlainText(text(), kLeft);
+                return PlainText(text(), kTextLeft);
             case TransCellKind::DictBitmap: {
-                CellText picture = PlainText(text(), kLeft);
+                CellText picture = PlainText(text(), kTextLeft);
                 picture.shape = CellText::Bitmap;
                 return picture;
             }

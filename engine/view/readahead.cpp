@@ -7,14 +7,12 @@
 
 namespace {
 
-constexpr int kIdle = 0x7FFFFFFF;
-
 // Takes rows below and above the page in turn, nearest first.
 class ReadAhead {
 public:
     explicit ReadAhead(ReportTag* view) : view_(view), count_(int(view->displayRows.size())) {
         HowManyShown(view);
-        const bool isNew = view->firstReadAheadRow == kIdle;
+        const bool isNew = view->firstReadAheadRow == kNothingReadAhead;
         above_ = isNew ? view->firstRow - 1 : view->firstReadAheadRow;
         below_ = isNew ? std::min(view->endRow, count_ - 1) + 1 : view->lastReadAheadRow;
         budget_ = view->readAheadCount >= 0 ? view->readAheadCount
@@ -38,8 +36,8 @@ public:
             for (const int row : read_) view_->readAhead->ClearHelper(row, 0);
             interrupted = false;
         }
-        view_->firstReadAheadRow = interrupted ? above_ : kIdle;
-        view_->lastReadAheadRow = interrupted ? below_ : kIdle;
+        view_->firstReadAheadRow = interrupted ? above_ : kNothingReadAhead;
+        view_->lastReadAheadRow = interrupted ? below_ : kNothingReadAhead;
         view_->readAheadCount = interrupted ? budget_ : -1;
         Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "RepViewReadAhead() read %d rows before %s",
                        int(read_.size()), interrupted ? "being interrupted" : "finishing");

@@ -17,13 +17,11 @@ constexpr HeaderText kHeaderTexts[2][3] = {
      {HeaderPlaces::Title, kTitleFont},
      {HeaderPlaces::Subtitle, kSubtitleFont}},
 };
-constexpr int kMiddle = 2;
-
-int Width(const RECT& r) { return r.right - r.left; }
+constexpr int kMiddleSide = 2;
 
 // Keeps a text clear of the one that was drawn on its line before.
 RECT ClearOf(RECT place, const RECT& other, unsigned format) {
-    if (Width(other) == 0) return place;
+    if (WidthOf(other) == 0) return place;
     if (format & DT_CENTER) {
         const int overlap = std::max({0, other.right + kHeaderMargin - place.left,
                                       other.left < place.right && other.left > place.left
@@ -52,9 +50,9 @@ void CReportDrawScreen::FinishHeader() { saved_.reset(); }
 
 RECT CReportDrawScreen::PlaceInHeader(int textWidth, unsigned format, int top, int lineHeight) const {
     const RECT& frame = report->headerRect;
-    const int width = std::min(textWidth, Width(frame) - 2 * kHeaderMargin);
+    const int width = std::min(textWidth, WidthOf(frame) - 2 * kHeaderMargin);
     int left = frame.left + kHeaderMargin;
-    if (format & DT_CENTER) left = frame.left + (Width(frame) - width) / 2;
+    if (format & DT_CENTER) left = frame.left + (WidthOf(frame) - width) / 2;
     if (format & DT_RIGHT) left = frame.right - kHeaderMargin - width;
     return {left, top, left + width, top + lineHeight};
 }
@@ -65,11 +63,11 @@ void CReportDrawScreen::PutText(const char* text, int format, int clipMode, int 
     const int lineHeight = fonts[font].metrics.lineHeight;
     RECT place = PlaceInHeader(device_->TextWidth(text), unsigned(format), report->header.lines[line - 1].top,
                                lineHeight);
-    if (side == kMiddle)
+    if (side == kMiddleSide)
         place = ClearOf(place, report->header.texts[kHeaderTexts[0][line - 1].text], unsigned(format));
     report->header.texts[which] = place;
-    const unsigned fit = side == kMiddle ? unsigned(DT_FIT) : 0;
-    if (Width(place) > 0) device_->DrawText(text, place, unsigned(format) | fit, clipMode);
+    const unsigned fit = side == kMiddleSide ? unsigned(DT_FIT) : 0;
+    if (WidthOf(place) > 0) device_->DrawText(text, place, unsigned(format) | fit, clipMode);
 }
 
 // A link that takes the place which the line's texts leave.
@@ -83,6 +81,6 @@ void CReportDrawScreen::PutHeaderText(const char* text, int format, int clipMode
         PlaceInHeader(device_->TextWidth(text), unsigned(format), report->header.lines[line - 1].top, 14);
     for (const auto& side : kHeaderTexts)
         place = ClearOf(place, report->header.texts[side[line - 1].text], unsigned(format));
-    report->header.link = Width(place) > 0 ? place : RECT{};
-    if (Width(place) > 0) device_->DrawText(text, place, unsigned(format), clipMode);
+    report->header.link = WidthOf(place) > 0 ? place : RECT{};
+    if (WidthOf(place) > 0) device_->DrawText(text, place, unsigned(format), clipMode);
 }

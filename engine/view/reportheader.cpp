@@ -9,9 +9,7 @@
 namespace {
 
 constexpr int kScreen = 0, kPrintsPresentTime = 1;  // CReportDraw::GetOutputKind
-constexpr unsigned kLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
-constexpr unsigned kCentred = kLeft | DT_CENTER;
-constexpr unsigned kRight = kLeft | DT_RIGHT;
+constexpr unsigned kCentred = kTextLeft | DT_CENTER;
 
 constexpr int kTitleTexts = 25300, kHomeCurrency = 6, kTransactionCurrency = 7;
 constexpr int kLinkTexts = 14569, kLinkText = 1;
@@ -47,8 +45,8 @@ public:
 private:
     bool Shows(FormatFlag text) const { return (format_.flags & text) != 0; }
 
-    // Figures that still hold are those of the present. Lists are brought up to date before they are printed; a
-    // summary after a change of the books and a frozen report are as old as their figures.
+    // Figures that still hold are those of the present. Lists are brought up to date before they are printed;
+    // a summary after a change of the books and a frozen report are as old as their figures.
     bool PrintsPresentTime(CReportDraw* renderer) const {
         return renderer->GetOutputKind() == kPrintsPresentTime && !IsCommentedReport(report_) &&
                !RptIsOutOfDate(ReportOf(view_));
@@ -130,10 +128,10 @@ void RepViewSetHeaderAlignment(ReportTag* view) {
     struct Alignment {
         unsigned option, titles, dates, link;
     };
-    constexpr Alignment kAlignments[] = {{0, kCentred, kLeft, kRight},
-                                         {12, kCentred, kLeft, kRight},
-                                         {4, kLeft, kRight, kCentred},
-                                         {8, kRight, kLeft, kCentred}};
+    constexpr Alignment kAlignments[] = {{0, kCentred, kTextLeft, kTextRight},
+                                         {12, kCentred, kTextLeft, kTextRight},
+                                         {4, kTextLeft, kTextRight, kCentred},
+                                         {8, kTextRight, kTextLeft, kCentred}};
     const unsigned option = ReportOf(view)->format.flags & 0x1C;
     for (const Alignment& a : kAlignments) {
         if (a.option != option) continue;

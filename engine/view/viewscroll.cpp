@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kIdle = 0x7FFFFFFF;
-
 HWND WindowOf(const ReportTag* view) { return ReportOf(view)->hWnd; }
 
 void Invalidate(ReportTag* view, const RECT& area, bool updateNow) {
@@ -53,7 +51,7 @@ void RepViewScrollTo(ReportTag* view, int firstRow, int firstCol, bool moveBars)
     if (view->kzTooltip) view->kzTooltip->Hide();
     if (ShownComments* comments = ReportOf(view)->shownComments) comments->HideMarker();
     if (firstRow != view->firstRow) {
-        view->firstReadAheadRow = view->lastReadAheadRow = kIdle;
+        view->firstReadAheadRow = view->lastReadAheadRow = kNothingReadAhead;
         view->readAheadCount = -1;
         RptReadAheadManager::Instance().DoesReportWantToReadAhead(view);
     }
@@ -164,12 +162,12 @@ int Scrolled(Range now, int event, int position) {
     }
 }
 
-ReportTag* ViewOf(ScrollBarTag* bar) { return static_cast<ReportTag*>(ScrollBarGetRefCon(bar)); }
+ReportTag* ScrolledView(ScrollBarTag* bar) { return static_cast<ReportTag*>(ScrollBarGetRefCon(bar)); }
 
 }  // namespace
 
 std::int64_t RepViewVertScrollProc(ScrollBarTag* bar, int event, std::int32_t position) {
-    ReportTag* view = ViewOf(bar);
+    ReportTag* view = ScrolledView(bar);
     if (!view) return 0;
     const int page = std::max(1, view->endRow - view->firstRow);
     RepViewScrollTo(view, Scrolled({view->firstRow, page, view->maxFirstRow}, event, position),
@@ -178,7 +176,7 @@ std::int64_t RepViewVertScrollProc(ScrollBarTag* bar, int event, std::int32_t po
 }
 
 std::int64_t RepViewHorzScrollProc(ScrollBarTag* bar, int event, std::int32_t position) {
-    ReportTag* view = ViewOf(bar);
+    ReportTag* view = ScrolledView(bar);
     if (!view) return 0;
     const int shown = view->endCol - int(view->tree->rowTitleColumns) - view->firstCol;
     RepViewScrollTo(view, view->firstRow,

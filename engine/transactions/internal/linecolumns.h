@@ -2,6 +2,9 @@
 #pragma once
 #include "engine/transactions/translines.h"
 
+// The row that the line belongs to.
+NodeTAG& NodeOf(TreeTAG* tree, const TransFillTAG* fill);
+
 // Amounts of this row change sign before they are shown.
 bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill);
 

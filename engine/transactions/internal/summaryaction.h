@@ -3,6 +3,8 @@
 #include "engine/transactions/cellarray.h"
 #include "host/journal/transaction.h"
 
+inline constexpr AxisType kWorkersCompColumns{98};
+
 enum class LineStep { Read, Added, Removed };
 
 // Adds the line to, or takes it out of, every cell and node that it counts for. header may be null. A line

@@ -28,6 +28,14 @@ inline constexpr int kColumnGap = 14;
 // Space that a row keeps above and below its text.
 inline constexpr int kRowSpace = 7;
 inline int FullWidth(const ColEntry& column) { return column.width + kColumnGap; }
+inline int WidthOf(const RECT& place) { return place.right - place.left; }
+
+// Where a text stands in its place, as DrawText takes it: one line, standing on the bottom, "&" is a letter.
+inline constexpr unsigned kTextLeft = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
+inline constexpr unsigned kTextRight = kTextLeft | DT_RIGHT;
+
+// ReportTag::firstReadAheadRow and lastReadAheadRow when no lines wait to be read ahead.
+inline constexpr int kNothingReadAhead = 0x7FFFFFFF;
 
 // A line of the trace log about one row; `format` takes a number that tells the view, then the row.
 void TraceRow(Util::LogText format, const ReportTag* view, int row, const auto&... more) {

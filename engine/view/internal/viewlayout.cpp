@@ -18,7 +18,7 @@ constexpr int kProgressTexts = 25600;
 constexpr int kCalculatingWidths = 3;
 constexpr int kNoLimit = 0x7FFFFFFF;
 constexpr int kNarrowestReport = 500;  // of themes that widen
-constexpr int kCommentMark = 9;        // room for a mark behind each text of a commented report
+constexpr int kCommentRoom = 9;        // room for a mark behind each text of a commented report
 
 // FormatTAG::sizeAllColumns; any other number is a width at 100 %.
 enum ColumnSizing { kFitNumbers = -3000, kFitMean = -2999, kAllAlike = 0 };
@@ -112,7 +112,7 @@ public:
           report_(ReportOf(view)),
           ruler_(report_->format),
           titles_(view->tree->rowTitleColumns),
-          margin_(IsCommentedReport(report_) ? kCommentMark : 0) {}
+          margin_(IsCommentedReport(report_) ? kCommentRoom : 0) {}
 
     // False: cancelled.
     bool Run(bool canCancel) {

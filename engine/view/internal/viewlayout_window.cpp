@@ -13,8 +13,6 @@ int Margin(const ReportTag* view) {
 }
 
 int Height(const RECT& r) { return r.bottom - r.top; }
-int Width(const RECT& r) { return r.right - r.left; }
-
 int HeaderLine(const ReportTag* view, std::initializer_list<std::pair<unsigned, int>> texts,
                bool always = false) {
     const FormatTAG& format = ReportOf(view)->format;
@@ -79,7 +77,7 @@ void RepViewLayoutScrollBars(ReportTag* view) {
     const bool vertical = Height(body) < view->reportHeight;
     const int barWidth = vertical ? metrics.scrollBarWidth : 0;
     const bool horizontal =
-        Height(view->clientRect) > metrics.scrollBarHeight && Width(body) - barWidth < view->reportWidth;
+        Height(view->clientRect) > metrics.scrollBarHeight && WidthOf(body) - barWidth < view->reportWidth;
     const int barHeight = horizontal ? metrics.scrollBarHeight : 0;
     view->bits.Set(ViewBit::VScrollShown, vertical);
     view->bits.Set(ViewBit::HScrollShown, horizontal);
@@ -130,7 +128,7 @@ void SetScrollLimits(ReportTag* view) {
     const int further = firstRow > 0 && IsCommentedReport(ReportOf(view)) ? 2 : 0;  // room for the comments
     view->maxFirstRow = std::min(firstRow + further, std::max(0, rows - 1));
 
-    int width = Width(view->bodyRect) - view->rowTitleWidth - Margin(view);
+    int width = WidthOf(view->bodyRect) - view->rowTitleWidth - Margin(view);
     int firstColumn = columns;
     for (; firstColumn > titles; --firstColumn) {
         const ColEntry& column = view->cols[firstColumn - 1];
