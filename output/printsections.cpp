@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::uint16_t kSection = 8;
 constexpr std::int32_t kRoomAbove = 6000, kEndlessWidth = 288000;
-constexpr short kHeadingPoints = 10, kTextPoints = 8, kBold = 700, kPlain = 400;
+constexpr short kHeadingPoints = 10, kTextPoints = 8, kBoldWeight = 700, kPlain = 400;
 
 // Lines of wrapped text below each other, without column titles.
 class Section {
@@ -20,7 +20,7 @@ public:
         std::int32_t x = 0;
         for (const auto& [weight, widest] : columns) {
             LOGFONTA font;
-            SetLF(font, weight == kBold ? kHeadingPoints : kTextPoints, weight, "Arial");
+            SetLF(font, weight == kBoldWeight ? kHeadingPoints : kTextPoints, weight, "Arial");
             PrintCell cell;
             cell.font = run.service->WprCreatePrintFont(run.job, font);
             cell.x = x;
@@ -59,7 +59,7 @@ bool PrintFootnotesSection(const PrintRun& run) {
     if (!run.report->pFootnotes) return true;
     const CFootnoteDataModelStore& comments = run.report->pFootnotes->store;
     if (comments.GetFootnoteCount() == 0) return true;
-    const Section section(run, {{kBold, "99.     "}, {kPlain, nullptr}});
+    const Section section(run, {{kBoldWeight, "99.     "}, {kPlain, nullptr}});
     if (!section.Begin()) return false;
     for (int i = 0; i < comments.GetFootnoteCount(); ++i) {
         FootnoteRecord comment;
@@ -76,7 +76,7 @@ bool PrintFiltersSection(const PrintRun& run) {
     if (!wanted) return true;
     const FilterPairs filters = run.report->pFilterBar->GetReportFilterSettings(run.report);
     if (filters.empty()) return true;
-    const Section section(run, {{kBold, nullptr}});
+    const Section section(run, {{kBoldWeight, nullptr}});
     if (!section.Begin() || !section.Put({"Filters applied on this Report:"})) return false;
     return std::all_of(filters.begin(), filters.end(), [&](const auto& filter) {
         return section.Put({filter.first + ": " + filter.second});

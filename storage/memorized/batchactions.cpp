@@ -16,7 +16,7 @@ bool MayPrint(StandardReportType type) {
     return ReportsPermissionAvailable(type, kPrint, true);
 }
 
-ReportDefTag* Open(const ChosenReport& chosen, FlagSet<StdRptFlag> flags) {
+ReportDefTag* OpenChosen(const ChosenReport& chosen, FlagSet<StdRptFlag> flags) {
     if (chosen.memorized.IsNotValid())
         return ReportSnapshotMgr::GetInstance()->OpenSnapshot(chosen.snapshotID,
                                                               !flags.Has(StdRptFlag::Hidden));
@@ -33,7 +33,7 @@ public:
             isCommented && ReportSnapshotMgr::GetInstance()->IsSnapshotOpen(chosen.snapshotID);
         const auto header = isCommented ? std::nullopt : RptMemReadHeader(ImageOf(chosen.memorized));
         if (header && !MayPrint(header->reportType)) return;
-        ReportDefTag* report = Open(chosen, {Hidden, NoModify, NoToolbars, NoPermissionCheck});
+        ReportDefTag* report = OpenChosen(chosen, {Hidden, NoModify, NoToolbars, NoPermissionCheck});
         if (!wasOpen) owned_.reset(report);
         if (report && (!isCommented || MayPrint(report->stdReportType))) view_ = report->tree.hRV;
     }
@@ -51,7 +51,7 @@ TString NameWithoutGroup(const ChosenReport& report) {
     return parts.empty() ? report.name : parts.back();
 }
 
-class Missing {
+class MissingReports {
 public:
     void Add(const ChosenReport& report) { names_ += "\n" + report.name; }
     void Add(std::span<const ChosenReport> reports) {
@@ -66,7 +66,7 @@ private:
 };
 
 // Takes the reports of each table in turn, until one answers false.
-void UntilOneFails(const ChosenReports& chosen, Missing& missing,
+void UntilOneFails(const ChosenReports& chosen, MissingReports& missing,
                    const std::function<bool(const ChosenReport&)>& process) {
     for (const std::vector<ChosenReport>* table : {&chosen.memorized, &chosen.commented})
         missing.Add(std::span(std::find_if_not(table->begin(), table->end(), process), table->end()));
@@ -76,9 +76,9 @@ void UntilOneFails(const ChosenReports& chosen, Missing& missing,
 
 void DisplayReports(const ChosenReports& chosen) {
     std::vector<HWND> windows;
-    Missing missing;
+    MissingReports missing;
     UntilOneFails(chosen, missing, [&](const ChosenReport& one) {
-        const ReportDefTag* report = WCheckGDI() ? Open(one, {StdRptFlag::NoModify}) : nullptr;
+        const ReportDefTag* report = WCheckGDI() ? OpenChosen(one, {StdRptFlag::NoModify}) : nullptr;
         if (report) windows.push_back(report->hWnd);
         return report != nullptr;
     });
@@ -89,7 +89,7 @@ void DisplayReports(const ChosenReports& chosen) {
 
 void PrintReports(const ChosenReports& chosen) {
     bool asked = false, cancelled = false;
-    Missing missing;
+    MissingReports missing;
     UntilOneFails(chosen, missing, [&](const ChosenReport& one) {
         if (cancelled) return false;
         const ReportToPrint report(one);
@@ -108,7 +108,7 @@ void EmailReports(const ChosenReports& chosen) {
     if (CheckMIRestriction() || OneTimeMessage(kUnprotectedMail) != kGoOn) return;
     std::unique_ptr<CMailMessage> mail;
     std::vector<TString> attachments;
-    Missing missing;
+    MissingReports missing;
     UntilOneFails(chosen, missing, [&](const ChosenReport& one) {
         const ReportToPrint report(one);
         TString path;

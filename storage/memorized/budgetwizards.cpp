@@ -17,7 +17,7 @@ enum Page : short {
     kForecastPage = 12201,
     kForecastLayoutPage = 12202
 };
-enum Object : short { kTitle = 12156, kBudgets = 12157, kLayouts = 12158, kFirstPicture = 12160 };
+enum WizardObject : short { kTitle = 12156, kBudgets = 12157, kLayouts = 12158, kFirstPicture = 12160 };
 
 enum Dimension : unsigned { kMonth = 1, kAccount, kJob, kClass };
 struct Layout {

@@ -8,21 +8,21 @@
 namespace PriceLevelReport {
 namespace {
 
-constexpr short kForm = 12300, kLevelField = 103, kOk = 51;
+constexpr short kLevelForm = 12300, kLevelField = 103, kOk = 51;
 
 // Owned by the dialog.
-struct Choice {
+struct ChosenLevel {
     CPriceLevel level{0};
     bool accepted = false;
 };
 
 std::int64_t DialogProc(FormWinTag* form, FormEventType event, FormObjTag*, short objectId, std::int64_t,
                         std::int64_t) {
-    auto* choice = static_cast<Choice*>(FormWinGetRefCon(form));
+    auto* choice = static_cast<ChosenLevel*>(FormWinGetRefCon(form));
     if (!choice) return 0;
     if (event == kObjClicked && objectId != kLevelField) choice->accepted = objectId == kOk;
     if (event != kFormDestroyed) return 0;
-    const std::unique_ptr<Choice> last(choice);
+    const std::unique_ptr<ChosenLevel> last(choice);
     FormWinSetRefCon(form, nullptr);
     if (last->accepted && last->level.IsValid()) {
         CAbstractEdListElement* level = &last->level;
@@ -43,17 +43,17 @@ std::int32_t PriceLevelReportDialogCommand::Execute(const CArguments&, const WZC
                        "A company file must be open to use this command.");
         return 0;
     }
-    if (const HWND open = FindOurWindow(kFormWindow, kForm, HINSTANCE::Engine)) {
+    if (const HWND open = FindOurWindow(kFormWindow, kLevelForm, HINSTANCE::Engine)) {
         ChooseWindow(open);
         return 0;
     }
-    auto* choice = new Choice;
+    auto* choice = new ChosenLevel;
     FormOptions options;
     options.proc = DialogProc;
     options.refCon = choice;
     options.modal = false;
     options.fields.push_back(Field::Element(kLevelField, choice->level));
-    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kLevelForm, std::move(options));
     return 0;
 }
 

@@ -65,7 +65,7 @@ TString BasePath(const TString& folder, const TString& title) {
     }
 }
 
-void NoteUse() {
+void NoteSharing() {
     CArguments event;
     event.PutLong("eventType", 49);
     event.PutLong("eventId", 28);
@@ -100,7 +100,7 @@ bool ShareReportTemplate(ReportDefTag* report) {
     constexpr int kNamesEntries = 15032, kPrint = 3;
     if (!ReportsPermissionAvailable(report->stdReportType, kPrint, true))
         return false;  // its picture has figures
-    NoteUse();
+    NoteSharing();
     if (NamesListEntries(*report)) {
         WZActionMessageO(kNamesEntries);
         return false;

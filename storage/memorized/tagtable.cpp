@@ -17,7 +17,6 @@ using F = TCritEditTag;
 using std::int16_t, std::int32_t, std::uint16_t, std::uint32_t, std::uint8_t;
 
 constexpr unsigned kLastMode = unsigned(FilterMode::Between);
-constexpr int kNeedsCurrencies = 15235, kNeedsCategories = 19279;
 
 // ---- Which reports have a tag
 

@@ -2,13 +2,14 @@
 #include "engine/report/txdict.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
+#include "storage/memorized/internal/tags.h"
 #include "storage/memorized/rptimport.h"
 
 namespace {
 
 // What is told when something is missing; 0: nothing is.
-constexpr int kCannotBeBuilt = 15042, kNeedsCurrencies = 15235, kNeedsSites = 19275,
-              kNeedsCurrenciesAndSites = 19276, kNeedsCategories = 19279, kOlderStockReport = 19608;
+using memorized::kCannotBeBuilt, memorized::kNeedsCurrencies, memorized::kNeedsCategories;
+constexpr int kNeedsSites = 19275, kNeedsCurrenciesAndSites = 19276, kOlderStockReport = 19608;
 
 // Currency and foreign balances of a list's entries: three fields in a row.
 std::optional<int> FirstCurrencyField(StandardReportType type) {

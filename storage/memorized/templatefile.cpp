@@ -32,7 +32,7 @@ struct FileHeader {
 };
 
 // Null: it is a template. Else what is wrong, in the words of the log.
-const char* Open(IDBManager& file, const TString& path, bool write, FileHeader& header) {
+const char* OpenSigned(IDBManager& file, const TString& path, bool write, FileHeader& header) {
     if (file.OpenFile(path, write) != 0) return "failed to open wzr file";
     if (file.ReadHeader(header.bytes) != 0) return "failed to get header info from wzr file";
     return header.IsSigned() ? nullptr : "wrong signature in the wzr file";
@@ -87,7 +87,7 @@ std::optional<TemplateReport> ReadReport(IDBManager& file, std::uint32_t number)
 TemplateFault memorized::ReadTemplateFile(const TString& path, TemplateContents& contents) {
     IDBManager file;
     FileHeader header;
-    if (Open(file, path, false, header)) return TemplateFault::NotReadable;
+    if (OpenSigned(file, path, false, header)) return TemplateFault::NotReadable;
     // Version 1 has list entries in a form that no company file of this program has.
     contents.version = header.Version();
     if (contents.version < kPlainVersion || contents.version > kSharedVersion)
@@ -123,13 +123,13 @@ bool memorized::WriteTemplateFile(const TString& path, const TemplateContents& c
 bool IsValidWZRFile(const TString& path) {
     IDBManager file;
     FileHeader header;
-    return Open(file, path, false, header) == nullptr;
+    return OpenSigned(file, path, false, header) == nullptr;
 }
 
 int GetVersionInWZRFile(const TString& path) {
     IDBManager file;
     FileHeader header;
-    const char* fault = Open(file, path, false, header);
+    const char* fault = OpenSigned(file, path, false, header);
     if (fault) LogVersionCall("getversioninwzrfile", fault);
     return fault ? 0 : header.Version();
 }
@@ -138,7 +138,7 @@ bool UpdateVersionInWZRFile(const TString& path) {
     constexpr const char* kCall = "updateversioninwzrfile";
     IDBManager file;
     FileHeader header;
-    if (const char* fault = Open(file, path, true, header)) {
+    if (const char* fault = OpenSigned(file, path, true, header)) {
         LogVersionCall(kCall, fault);
         return false;
     }

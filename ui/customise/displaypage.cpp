@@ -20,7 +20,7 @@ PickListPtr ReportDateRanges(const P& settings) {
     return isByExpiry ? RptUtilGetPickIDHandle(kExpiryRanges) : AllDateRanges(settings);
 }
 
-constexpr Option kOptions[] = {
+constexpr Option kDisplayOptions[] = {
     Setting<&P::BasisBinder, &P::GetBasis, &P::SetBasis>({kAccrual, kCash}),
     Shown<&P::DateRangeBinder>({kDates}, ReportDateRanges),
     Shown<&P::FromDateBinder>({kFrom}),
@@ -58,7 +58,7 @@ constexpr std::int64_t kRangesOfHelp[] = {0, 1,  2,  19, 3,  20, 4,  21, 5,  6, 
 
 std::int64_t NumberIn(const FOBinderVoidStar& binder) { return std::get<std::int64_t>(binder.GetField()); }
 
-short FormOf(ReportAdvancedFormTag kind) {
+short AdvancedFormOf(ReportAdvancedFormTag kind) {
     using Form = CRMDisplay::CAdvancedForm;
     switch (kind) {
         case ReportAdvancedFormTag::General:
@@ -79,7 +79,7 @@ short FormOf(ReportAdvancedFormTag kind) {
 }  // namespace
 
 CRMDisplay::CRMDisplay(CReportModifierForm* dialog, short subFormId) : CSubForm(dialog, subFormId) {
-    Offer(kOptions);
+    Offer(kDisplayOptions);
 }
 
 void CRMDisplay::Offer(std::span<const Option> options) {
@@ -196,7 +196,7 @@ std::unique_ptr<CRMDisplay::CAdvancedForm> CRMDisplay::CreateAdvancedForm() {
     bool isForecast = dynamic_cast<CRMForecastDisplay*>(this) != nullptr;
     if (const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type)) {
         const ReportAdvancedFormTag kind = definition->GetAdvancedFormType(this);
-        formId = FormOf(kind);
+        formId = AdvancedFormOf(kind);
         isForecast = kind == ReportAdvancedFormTag::Forecast;
     }
     if (formId == 0) return nullptr;
@@ -237,7 +237,7 @@ ReportAdvancedFormTag DDM::ReportDefinitionTemplate::GetAdvancedFormType(CRMDisp
     using enum ReportAdvancedFormTag;
     const int formId = page ? page->GetAdvancedFormID() : 0;
     for (ReportAdvancedFormTag kind : {Transaction, Budget, Aging}) {
-        if (FormOf(kind) == formId) return kind;
+        if (AdvancedFormOf(kind) == formId) return kind;
     }
     return General;
 }

@@ -12,7 +12,7 @@ using PagePtr = std::unique_ptr<CReportModifierForm::CSubForm>;
 using Maker = PagePtr(CReportModifierForm* dialog, short form);
 
 template <class Page>
-PagePtr Make(CReportModifierForm* dialog, short form) {
+PagePtr MakePage(CReportModifierForm* dialog, short form) {
     return std::make_unique<Page>(dialog, form);
 }
 
@@ -22,34 +22,34 @@ struct PageOfNumber {
     Maker* make;
 };
 constexpr PageOfNumber kPagesOfNumbers[] = {
-    {2, Make<CRMSortableSummaryDisplay>},
-    {3, Make<CRMBudgetDisplay>},
-    {4, Make<CRMForecastDisplay>},
-    {5, Make<CRMCashFlowForecastDisplay>},
-    {6, Make<CRMProfitabilityDisplay>},
-    {7, Make<CRMItemProfitabilityDisplay>},
-    {8, Make<CRMEstimatesVsActualsDisplay>},
-    {9, Make<CRMWIPDisplay>},
-    {10, Make<CRMTransactionDisplay>},
-    {11, Make<CRMAuditTrailDisplay>},
-    {12, Make<CRMPayrollLiabilitiesDetailDisplay>},
-    {13, Make<CRMTransactionHistoryDisplay>},
-    {14, Make<CRMBalanceSheetSummaryDisplay>},
-    {15, Make<CRMSummaryDisplay>},
-    {16, Make<CRMProfitAndLossSummaryDisplay>},
-    {17, Make<CRMTimeSummaryDisplay>},
-    {18, Make<CRMEmployeeEarningsSummaryDisplay>},
-    {19, Make<CRMPayrollSummaryDisplay>},
-    {20, Make<CRMPayrollLiabilitiesSummaryDisplay>},
-    {21, Make<CRM1099SummaryDisplay>},
-    {22, Make<CRMCustomSummaryDisplay>},
-    {23, Make<CRMSalesByItemSummaryDisplay>},
-    {24, Make<CRMAgingSummaryDisplay>},
-    {25, Make<CRMTripSummaryDisplay>},
-    {26, Make<CRMTripByJobSummaryDisplay>},
-    {28, Make<CRMCostToCompleteDisplay>},
-    {29, Make<CRMUnRealizedGLDisplay>},
-    {30, Make<CRMPayChangeDisplay>},
+    {2, MakePage<CRMSortableSummaryDisplay>},
+    {3, MakePage<CRMBudgetDisplay>},
+    {4, MakePage<CRMForecastDisplay>},
+    {5, MakePage<CRMCashFlowForecastDisplay>},
+    {6, MakePage<CRMProfitabilityDisplay>},
+    {7, MakePage<CRMItemProfitabilityDisplay>},
+    {8, MakePage<CRMEstimatesVsActualsDisplay>},
+    {9, MakePage<CRMWIPDisplay>},
+    {10, MakePage<CRMTransactionDisplay>},
+    {11, MakePage<CRMAuditTrailDisplay>},
+    {12, MakePage<CRMPayrollLiabilitiesDetailDisplay>},
+    {13, MakePage<CRMTransactionHistoryDisplay>},
+    {14, MakePage<CRMBalanceSheetSummaryDisplay>},
+    {15, MakePage<CRMSummaryDisplay>},
+    {16, MakePage<CRMProfitAndLossSummaryDisplay>},
+    {17, MakePage<CRMTimeSummaryDisplay>},
+    {18, MakePage<CRMEmployeeEarningsSummaryDisplay>},
+    {19, MakePage<CRMPayrollSummaryDisplay>},
+    {20, MakePage<CRMPayrollLiabilitiesSummaryDisplay>},
+    {21, MakePage<CRM1099SummaryDisplay>},
+    {22, MakePage<CRMCustomSummaryDisplay>},
+    {23, MakePage<CRMSalesByItemSummaryDisplay>},
+    {24, MakePage<CRMAgingSummaryDisplay>},
+    {25, MakePage<CRMTripSummaryDisplay>},
+    {26, MakePage<CRMTripByJobSummaryDisplay>},
+    {28, MakePage<CRMCostToCompleteDisplay>},
+    {29, MakePage<CRMUnRealizedGLDisplay>},
+    {30, MakePage<CRMPayChangeDisplay>},
 };
 
 constexpr short kNoSettings = 10100, kSalesWithoutCosts = 10119, kStateReport = 10139;
@@ -62,15 +62,15 @@ PagePtr CRMDisplay::Create(CReportModifierForm* dialog, const CReportProperties*
         return definition->CreateDisplaySubForm(dialog);
     if (type == rpt::kNoReportType) return nullptr;
     if (type == rpt::kSalesByItemSummary && PrefGetPrefHandle() && !PrefsTag::Current().GetInventory())
-        return Make<CRMSalesByItemSummaryDisplay>(dialog, kSalesWithoutCosts);
+        return MakePage<CRMSalesByItemSummaryDisplay>(dialog, kSalesWithoutCosts);
     if (const DDM::TypeFacts* facts = DDM::FactsOf(type))
         return Create(dialog, DDM::ReportDisplayTag(facts->pages.display), facts->pages.displayForm);
-    return StateReportFactory::isValidReport(type) ? Make<CRMTransactionDisplay>(dialog, kStateReport)
-                                                   : Make<CRMDisplay>(dialog, kNoSettings);
+    return StateReportFactory::isValidReport(type) ? MakePage<CRMTransactionDisplay>(dialog, kStateReport)
+                                                   : MakePage<CRMDisplay>(dialog, kNoSettings);
 }
 
 PagePtr CRMDisplay::Create(CReportModifierForm* dialog, DDM::ReportDisplayTag tag, short subFormId) {
     if (tag == DDM::ReportDisplayTag{}) return nullptr;
     const auto* page = std::ranges::find(kPagesOfNumbers, int(tag), &PageOfNumber::number);
-    return (page != std::end(kPagesOfNumbers) ? page->make : Make<CRMDisplay>)(dialog, subFormId);
+    return (page != std::end(kPagesOfNumbers) ? page->make : MakePage<CRMDisplay>)(dialog, subFormId);
 }

@@ -23,24 +23,24 @@ FilterIdentity IdentityOf(const CritFilterEntry& entry) {
 }
 
 template <class Element, class... Arguments>
-std::unique_ptr<Element> Make(const CritFilterEntry& entry, Arguments... arguments) {
+std::unique_ptr<Element> MakeElement(const CritFilterEntry& entry, Arguments... arguments) {
     return std::make_unique<Element>(IdentityOf(entry), std::move(arguments)...);
 }
 
 template <class Element>
 std::unique_ptr<CFilterUI> MakePick(const CritFilterEntry& entry) {
-    auto element = Make<Element>(entry, ChoicesOf(entry), entry.idsFromOne);
+    auto element = MakeElement<Element>(entry, ChoicesOf(entry), entry.idsFromOne);
     element->SetInactiveSetting(std::int8_t(entry.inactive));
     return element;
 }
 
 template <class Element, class... Arguments>
 std::unique_ptr<CFilterUI> MakeSelection(const CritFilterEntry& entry, Arguments... arguments) {
-    return Make<Element>(entry, entry.list, entry.listOption, arguments...);
+    return MakeElement<Element>(entry, entry.list, entry.listOption, arguments...);
 }
 
 std::unique_ptr<CFilterUI> MakeDates(const CritFilterEntry& entry) {
-    auto element = Make<CDateFilterUI>(entry);
+    auto element = MakeElement<CDateFilterUI>(entry);
     if (entry.datePickId > 0) element->SetDatePickID(entry.datePickId);
     return element;
 }
@@ -50,11 +50,11 @@ std::unique_ptr<CFilterUI> MakeDates(const CritFilterEntry& entry) {
 std::unique_ptr<CFilterUI> CreateFilterUI(const CritFilterEntry& entry) {
     switch (entry.kind) {
         case FilterKind::Account:
-            return Make<CAccountFilterUI>(entry, entry.component, entry.field2);
+            return MakeElement<CAccountFilterUI>(entry, entry.component, entry.field2);
         case FilterKind::Amount:
-            return Make<CBalTypeFilterUI>(entry);
+            return MakeElement<CBalTypeFilterUI>(entry);
         case FilterKind::ShortRange:
-            return Make<CShortRangeFilterUI>(entry);
+            return MakeElement<CShortRangeFilterUI>(entry);
         case FilterKind::Date:
             return MakeDates(entry);
         case FilterKind::BillingPick:
@@ -66,7 +66,7 @@ std::unique_ptr<CFilterUI> CreateFilterUI(const CritFilterEntry& entry) {
         case FilterKind::TypePick:
             return MakePick<CShortPickSelectedFilterUI>(entry);
         case FilterKind::StringPick:
-            return Make<CStringPickFilterUI>(entry, ChoicesOf(entry), entry.maxLength);
+            return MakeElement<CStringPickFilterUI>(entry, ChoicesOf(entry), entry.maxLength);
         case FilterKind::List:
             return MakeSelection<CEdListFilterUI>(entry);
         case FilterKind::ListActive:
@@ -82,20 +82,20 @@ std::unique_ptr<CFilterUI> CreateFilterUI(const CritFilterEntry& entry) {
                                   .hideRsbCheckBox = entry.binsHidden || entry.kind == FilterKind::PlainSite,
                                   .onlyChildrenSelected = entry.onlyChildren});
         case FilterKind::Text:
-            return Make<CStringFilterUI>(entry, entry.maxLength);
+            return MakeElement<CStringFilterUI>(entry, entry.maxLength);
         case FilterKind::TextRange:
-            return Make<CStringRangeFilterUI>(entry, entry.maxLength);
+            return MakeElement<CStringRangeFilterUI>(entry, entry.maxLength);
         case FilterKind::SerialNumber:
-            return Make<CSerialNumberFilterUI>(entry);
+            return MakeElement<CSerialNumberFilterUI>(entry);
         case FilterKind::ZeroQuantity:
-            return Make<CZeroQOHFilterUI>(entry, entry.initial,
-                                          CZeroQOHFilterUI::ZeroQuantityType(entry.zeroKind));
+            return MakeElement<CZeroQOHFilterUI>(entry, entry.initial,
+                                                 CZeroQOHFilterUI::ZeroQuantityType(entry.zeroKind));
         case FilterKind::InactiveItems:
-            return Make<CInactiveInvItemFilterUI>(entry, entry.initial);
+            return MakeElement<CInactiveInvItemFilterUI>(entry, entry.initial);
         case FilterKind::Label:
             break;
     }
-    return Make<CLabelFilterUI>(entry);
+    return MakeElement<CLabelFilterUI>(entry);
 }
 
 // ---- Flags

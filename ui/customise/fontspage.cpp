@@ -16,7 +16,7 @@ constexpr short kSections = 10807, kFontSample = 10808, kChangeFont = 10809, kNu
 constexpr short kSectionCount = kBasisFont + 1;
 
 // clang-format off
-constexpr Option kOptions[] = {
+constexpr Option kFontOptions[] = {
     Setting<&P::NegativeNumbersFormatBinder, &P::GetNegativeNumbersFormat, &P::SetNegativeNumbersFormat>(
         {10800, 10801, 10802}),
     Setting<&P::RedNegativeNumbersBinder,  &P::GetRedNegativeNumbers,  &P::SetRedNegativeNumbers>({10803}),
@@ -38,7 +38,7 @@ short FormOf(ReportTypeTag kind) {
 void TakeFormat(P& settings, const P& from) {
     for (short section = 0; section < kSectionCount; ++section)
         settings.SetSectionFont(section, from.GetSectionFont(section));
-    for (const Option& option : kOptions) option.revert(settings, from);
+    for (const Option& option : kFontOptions) option.revert(settings, from);
 }
 
 void SetColor(WZFontTAG& record, const GlueColorTag& color) {
@@ -103,7 +103,7 @@ int CRMFonts::GetHapID(TString* helpId) {
 }
 
 bool CRMFonts::SetOffsets(SubFormTag* subForm) {
-    std::vector<Field> fields = FieldsOf(kOptions, *GetWorkingCopy());
+    std::vector<Field> fields = FieldsOf(kFontOptions, *GetWorkingCopy());
     fields.push_back(Field::Var(kSections, section_));
     return SubFormSetOffsets(subForm, GetSubFormID(), std::move(fields));
 }

@@ -34,7 +34,7 @@ PickListPtr TotalByAxes(const CReportProperties& settings) {
 using Lines = CRPTransaction;
 using History = CRPTransactionHistory;
 
-constexpr Option kOptions[] = {
+constexpr Option kLineOptions[] = {
     Shown<&CReportProperties::RowAxisBinder>({kRowAxis}, TotalByAxes),
     Reverted<&Lines::GetSortBy, &Lines::SetSortBy>(),
     Reverted<&Lines::GetDefaultSortBy, &Lines::SetDefaultSortBy>(),
@@ -94,7 +94,7 @@ bool HasAmountColumns(const Lines& settings) {
 
 CRMTransactionDisplay::CRMTransactionDisplay(CReportModifierForm* dialog, short subFormId)
     : CRMDisplay(dialog, subFormId) {
-    Offer(kOptions);
+    Offer(kLineOptions);
 }
 
 CRPTransaction* CRMTransactionDisplay::Settings() const {

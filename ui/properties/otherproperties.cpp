@@ -5,14 +5,14 @@
 
 namespace {
 
-constexpr int kSubtitles = 25300, kAccountAndStatement = 3, kAccountAlone = 4;
+constexpr int kSubtitleTexts = 25300, kAccountAndStatement = 3, kAccountAlone = 4;
 
 void WordSubtitle(CReportProperties& settings, int entry) {
     const TCritEditTag& filter = *settings.GetTCritEdit();
     const TString account = EdListGetUnqualifiedName(EdListCritGetString(filter.critAccount));
     const TString statement = DateToString(filter.critReconTo, 2);
     const TString subtitle =
-        ParamString(GetIndStringC(HINSTANCE::Engine, kSubtitles, entry), {account, statement});
+        ParamString(GetIndStringC(HINSTANCE::Engine, kSubtitleTexts, entry), {account, statement});
     if (!subtitle.IsEmpty()) settings.SetDefaultSubtitle(subtitle);
 }
 

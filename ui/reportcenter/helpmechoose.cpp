@@ -6,8 +6,14 @@
 
 namespace {
 
-constexpr short kForm = 2800;
-enum Object : short { kClose = 51, kHelp = 53, kSummaryLink = 2706, kDetailLink = 2711, kQueriesLink = 2805 };
+constexpr short kHelpForm = 2800;
+enum HelpObject : short {
+    kCloseButton = 51,
+    kHelp = 53,
+    kSummaryLink = 2706,
+    kDetailLink = 2711,
+    kQueriesLink = 2805
+};
 
 std::int64_t HelpMeChooseFormProc(FormWinTag* form, FormEventType event, FormObjTag*, short object,
                                   std::int64_t, std::int64_t) {
@@ -18,7 +24,7 @@ std::int64_t HelpMeChooseFormProc(FormWinTag* form, FormEventType event, FormObj
             ExecuteCommand(CCommandAndArgs(
                 "wzw:wzhelp?action=show&hapid=HAP_SUMMARY_TRXN_DETAIL&scope=topic&mode=default"));
             return kClickHandled;
-        case kClose:
+        case kCloseButton:
         case kSummaryLink:
         case kDetailLink:
         case kQueriesLink:
@@ -31,11 +37,11 @@ std::int64_t HelpMeChooseFormProc(FormWinTag* form, FormEventType event, FormObj
 }  // namespace
 
 std::int32_t HelpMeChoose(const CArguments&, const WZCommandMap*) {
-    short chosen = kClose;
+    short chosen = kCloseButton;
     FormOptions options;
     options.proc = HelpMeChooseFormProc;
     options.result = &chosen;
-    FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
+    FormWinCreate(HINSTANCE::Engine, kHelpForm, std::move(options));
 
     // Only now, so that the report and its own dialog do not open behind this one.
     if (chosen == kSummaryLink) OpenReport(rpt::kCustomSummary);

@@ -18,7 +18,7 @@ constexpr FeatureWindowLook kReportCenter{
     plugin::kReportHost, "LaunchReportCenter", 100000, ReportCenterFormKind::ReportCenter, 750, 580, 10152};
 
 // clang-format off
-constexpr std::pair<const char*, const char*> kCategories[] = {
+constexpr std::pair<const char*, const char*> kTradeCategories[] = {
     {"REPNAV_CAT_CONTRACTOR",   "Contractor"},
     {"REPNAV_CAT_WHOLESALE",    "Mfg & Wholesale"},
     {"REPNAV_CAT_RETAIL",       "Retail"},
@@ -80,7 +80,7 @@ std::int32_t RptNavCommandProc(const CArguments& arguments, const WZCommandMap*)
 }
 
 TString GetRptNavCategoryName(TString code) {
-    for (const auto& [known, name] : kCategories) {
+    for (const auto& [known, name] : kTradeCategories) {
         if (Util::CompareStrings(code, known) == 0) return name;
     }
     return code;

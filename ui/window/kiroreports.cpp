@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kAllDates = 0, kThisYearToDate = 6, kThisMonthToDate = 20;
-constexpr int kMessages = 25000, kNoSalesTaxAccount = 24;
+constexpr int kNoSalesTaxAccount = 24;
 
 // Selections of accounts (EdListCritTag::sel).
 enum Accounts {
@@ -112,7 +112,7 @@ private:
         const CAccnt payable =
             CAccnt::FindSpecial(SpecialAccountTypeType::SalesTaxPayable, SpecialAction::LookUp);
         if (!payable.IsValid() && !UsingExtendedTaxModel()) {
-            WZInfoMsgO({HINSTANCE::Engine, kMessages, kNoSalesTaxAccount});
+            WZInfoMsgO({HINSTANCE::Engine, kZoomMessages, kNoSalesTaxAccount});
             return false;
         }
         EdListCritSetOne(filter.critAccount, payable.GetRecNum());

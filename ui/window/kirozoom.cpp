@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int kMessages = 25000, kNotWithDelay = 6;
+constexpr int kNotWithDelay = 6;
 constexpr std::uint32_t kIncomeAndExpenses = 20;  // a selection of accounts
 
 enum NodeKind : unsigned {
@@ -365,7 +365,7 @@ namespace {
 void CFFReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     constexpr NodeCount kReceivables = 0, kBanks = 2;
     if (cell.column == kReceivables && report->delayReceiptsDays != 0)
-        return WarnMsgO({HINSTANCE::Engine, kMessages, kNotWithDelay});
+        return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotWithDelay});
     TCritEditTag filter;
     filter.dateCrit = {};
     if (!AddNode(filter, report->hColAxis.get(), cell.column)) return;

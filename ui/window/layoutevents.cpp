@@ -47,7 +47,7 @@ void HideInventoryRSB(FormObjTag* selector, bool hide) {
 namespace layoutbar {
 namespace {
 
-constexpr int kMessages = 25000, kSameHeadings = 15;
+constexpr int kHeadingMessages = 25000, kSameHeadings = 15;
 
 struct RangeObjects {
     short ranges, from, to;
@@ -191,7 +191,7 @@ std::int64_t SwitchBins(const Event& e) {
 
 // ---- Columns and totals
 
-void WarnOfSameHeadings() { WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kSameHeadings)); }
+void WarnOfSameHeadings() { WarnMsgO(MsgText(HINSTANCE::Engine, kHeadingMessages, kSameHeadings)); }
 
 // Asked before the choice is stored.
 std::int64_t RefuseColumns(const Event& e) {
@@ -242,7 +242,7 @@ void ChooseRange(Kind kind, const Event& e, const RangeObjects& objects) {
     if (dates.range != kCustomRange) PostRegenReport(e.report, true);
 }
 
-void TypeDate(Kind kind, const Event& e, const RangeObjects& objects) {
+void TypeRangeDate(Kind kind, const Event& e, const RangeObjects& objects) {
     DateCritTag& dates = e.report->*objects.dates;
     const bool isTo = e.object == objects.to;
     if (isTo && !ToolbarValidObjID(e.bar, objects.from)) dates.from = dates.to;
@@ -262,7 +262,7 @@ void TypeDate(Kind kind, const Event& e, const RangeObjects& objects) {
 
 // ---- Events
 
-void ChangeZoom(ReportDefTag* report) {
+void ChangeZoomFromLayout(ReportDefTag* report) {
     if (!isZoomEnabledForReport(report)) return;
     doZoomLogging(report, "ReportZoom", "TxLayoutToolbarProc", nullptr, true);
     PostRegenReport(report, GetVXCOptimizationLevel() == 0);
@@ -271,7 +271,7 @@ void ChangeZoom(ReportDefTag* report) {
 void Changed(Kind kind, const Event& e) {
     ReportDefTag* report = e.report;
     if (const RangeObjects* range = RangeOf(e.object))
-        return e.object == range->ranges ? ChooseRange(kind, e, *range) : TypeDate(kind, e, *range);
+        return e.object == range->ranges ? ChooseRange(kind, e, *range) : TypeRangeDate(kind, e, *range);
     switch (e.object) {
         case kAgingInterval:
         case kAgingThrough:
@@ -281,7 +281,7 @@ void Changed(Kind kind, const Event& e) {
         case kAxis:
             return kind == Kind::Summary ? ChangeColumns(e) : ChangeTotals(e);
         case kZoom:
-            return ChangeZoom(report);
+            return ChangeZoomFromLayout(report);
         case kSite:
             if (AcceptSites(kind, report)) Recompute(report);
             return;

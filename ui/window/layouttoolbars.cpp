@@ -20,7 +20,7 @@ constexpr short kBudgetBar = 18300;
 constexpr short kValuationBar = 17307;
 constexpr short kItemProfitBar = 19820;
 
-bool IsOneOf(const ReportDefTag* report, std::initializer_list<rpt::Type> types) {
+bool IsAnyOf(const ReportDefTag* report, std::initializer_list<rpt::Type> types) {
     return rpt::IsOneOf(report->stdReportType, types);
 }
 
@@ -52,7 +52,7 @@ PickListPtr TotalBy(const ReportDefTag* report) {
     const PrefsTag& prefs = PrefsTag::Current();
     const bool taxLine = prefs.GetIncomeTaxForm() != 0;
     const bool category =
-        IsOneOf(report, {rpt::kCustomDetail}) && prefs.GetActivateCategoriesPrefVal() &&
+        IsAnyOf(report, {rpt::kCustomDetail}) && prefs.GetActivateCategoriesPrefVal() &&
         PrefsTag::IsItemCategorisationFeatureEnabled("DISABLE_CATEGORY_CUSTOM_TXN_DETAIL_RPT");
     PickListPtr axes = KnownAxes(category  ? taxLine ? kWithTaxLineAndCategory : kWithCategory
                                  : taxLine ? kWithTaxLine
@@ -111,7 +111,7 @@ std::vector<Field> Settings(ReportDefTag* report, ToolbarProc procedure, short d
 }
 
 bool MayHideCategory(const ReportDefTag* report) {
-    return IsOneOf(report, {rpt::kSalesByItemSummary, rpt::kStockStatusByItem, rpt::kValuationSummary,
+    return IsAnyOf(report, {rpt::kSalesByItemSummary, rpt::kStockStatusByItem, rpt::kValuationSummary,
                             rpt::kShortageByItem}) &&
            PrefsTag::Current().GetActivateCategories() &&
            KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
@@ -119,7 +119,7 @@ bool MayHideCategory(const ReportDefTag* report) {
 
 void HideWhatDoesNotApply(const ReportDefTag* report, ToolbarTag* bar, short form) {
     ToolbarHideAndReposObjs(bar, kUsedByReports);
-    if (form != kValuationBar && !IsOneOf(report, {rpt::kValuationDetail, rpt::kValuationSummaryBySite}))
+    if (form != kValuationBar && !IsAnyOf(report, {rpt::kValuationDetail, rpt::kValuationSummaryBySite}))
         ToolbarHideAndReposObjs(bar, kInactiveItems);
     if (!MayHideCategory(report)) ToolbarHideAndReposObjs(bar, kHideCategory);
     if (IsKDTVoidDeleteSummary(report))
@@ -164,7 +164,7 @@ struct Offer {
 bool SortsByColumn(const ReportDefTag* report) {
     constexpr ReportTypeTag kTimeDetail{23};
     const ReportTypeTag kind = report->reportType;
-    return (kind == RT_TRANS && !IsOneOf(report, {rpt::kInventoryItemKiroReport})) || kind == RT_INV_DETAIL ||
+    return (kind == RT_TRANS && !IsAnyOf(report, {rpt::kInventoryItemKiroReport})) || kind == RT_INV_DETAIL ||
            kind == RT_DETAIL || kind == kTimeDetail;
 }
 
@@ -174,7 +174,7 @@ ToolbarTag* FromTo(ReportDefTag* report, Offer offer = {}) {
     if (!SortsByColumn(report))
         return Make(report, kUnsorted[offer.site][offer.available][offer.zeroQuantity]);
     if (offer.site) return Make(report, 17302);
-    const bool explained = IsOneOf(report, {rpt::kItemProfitKiroZoom}) &&
+    const bool explained = IsAnyOf(report, {rpt::kItemProfitKiroZoom}) &&
                            PrefsTag::Current().IsItemProfitDetailEnhancementEnabled();
     return Make(report, explained ? kItemProfitBar : 17300);
 }
@@ -185,7 +185,7 @@ ToolbarTag* AsOf(ReportDefTag* report, Offer offer = {}) {
     return Make(report, offer.site ? 18203 : 18201);
 }
 
-ToolbarTag* Summary(ReportDefTag* report, bool site, bool columns) {
+ToolbarTag* SummaryBar(ReportDefTag* report, bool site, bool columns) {
     constexpr short kForms[2][2] = {{17200, 16000}, {16215, 16070}};
     return Make(report, kForms[site][columns], SmryToolbarProc);
 }
@@ -208,15 +208,15 @@ ToolbarTag* DoLayoutToolbar(ReportDefTag* report) {
 }
 
 // Summary reports
-ToolbarTag* DoSummaryToolbar(ReportDefTag* report) { return Summary(report, false, true); }
+ToolbarTag* DoSummaryToolbar(ReportDefTag* report) { return SummaryBar(report, false, true); }
 ToolbarTag* DoSummaryToolbarWithSiteFilter(ReportDefTag* report) {
-    return Summary(report, UsesSites(), true);
+    return SummaryBar(report, UsesSites(), true);
 }
 ToolbarTag* DoSummaryToolbarWithSiteFilterAndNoColumnDropDown(ReportDefTag* report) {
-    return Summary(report, UsesSites(), !PrefsTag::Current().GetEnhancedInventoryReceiving());
+    return SummaryBar(report, UsesSites(), !PrefsTag::Current().GetEnhancedInventoryReceiving());
 }
 ToolbarTag* DoSummaryToolbarNoCol(ReportDefTag* report) {
-    return Make(report, IsOneOf(report, {rpt::kIncomeTaxSummary}) ? 17201 : 17200, SmryToolbarProc);
+    return Make(report, IsAnyOf(report, {rpt::kIncomeTaxSummary}) ? 17201 : 17200, SmryToolbarProc);
 }
 ToolbarTag* DoSummaryToolbarNoColNoSort(ReportDefTag* report) { return Make(report, 17201, SmryToolbarProc); }
 ToolbarTag* DoSummaryToolbarNoSort(ReportDefTag* report) { return Make(report, 16060, SmryToolbarProc); }

@@ -13,6 +13,9 @@ enum TagNumber : std::int16_t {
     kPresentVersionTag = 81,
     kDayOfOpenBalancesTag = 127
 };
+// What is told when a report cannot be taken over.
+inline constexpr int kCannotBeBuilt = 15042, kNeedsCurrencies = 15235, kNeedsCategories = 19279;
+
 inline constexpr std::size_t kTagHeaderSize = 6;
 inline constexpr std::size_t kMainFilterSize = 322, kShortAmountFilterSize = 320;
 

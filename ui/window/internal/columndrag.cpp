@@ -13,7 +13,7 @@ namespace {
 constexpr unsigned kLeadingColumn = 1;  // the untitled first column stays where it is
 constexpr int kNowhere = -1;
 constexpr int kFitNumbers = -3000;  // FormatTAG::sizeAllColumns
-constexpr int kMessages = 7700, kResizeTitle = 2, kResizeQuestion = 3;
+constexpr int kResizeMessages = 7700, kResizeTitle = 2, kResizeQuestion = 3;
 
 struct Sizing {
     int column, minimum;  // its least width
@@ -81,8 +81,8 @@ namespace {
 bool WantsAllAlike(const ReportTag* view, int column) {
     const int dataColumns = int(view->cols.size()) - int(view->tree->rowTitleColumns);
     if (IsTitle(view, column) || HasTransColumns(view->tree) || dataColumns < 2) return false;
-    return MessageContextContainer().YesNoMsgO({HINSTANCE::Engine, kMessages, kResizeTitle},
-                                               {HINSTANCE::Engine, kMessages, kResizeQuestion});
+    return MessageContextContainer().YesNoMsgO({HINSTANCE::Engine, kResizeMessages, kResizeTitle},
+                                               {HINSTANCE::Engine, kResizeMessages, kResizeQuestion});
 }
 
 void SetAllWidths(ReportTag* view, int width, bool belowMinimum) {

@@ -18,9 +18,8 @@
 
 namespace {
 
-constexpr int kMessages = 25000, kNotFormerVersions = 4, kNothingFound = 5;
-constexpr int kTransactionGone = 921;
-constexpr int kAllDates = 0;
+constexpr int kNotFormerVersions = 4, kNothingFound = 5;
+constexpr int kTransactionGone = 921, kEveryDate = 0;
 
 TxListTag* MainList(ReportDefTag* report) { return report->txLists[ReportDefTag::kMainList].get(); }
 
@@ -93,8 +92,9 @@ void OpenOnBasisOf(const ReportDefTag* report, const DateCritTag& dates, const T
 void TxReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     const NodeTAG& node = report->hRowAxis->nodes[row];
     if (line == NODELINKPTR_NULL) {
-        const bool isSpecial = report->dateCrit.range == kAllDates && row == report->hRowAxis->specialNode;
-        if (!isSpecial && node.txCount == 0) return WarnMsgO({HINSTANCE::Engine, kMessages, kNothingFound});
+        const bool isSpecial = report->dateCrit.range == kEveryDate && row == report->hRowAxis->specialNode;
+        if (!isSpecial && node.txCount == 0)
+            return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNothingFound});
         return SmryReportKZ(report, {.row = row});
     }
     if (node.firstRow == NODELINKPTR_NULL) return;
@@ -119,9 +119,9 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     auto* data = dynamic_cast<AuditTrailNodeData*>(node.value.pCustom.get());
     ReportTransactionLineItem* item = data ? data->GetLineItem(0) : nullptr;
     const unsigned transaction = item ? item->GetTransactionId() : 0;
-    if (!transaction) return WarnMsgO({HINSTANCE::Engine, kMessages, kNotFormerVersions});
+    if (!transaction) return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
     if (!isVoidedSummary) {
-        if (!EditTrans(transaction, 0)) WarnMsgO({HINSTANCE::Engine, kMessages, kNotFormerVersions});
+        if (!EditTrans(transaction, 0)) WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
         return;
     }
     TCritEditTag filter;
@@ -135,6 +135,6 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
 void ReconDiscReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     const NodeTAG& node = report->hRowAxis->nodes[row];
     if (node.bits2.Has(NodeBit2::OwnRecord))
-        return WarnMsgO({HINSTANCE::Engine, kMessages, kNotFormerVersions});
+        return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
     TxReportKZ(report, row, line);
 }
