@@ -11,6 +11,25 @@ halcyra_precompiled(host Qt6::Core)
 halcyra_precompiled(widgets Qt6::Widgets)
 halcyra_precompiled(engine Qt6::Core)
 
+# halcyra_batches(TARGET source...): compiles eight files of a folder, its internal/ included, as one, so that their
+# headers are read once. The files' own names must differ. Who brings a whole enumeration into its file would bring it
+# into the others, too, and is compiled by itself.
+function(halcyra_batches target)
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+    foreach(source ${ARGN})
+        file(STRINGS ${source} enumerations REGEX "^using enum " LIMIT_COUNT 1)
+        if(enumerations)
+            continue()
+        endif()
+        file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${source})
+        string(REGEX REPLACE "(/internal)?/[^/]*$" "" folder ${folder})
+        string(MAKE_C_IDENTIFIER ${folder} folder)
+        math(EXPR batch "0${${folder}_files} / 8")
+        math(EXPR ${folder}_files "0${${folder}_files} + 1")
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
+    endforeach()
+endfunction()
+
 # halcyra_layer(NAME SOURCES pattern... [EXCEPT pattern...] [NEEDS target...] [PRECOMPILED name])
 # A static library of the files that match. Its precompiled header is "host", unless another is named.
 function(halcyra_layer name)
@@ -24,6 +43,9 @@ function(halcyra_layer name)
         set(LAYER_PRECOMPILED host)
     endif()
     add_library(${name} STATIC ${sources})
+    if(HALCYRA_BATCHES)
+        halcyra_batches(${name} ${sources})
+    endif()
     target_link_libraries(${name} PUBLIC ${LAYER_NEEDS})
     target_precompile_headers(${name} REUSE_FROM precompiled_${LAYER_PRECOMPILED})
     # Linked whole and alone, it shows a call to a layer above: nobody defines that function here.
