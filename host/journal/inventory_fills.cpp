@@ -599,7 +599,7 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
           coalesce(sum(on_hand), 0), coalesce(sum(iif(on_hand IS NOT NULL AND date < ?1, amount, 0)), 0),
           coalesce(sum(iif(on_hand IS NOT NULL, amount, 0)), 0),
           coalesce(sum(iif(kind = 0 AND view IN (1, 3, 9, 11, 12, 19) AND date >= ?1, amount, 0)), 0),
-          coalesce(sum(iif(kind = 2 AND date >= ?1, amount, 0)), 0),
+          coalesce(sum(iif(kind = 2 AND view IN (4, 5, 6, 25) AND date >= ?1, amount, 0)), 0),
           coalesce(sum(iif(kind = 0 AND view IN (4, 5, 6, 25) AND date >= ?1, -amount, 0)), 0),
           coalesce(sum(iif(kind = 1 AND view IN (4, 5, 6, 25) AND date >= ?1, -on_hand, 0)), 0),
           max(iif(kind = 1 AND view IN (4, 5, 25) AND on_hand <> 0, date, NULL))

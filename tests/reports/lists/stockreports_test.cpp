@@ -406,6 +406,19 @@ TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
     }
 }
 
+// What was lost on goods that were sent back is a cost, but not of a sale.
+TEST(StockReports, TurnoverIsThatOfWhatWasSold) {
+    Company company;
+    company.Prefer({{"Inventory", "1"}});
+    company.Part("Widget", 10, 20);
+    company.Bill("Supplier", "2024-01-05", {{"Widget", 10_pcs}});
+    company.BillCredit("Supplier", "2024-01-10", {{.what = "Widget", .amount = 20, .quantity = 4_pcs}});
+    company.Invoice("Abel", "2024-02-01", {{"Widget", 3_pcs}});
+    const ShownReport turnover(rpt::kInventoryTurnoverByItem, "2024-01-01", "2024-03-31");
+    EXPECT_EQ(Cells(turnover, "", {"Qty Sold", "Turnover Ratio", "Turnover Days", "Last Sell Date"}),
+              "3 2.00 45.50 02/01/2024");
+}
+
 TEST(StockReports, AgingAveragesTheDaysOfWhatIsLeft) {
     Company company;
     company.Prefer({{"FIFO", "1"}});
