@@ -129,9 +129,11 @@ bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categor
     return true;
 }
 
-void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, TCritEditTag& cell) {
+void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, NodeCount subColumn,
+                        TCritEditTag& cell) {
     if (report->colAxisTypeInUse != axis::k1099Categories || report->showBelowThreshold) return;
     constexpr std::uint32_t kSet = 1;
+    const NodeCount compared = subColumn == NODELINKPTR_NULL ? 0 : subColumn;
     const auto& rows = report->hRowAxis->nodes;
     const auto& columns = report->hColAxis->nodes;
     std::vector<std::int32_t> vendors, accounts;
@@ -141,7 +143,8 @@ void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, T
         for (const NodeTAG& category : columns) {
             const bool isPart = category.nodeType == k1099CategoryNode &&
                                 (category.index == column || columns[column].nodeType != k1099CategoryNode);
-            if (!isPart || GetBalFromArray(report, *report->hData, vendor.index, category.index, 0).IsZero())
+            if (!isPart ||
+                GetBalFromArray(report, *report->hData, vendor.index, category.index, compared).IsZero())
                 continue;
             const int number = category.value.category;
             const auto own = T1099ManagerType::GetManager().m_GetAccounts(

@@ -12,4 +12,5 @@ bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categor
                           BalType* amount);
 
 // Amounts below their threshold are no part of a total: chooses the vendors and accounts of those that are.
-void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, TCritEditTag& cell);
+void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, NodeCount subColumn,
+                        TCritEditTag& cell);

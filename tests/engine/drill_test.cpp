@@ -269,9 +269,12 @@ TEST_F(DrillDown, ShowsWhatIsReportedOnForms1099) {
     company.Check("Vale", "2024-01-10", {{"Rent", 700}, {"Cleaning", 100}});
     company.Check("Hall", "2024-01-10", {{"Rent", 599.99}});
     company.Check("Long", "2024-01-12", {{"Rent", 650}});
+    company.Check("Hall", "2023-01-10", {{"Rent", 800}});
     ShownReport report(rpt::k1099Summary, "2024-01-01", "2024-03-15");
     EXPECT_EQ(Open(report.view(), "Vale"), "700.00: 700.00");
     EXPECT_EQ(Open(report.view(), "TOTAL"), "1,350.00: 1,350.00");
+    report.Change([](ReportDefTag& definition) { definition.compareOptions.prevYear = true; });
+    EXPECT_EQ(Open(report.view(), "Hall"), "800.00: 800.00");
 }
 
 // Of a check to Abel a part is for Dunn, and one to Mill is for what Vale did.

@@ -175,7 +175,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
     SelectYears(cell.dateCrit, ofRow, ofColumn);
-    SelectReported1099(report, row, column, cell);
+    SelectReported1099(report, row, column, subColumn, cell);
     return AndTheCrit(cell, CountsWholeStock(report) ? FilterOfItems(report) : report->critEdit);
 }
 
