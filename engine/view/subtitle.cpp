@@ -27,11 +27,14 @@ const char* MissingDocuments(const ReportDefTag* report) {
         const char* note;
     };
     constexpr const char *kWithoutEntries = "(without journal entries, item receipts)",
+                         *kOnlyWithoutEntries = "(without journal entries)",
                          *kWithoutDeposits = "(without deposits)", *kOfVendors = "(only costs of vendors)";
     constexpr Missing kMissing[] = {
         {rpt::kJobCostsDetail, TViewType::Journal, kWithoutEntries},
         {rpt::kProjectCostsDetail, TViewType::Journal, kWithoutEntries},
         {rpt::kUnbilledExpensesByProject, TViewType::Journal, kWithoutEntries},
+        {rpt::kExpensesNotAssignedToJobs, TViewType::Journal, kOnlyWithoutEntries},
+        {rpt::kExpensesNotAssignedToProjects, TViewType::Journal, kOnlyWithoutEntries},
         {rpt::kDonorContributionSummary, TViewType::Deposit, kWithoutDeposits},
     };
     if (rpt::IsOneOf(report->stdReportType,
