@@ -76,14 +76,17 @@ TEST(Books, ComparePeriodsInRows) {
     Company company;
     for (const auto& [date, amount] : {std::pair("2023-12-05", 30), {"2024-01-05", 20}, {"2024-02-05", 10}})
         company.Check("Mill", date, {{"Rent", amount}});
-    ReportOf custom(rpt::kCustomSummary, "2024-01-01", "2024-02-29", [](ReportDefTag& report) {
+    const auto compared = [](ReportDefTag& report) {
         report.bits.Set(RptBit::CustomizeOnOpen, false);
         report.rowAxisType = axis::kMonths;
         report.compareOptions.prevPeriod = report.compareOptions.ytd = true;
-    });
+    };
+    ReportOf custom(rpt::kCustomSummary, "2024-01-01", "2024-02-29", compared);
     EXPECT_EQ(custom.Row("Jan 2024"), "-20.00 -30.00 -20.00");
     EXPECT_EQ(custom.Row("Feb 2024"), "-10.00 -20.00 -30.00");
     EXPECT_EQ(custom.Row("TOTAL"), "-30.00 -50.00 -30.00");
+    ReportOf overYearsEnd(rpt::kCustomSummary, "2023-12-01", "2024-01-31", compared);
+    EXPECT_EQ(overYearsEnd.Row("TOTAL"), "-50.00 -30.00 -50.00");
 }
 
 TEST(Books, GiveTotalsAndQuantitiesTheSignOfTheirAmounts) {

@@ -201,9 +201,11 @@ BalType Recalculation::GroupTotal(NodeTAG& row, Place at) {
     BalType total = kSumStart;
     if (row.firstChild != NODELINKPTR_NULL) total = total + SumRowBranch(row.firstChild, at);
 
-    // Below each other, running sums end with the total.
+    // Running sums can't be added up. Their total was gathered like them, over several years where there are.
     const bool runs = row.nodeType == kDateNode && sub && sub->nodeType == kYearToDateNode;
-    if (row.parent == NODELINKPTR_NULL && (runs || column.bits.Has(NodeBit::TotalIsLast))) {
+    if (row.parent == NODELINKPTR_NULL && runs) {
+        total = Cell(row, at);
+    } else if (row.parent == NODELINKPTR_NULL && column.bits.Has(NodeBit::TotalIsLast)) {
         total = NoValue();
         for (NodeCount r = row.firstChild; r != NODELINKPTR_NULL; r = rows_[r].next)
             total = Cell(rows_[r], at);
