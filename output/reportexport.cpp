@@ -254,9 +254,10 @@ HRESULT ExportReport(const CArguments& arguments) {
 }
 
 HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
-    const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter());
     ExportState state(ReportOf(view));
-    if (!writer || !state.CatchUp()) return E_FAIL;
+    if (!state.CatchUp()) return E_FAIL;
+    const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter(file));
+    if (!writer) return E_FAIL;
     const ExportSize size = SizeOf(view);
     writer->SetReportHandle(view);
     // The file holds whole amounts, so its header must not say that they are thousands.
@@ -269,7 +270,7 @@ HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
     if (ExportReportHeader(view, writer.get())) DrawReport(view, writer.get());
     numberFlags = shown;
-    return !UserAborted() && state.End() && writer->SaveXml(file) ? S_OK : E_FAIL;
+    return !UserAborted() && state.End() && writer->SaveXml() ? S_OK : E_FAIL;
 }
 
 namespace {
@@ -299,9 +300,10 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
         writer->GetXaml(size.deepestLevel, text);
         return text;
     }
-    const std::unique_ptr<CReportXamlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXamlWriter());
+    const std::unique_ptr<CReportXamlWriter> writer(
+        GetWZMSIntgFunctions()->MsIntgCreateXamlWriter(file, size.deepestLevel));
     if (!writer) return {};
     const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
     DrawForXaml(view, writer.get(), size);
-    return !UserAborted() && state.End() ? writer->SaveXaml(size.rows, size.deepestLevel, file) : TString();
+    return !UserAborted() && state.End() && writer->SaveXaml() ? file : TString();
 }

@@ -96,11 +96,16 @@ public:
         return isFound && !memorizedRecord.empty() ? 0 : kNotFound;
     }
 
-    CReportXamlWriter* MsIntgCreateXamlWriter() override { return MakeXamlWriter().release(); }
+    CReportXamlWriter* MsIntgCreateXamlWriter(const Util::TString& path,
+                                              std::uint32_t deepestLevel) override {
+        return MakeXamlWriter(path, deepestLevel).release();
+    }
     CReportXamlStringWriter* MsIntgCreateXamlStringWriter() override {
         return MakeXamlStringWriter().release();
     }
-    CReportXmlWriter* MsIntgCreateXmlWriter() override { return MakeXmlWriter().release(); }
+    CReportXmlWriter* MsIntgCreateXmlWriter(const Util::TString& path) override {
+        return MakeXmlWriter(path).release();
+    }
 
 private:
     // An update writes its sheet into a workbook of its own first.

@@ -11,17 +11,16 @@ class ExcelFile;
 // Choices of one export; owned by the service, valid until the next MsIntgCreateExportOptions.
 class ExportOptions;
 
+// These two write their file while they are drawn on. Until it is saved, a former one stays as it is.
 class CReportXmlWriter : public ReportTableRecorder {
 public:
     // False: the file could not be written; the user was told.
-    virtual bool SaveXml(const Util::TString& path) = 0;
+    virtual bool SaveXml() = 0;
 };
 
 class CReportXamlWriter : public ReportTableRecorder {
 public:
-    // The text written, empty on failure.
-    virtual Util::TString SaveXaml(std::uint32_t rows, std::uint32_t deepestLevel,
-                                   const Util::TString& path) = 0;
+    virtual bool SaveXaml() = 0;  // as SaveXml
 };
 
 class CReportXamlStringWriter : public ReportTableRecorder {
@@ -82,9 +81,10 @@ public:
 
     // --- XML and XAML; the caller deletes the writer
 
-    virtual CReportXamlWriter* MsIntgCreateXamlWriter() = 0;
+    virtual CReportXamlWriter* MsIntgCreateXamlWriter(const Util::TString& path,
+                                                      std::uint32_t deepestLevel) = 0;
     virtual CReportXamlStringWriter* MsIntgCreateXamlStringWriter() = 0;
-    virtual CReportXmlWriter* MsIntgCreateXmlWriter() = 0;
+    virtual CReportXmlWriter* MsIntgCreateXmlWriter(const Util::TString& path) = 0;
 };
 
 // What a writer must know of the report beyond the draw calls; asked through OutputEngineProcedures.

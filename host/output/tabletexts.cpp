@@ -50,12 +50,42 @@ Util::TString Joined(const std::vector<Util::TString>& lines) {
     return joined;
 }
 
-// Ends a file after its last text. False: something could not be written, and the user was told.
-bool Finish(OutputFile::Writer& file, const Util::TString& path) {
-    if (file.Commit()) return true;
-    WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(file.Error()));
-    return false;
-}
+// Writes the rows into a file while the report is drawn. Of a long one only few are in the memory at a time.
+template <class Drawn>
+class RowsToFile : public CountingRows<Drawn> {
+public:
+    explicit RowsToFile(const Util::TString& itsPath) : path(itsPath), file(itsPath) {}
+
+    bool AfterSummaryRow(std::int32_t row, bool inBody) override {
+        return (!inBody || WriteRows(row)) && CountingRows<Drawn>::AfterSummaryRow(row, inBody);
+    }
+    bool AfterTxRow(std::int32_t entryIndex, std::int32_t row) override {
+        return WriteRows(row) && CountingRows<Drawn>::AfterTxRow(entryIndex, row);
+    }
+
+protected:
+    virtual std::string Head() const = 0;  // all before the first row
+    virtual std::string Line(const ReportTable::Row& row) const = 0;
+
+    // False: something could not be written, and the user was told.
+    bool Finish(std::string_view end) {
+        if (WriteRows(std::numeric_limits<std::int32_t>::max()) && file.Write(end) && file.Commit())
+            return true;
+        WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(file.Error()));
+        return false;
+    }
+
+private:
+    bool WriteRows(std::int32_t last) {
+        if (!std::exchange(begun, true)) file.Write(Head());
+        while (const std::optional<ReportTable::Row> row = this->TakeNextRow(last)) file.Write(Line(*row));
+        return file.Error().IsEmpty();
+    }
+
+    const Util::TString path;
+    OutputFile::Writer file;
+    bool begun = false;
+};
 
 // --- XML
 
@@ -82,19 +112,14 @@ const char* RuleName(ReportTable::Rule rule) {
     return rule == ReportTable::Rule::Total ? "double" : rule == ReportTable::Rule::Subtotal ? "single" : "";
 }
 
-class XmlWriter : public CountingRows<CReportXmlWriter> {
+class XmlWriter : public RowsToFile<CReportXmlWriter> {
 public:
+    using RowsToFile::RowsToFile;
     std::uint16_t GetNumFormat() override { return 0; }  // exact figures
-    bool SaveXml(const Util::TString& path) override {
-        OutputFile::Writer file(path);
-        file.Write(Titles());
-        for (const ReportTable::Row& row : Table().rows) file.Write(Row(row));
-        file.Write("</report>\n");
-        return Finish(file, path);
-    }
+    bool SaveXml() override { return Finish("</report>\n"); }
 
 private:
-    std::string Titles() const {
+    std::string Head() const override {
         const ReportTable::Header& header = Table().header;
         std::string text = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<report" +
                            Attribute("company", header.company) + Attribute("title", header.title) +
@@ -113,7 +138,7 @@ private:
                Attribute("title", Joined(Table().columns[place].titles)) + "/>\n";
     }
 
-    static std::string Row(const ReportTable::Row& row) {
+    std::string Line(const ReportTable::Row& row) const override {
         std::string text = " <row" + Attribute("n", std::to_string(row.number + 1)) +
                            Attribute("level", std::to_string(row.level)) + Attribute("title", row.title) +
                            ">";
@@ -136,7 +161,9 @@ public:
     XamlText(const ReportTable& itsTable, std::uint32_t deepestLevel)
         : table(itsTable), levels(int(std::max(1u, deepestLevel))) {}
 
-    std::string Make() const {
+    static constexpr const char* kEnd = "  </TableRowGroup>\n </Table>\n</FlowDocument>\n";
+
+    std::string Head() const {
         std::string text =
             "<FlowDocument xmlns=\"http://schemas.microsoft.com/winfx/2006/xaml/presentation\" "
             "FontFamily=\"Arial\" FontSize=\"11\">\n";
@@ -147,9 +174,22 @@ public:
                         "</Paragraph>\n";
             }
         }
-        text += " <Table>\n  <TableRowGroup>\n" + GroupTitles() + Titles();
-        for (const ReportTable::Row& row : table.rows) text += Row(row);
-        return text + "  </TableRowGroup>\n </Table>\n</FlowDocument>\n";
+        return text + " <Table>\n  <TableRowGroup>\n" + GroupTitles() + Titles();
+    }
+
+    std::string Row(const ReportTable::Row& row) const {
+        constexpr int kStep = 14;
+        const int indent = std::min(row.level, levels) * kStep;
+        std::string text = "   <TableRow" + std::string(row.grandTotal ? " FontWeight=\"Bold\"" : "") + ">" +
+                           Cell(row.title, " Margin=\"" + std::to_string(indent) + ",0,0,0\"");
+        for (const ReportTable::Cell& cell : row.cells) {
+            std::string look = cell.format & DT_RIGHT ? " TextAlignment=\"Right\"" : "";
+            if (cell.red) look += " Foreground=\"#CC0000\"";
+            if (cell.rule != ReportTable::Rule::None)
+                look += " BorderThickness=\"0,0,0,1\" BorderBrush=\"Black\"";
+            text += Cell(cell.text, look);
+        }
+        return text + "</TableRow>\n";
     }
 
 private:
@@ -177,46 +217,40 @@ private:
         return text + "</TableRow>\n";
     }
 
-    std::string Row(const ReportTable::Row& row) const {
-        constexpr int kStep = 14;
-        const int indent = std::min(row.level, levels) * kStep;
-        std::string text = "   <TableRow" + std::string(row.grandTotal ? " FontWeight=\"Bold\"" : "") + ">" +
-                           Cell(row.title, " Margin=\"" + std::to_string(indent) + ",0,0,0\"");
-        for (const ReportTable::Cell& cell : row.cells) {
-            std::string look = cell.format & DT_RIGHT ? " TextAlignment=\"Right\"" : "";
-            if (cell.red) look += " Foreground=\"#CC0000\"";
-            if (cell.rule != ReportTable::Rule::None)
-                look += " BorderThickness=\"0,0,0,1\" BorderBrush=\"Black\"";
-            text += Cell(cell.text, look);
-        }
-        return text + "</TableRow>\n";
-    }
-
     const ReportTable& table;
     const int levels;
 };
 
-class XamlWriter : public CountingRows<CReportXamlWriter> {
+class XamlWriter : public RowsToFile<CReportXamlWriter> {
 public:
-    Util::TString SaveXaml(std::uint32_t, std::uint32_t deepestLevel, const Util::TString& path) override {
-        const std::string text = XamlText(Table(), deepestLevel).Make();
-        OutputFile::Writer file(path);
-        file.Write(text);
-        return Finish(file, path) ? Util::TString(text) : Util::TString();
-    }
+    XamlWriter(const Util::TString& itsPath, std::uint32_t deepestLevel)
+        : RowsToFile(itsPath), text(Table(), deepestLevel) {}
+    bool SaveXaml() override { return Finish(XamlText::kEnd); }
+
+private:
+    std::string Head() const override { return text.Head(); }
+    std::string Line(const ReportTable::Row& row) const override { return text.Row(row); }
+    const XamlText text;
 };
 
 class XamlStringWriter : public CReportXamlStringWriter {
 public:
     void GetXaml(std::uint32_t deepestLevel, std::string& text) override {
-        text = XamlText(Table(), deepestLevel).Make();
+        const XamlText parts(Table(), deepestLevel);
+        text = parts.Head();
+        for (const ReportTable::Row& row : Table().rows) text += parts.Row(row);
+        text += XamlText::kEnd;
     }
 };
 
 }  // namespace
 
-std::unique_ptr<CReportXmlWriter> MakeXmlWriter() { return std::make_unique<XmlWriter>(); }
-std::unique_ptr<CReportXamlWriter> MakeXamlWriter() { return std::make_unique<XamlWriter>(); }
+std::unique_ptr<CReportXmlWriter> MakeXmlWriter(const Util::TString& path) {
+    return std::make_unique<XmlWriter>(path);
+}
+std::unique_ptr<CReportXamlWriter> MakeXamlWriter(const Util::TString& path, std::uint32_t deepestLevel) {
+    return std::make_unique<XamlWriter>(path, deepestLevel);
+}
 std::unique_ptr<CReportXamlStringWriter> MakeXamlStringWriter() {
     return std::make_unique<XamlStringWriter>();
 }

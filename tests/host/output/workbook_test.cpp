@@ -237,9 +237,9 @@ TEST_F(Workbooks, ATextPackedApartStandsInItsPart) {
 
 TEST_F(Workbooks, XmlHoldsPlainFigures) {
     const fs::path file = folder / "pl.xml";
-    const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter());
+    const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter(file.string()));
     DrawIncome(*writer);
-    ASSERT_TRUE(writer->SaveXml(file.string()));
+    ASSERT_TRUE(writer->SaveXml());
     std::stringstream text;
     text << std::ifstream(file).rdbuf();
     EXPECT_NE(text.str().find("<report company=\"Sample Company\" title=\"Profit &amp; Loss\">"),
