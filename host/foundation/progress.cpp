@@ -88,8 +88,8 @@ ProgressMessage::~ProgressMessage() { EndWorking(); }
 
 void DestroyProgressMessage(ProgressMessage* message) { delete message; }
 
-void SetProgressDisplay(std::unique_ptr<ProgressDisplay> newDisplay) {
+std::unique_ptr<ProgressDisplay> SetProgressDisplay(std::unique_ptr<ProgressDisplay> newDisplay) {
     if (visible) display->Hide();
     visible = false;
-    display = std::move(newDisplay);
+    return std::exchange(display, std::move(newDisplay));
 }

@@ -51,4 +51,5 @@ public:
     virtual void Hide() = 0;
     virtual void StatusText(const Util::TString& text) = 0;
 };
-void SetProgressDisplay(std::unique_ptr<ProgressDisplay> display);
+// Answers the one before.
+std::unique_ptr<ProgressDisplay> SetProgressDisplay(std::unique_ptr<ProgressDisplay> display);

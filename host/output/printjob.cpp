@@ -30,6 +30,7 @@ bool PrintJob::Open(const Util::TString& path) {
             break;
         case kPreview:
             device = MakePictureDevice(preview);
+            previewWindow = std::make_unique<PreviewWindow>(preview, paper, title);
             break;
         case kPaper:
             device = MakePrinterDevice(choices.printer, paper, title, error);

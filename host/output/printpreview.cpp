@@ -9,6 +9,7 @@
 #include <QShortcut>
 #include <QVBoxLayout>
 
+#include "host/foundation/progress.h"
 #include "host/output/internal/printchoices.h"
 #include "host/output/internal/printunits.h"
 #include "host/windows/messages.h"
@@ -19,13 +20,16 @@ namespace {
 
 enum PreviewAnswer { kClose = 0, kPrintNow = 2, kSettings = 3 };
 
-class Preview {
+}  // namespace
+
+class PreviewWindow::Pages {
 public:
-    Preview(const DrawnPages& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
+    Pages(const DrawnPages& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
         : pages(itsPages), paper(itsPaper), dialog(WidgetOf(GetCurrentWindow())) {
         constexpr int kWidth = 900, kHeight = 950;
         constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
         dialog.setWindowTitle(QObject::tr("Preview") + " - " + QString::fromUtf8(title.c_str()));
+        dialog.setWindowModality(Qt::ApplicationModal);
         const QSize room = dialog.screen()->availableSize() * kShareOfScreen;
         dialog.resize(QSize(kWidth, kHeight).boundedTo(room));
         auto* layout = new QVBoxLayout(&dialog);
@@ -35,18 +39,30 @@ public:
         area->setAlignment(Qt::AlignCenter);
         area->setBackgroundRole(QPalette::Mid);
         layout->addWidget(area);
-        const std::pair<Qt::Key, int> keys[] = {
-            {Qt::Key_PageUp, -1}, {Qt::Key_PageDown, 1}, {Qt::Key_Home, -Last()}, {Qt::Key_End, Last()}};
-        for (const auto& [key, by] : keys)
+        constexpr int kFar = 1'000'000'000;
+        constexpr std::pair<Qt::Key, int> kKeys[] = {
+            {Qt::Key_PageUp, -1}, {Qt::Key_PageDown, 1}, {Qt::Key_Home, -kFar}, {Qt::Key_End, kFar}};
+        for (const auto& [key, by] : kKeys)
             QObject::connect(new QShortcut(key, &dialog), &QShortcut::activated, &dialog,
                              [this, pagesOn = by] { Turn(pagesOn); });
+        QObject::connect(&dialog, &QDialog::finished, &dialog, [this](int chosen) { answer = chosen; });
         area->setFocus();  // the arrow keys move the page
         Show();
     }
+
+    // Further pages are there, and more will come.
+    void Grow() {
+        if (!answer) dialog.show();
+        isComplete = false;
+        ShowPlace();
+    }
     int Ask() {
         EngineCall call;
-        return dialog.exec();
+        isComplete = true;
+        ShowPlace();
+        return answer ? *answer : dialog.exec();
     }
+    bool IsAnswered() const { return answer.has_value(); }
 
 private:
     QHBoxLayout* Tools() {
@@ -95,7 +111,12 @@ private:
         }
         sheet.setPixmap(shown);
         sheet.adjustSize();
-        place.setText(QObject::tr("Page %1 of %2").arg(current + 1).arg(pages.Count()));
+        ShowPlace();
+    }
+
+    void ShowPlace() {
+        const QString words = isComplete ? QObject::tr("Page %1 of %2") : QObject::tr("Page %1 of %2 so far");
+        place.setText(words.arg(current + 1).arg(pages.Count()));
         previous->setEnabled(current > 0);
         next->setEnabled(current < Last());
     }
@@ -103,14 +124,64 @@ private:
     const DrawnPages& pages;
     const QPageLayout& paper;
     int current = 0;
+    bool isComplete = true;
+    std::optional<int> answer;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
     QLabel sheet, place;
     QPushButton *previous = nullptr, *next = nullptr;
     QComboBox size;
 };
 
-}  // namespace
+// Until there is a page, the usual box stays.
+class PreviewWindow::Display : public ProgressDisplay {
+public:
+    explicit Display(PreviewWindow& itsWindow) : window(itsWindow) {}
 
-int ShowPreview(const DrawnPages& pages, const QPageLayout& paper, const Util::TString& title) {
-    return Preview(pages, paper, title).Ask();
+    void Show(const Util::TString& title, const Util::TString& text, bool canCancel) override {
+        if (usual && !window.shown) usual->Show(title, text, canCancel);
+    }
+    bool Step(double share) override {
+        if (window.pages.Count() == 0) return !usual || usual->Step(share);
+        if (!window.shown) {
+            Hide();
+            window.shown = std::make_unique<Pages>(window.pages, window.paper, window.title);
+        }
+        window.shown->Grow();
+        EngineCall call;  // as for the usual box
+        QCoreApplication::processEvents();
+        return !window.IsAnswered();
+    }
+    void Hide() override {
+        if (usual && !window.shown) usual->Hide();
+    }
+    void StatusText(const Util::TString& text) override {
+        if (usual) usual->StatusText(text);
+    }
+
+    std::unique_ptr<ProgressDisplay> usual;
+
+private:
+    PreviewWindow& window;
+};
+
+PreviewWindow::PreviewWindow(const DrawnPages& itsPages, const QPageLayout& itsPaper,
+                             const Util::TString& itsTitle)
+    : pages(itsPages), paper(itsPaper), title(itsTitle) {
+    auto own = std::make_unique<Display>(*this);
+    display = own.get();
+    display->usual = SetProgressDisplay(std::move(own));
+}
+
+PreviewWindow::~PreviewWindow() { EndMaking(); }
+
+void PreviewWindow::EndMaking() {
+    if (display) SetProgressDisplay(std::move(std::exchange(display, nullptr)->usual));
+}
+
+bool PreviewWindow::IsAnswered() const { return shown && shown->IsAnswered(); }
+
+int PreviewWindow::Ask() {
+    EndMaking();
+    if (!shown) shown = std::make_unique<Pages>(pages, paper, title);
+    return shown->Ask();
 }

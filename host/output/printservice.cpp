@@ -51,9 +51,11 @@ public:
             job = nullptr;
             TellFailure(target, ended->Error());
         }
-        if (!printed || !written) return kStop;
-        if (ended->output != kPreview) TellMissing(ended->MissingScripts());
-        return ended->output == kPreview ? AfterPreview(*ended) : kDone;
+        const bool isAnswered = ended->previewWindow && ended->previewWindow->IsAnswered();
+        if (!isAnswered && (!printed || !written)) return kStop;
+        if (ended->previewWindow) return AfterPreview(*ended);
+        TellMissing(ended->MissingScripts());
+        return kDone;
     }
 
     std::uint32_t WprGetCopyCount(PrintJobId id) override { return Is(id) ? job->CopiesLeft() : 0; }
@@ -322,7 +324,7 @@ private:
     }
 
     std::int32_t AfterPreview(const PrintJob& shown) {
-        const int answer = ShowPreview(shown.preview, shown.paper, shown.title);
+        const int answer = shown.previewWindow->Ask();
         if (answer == kAgainWithDialog) return answer;  // the choices are not final yet
         const auto last = confirmed.find(shown.kind);
         if (last != confirmed.end() && last->second.fromNowOn) KeepAsDefaults(shown.kind, last->second);

@@ -57,5 +57,27 @@ enum class PrintAnswer { Print, Preview, Cancel };
 // The print dialog. It shows what was chosen last, and changes nothing when it is cancelled. Never headless.
 PrintAnswer AskPrintChoices(PrintKind kind, const PrintJobSettings& settings, PrintAnswers& answers);
 
-// Shows recorded pages. Answers as WprEndPrintJob does: 2 print, 3 other settings, 0 close.
-int ShowPreview(const DrawnPages& pages, const QPageLayout& paper, const Util::TString& title);
+// The preview of a job. While further pages are made, it takes the place of the box with the bar as soon as
+// there is a first one to look at.
+class PreviewWindow {
+public:
+    PreviewWindow(const DrawnPages& pages, const QPageLayout& paper, const Util::TString& title);
+    ~PreviewWindow();
+    PreviewWindow(const PreviewWindow&) = delete;
+    PreviewWindow& operator=(const PreviewWindow&) = delete;
+
+    // The user did not wait for the last page.
+    bool IsAnswered() const;
+    // Answers as WprEndPrintJob does: 2 print, 3 other settings, 0 close.
+    int Ask();
+
+private:
+    class Pages;
+    class Display;
+    void EndMaking();
+    const DrawnPages& pages;
+    const QPageLayout& paper;
+    const Util::TString title;
+    std::unique_ptr<Pages> shown;
+    Display* display = nullptr;  // while pages are made
+};

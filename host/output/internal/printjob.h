@@ -44,6 +44,7 @@ public:
     QPageLayout paper;
     PageArea area;
     DrawnPages preview;
+    std::unique_ptr<PreviewWindow> previewWindow;
 
 private:
     const PrintLineLayout* Block(std::uint16_t number) const;
