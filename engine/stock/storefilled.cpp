@@ -24,7 +24,7 @@ bool AddToSummary(ReportDefTag* report, NodeCount row, NodeCount column, const B
 
 // An item that a rule does not cover has no price there, which is not a price of 0.00.
 bool PopulateDataForItemPriceRuleReport(ReportDefTag* report, std::span<const ItemRulePrice> prices) {
-    for (CellTypeTag& cell : *report->hData) cell.amount = refBalEmptyDollar;
+    report->hData->ChangeEach(0, 1, [](CellTypeTag& cell) { cell.amount = refBalEmptyDollar; });
     for (const ItemRulePrice& price : prices) {
         const NodeCount row = stock::NodeOfItem(*report->hRowAxis, CItem(price.item));
         const NodeCount column =

@@ -72,11 +72,14 @@ std::size_t CellsAtFirst(const ReportDefTag* report, std::size_t rowNodes, std::
 void UnshareCells(const ReportDefTag* report, CellArray& cells) {
     if (!SharesCells(report, cells)) return;
     const std::size_t rows = report->hRowAxis->nodes.size();
-    CellArray whole;
-    whole.reserve(rows * kTransCellsPerRow);
-    for (std::size_t row = 0; row < rows; ++row)
-        for (NodeCount column = 0; column < kTransCellsPerRow; ++column)
-            whole.push_back(cells[SharedIndex(report, row, column)]);
+    const CellArray& shared = cells;
+    CellArray whole(rows * kTransCellsPerRow, EmptyCell());
+    for (std::size_t row = 0; row < rows; ++row) {
+        for (NodeCount column = 0; column < kTransCellsPerRow; ++column) {
+            const std::size_t place = SharedIndex(report, row, column);
+            if (!shared.IsBlank(place)) whole[row * kTransCellsPerRow + column] = shared[place];
+        }
+    }
     cells = std::move(whole);
 }
 
@@ -109,7 +112,8 @@ BalType GetBalFromArray(ReportDefTag* report, const CellArray& cells, NodeCount 
 
 void SetBalInArray(ReportDefTag* report, CellArray& cells, const BalType& amount, NodeCount row,
                    NodeCount column, NodeCount subColumn) {
-    GetCellInArray(report, cells, row, column, subColumn)->amount = amount;
+    const BalType& before = CellToRead(report, cells, row, column, subColumn).amount;
+    if (!IsSame(before, amount)) GetCellInArray(report, cells, row, column, subColumn)->amount = amount;
 }
 
 void AddBalToArray(ReportDefTag* report, CellArray& cells, const BalType& amount, NodeCount row,

@@ -14,6 +14,14 @@ struct CellTypeTag {
     std::int32_t lines = 0;      // in it, counted where a cell without lines is blank and not 0.00
 };
 
+// A new cell holds an amount of zero that counts as one.
+inline CellTypeTag EmptyCell() { return {BalCreate(0, 0, 0), {}}; }
+
+// With their marks. Who writes nothing new leaves a blank cell blank, which saves its memory.
+inline bool IsSame(const BalType& a, const BalType& b) {
+    return a.GetUnits() == b.GetUnits() && a.GetMbits() == b.GetMbits();
+}
+
 inline constexpr NodeCount kTransCellsPerRow = 37;
 inline constexpr NodeCount kInventoryCellsPerRow = 22;
 

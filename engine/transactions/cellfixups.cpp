@@ -39,10 +39,10 @@ bool OnlyLastChildHasLines(const NodeTreeTag& axis, const NodeTAG& parent) {
 }
 
 void CopyCellRow(ReportDefTag* report, NodeCount from, NodeCount to) {
-    CellTypeTag* source = GetCellInArray(report, *report->hData, from, 0, 0);
-    CellTypeTag* target = GetCellInArray(report, *report->hData, to, 0, 0);
-    const auto cellsPerRow = report->hData->size() / report->hRowAxis->nodes.size();
-    std::copy_n(source, cellsPerRow, target);
+    CellArray& cells = *report->hData;
+    const std::size_t cellsPerRow = cells.size() / report->hRowAxis->nodes.size();
+    for (std::size_t i = 0; i < cellsPerRow; ++i)
+        cells[to * cellsPerRow + i] = std::as_const(cells)[from * cellsPerRow + i];
 }
 
 // A discount has neither a quantity nor a price worth showing.

@@ -60,9 +60,9 @@ bool IsRetainedEarningsRow(const ReportDefTag* report, NodeCount row) {
 
 void RoundSharedAmounts(ReportDefTag* report) {
     if (!report->hData) return;
-    for (CellTypeTag& cell : *report->hData) {
+    report->hData->ChangeEach(0, 1, [](CellTypeTag& cell) {
         if (!IsPercentage(cell.amount)) RoundToCents(cell.amount);
-    }
+    });
 }
 
 void CheckBalanceSheetByClassBalance(ReportDefTag* report) {

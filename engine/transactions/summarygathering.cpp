@@ -181,26 +181,27 @@ bool GatherCompareSummaryTxs(ReportDefTag* report, TCritType* criteria) {
                        kReadingBudgets);
 }
 
-void BlankColumn(ReportDefTag* report, NodeCount column, NodeCount subColumn) {
-    for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
-        SetBalInArray(report, *report->hData, refBalEmptyQty, row, column, subColumn);
-    }
+void BlankColumn(ReportDefTag* report, NodeCount column) {
+    for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row)
+        SetBalInArray(report, *report->hData, refBalEmptyQty, row, column, 0);
+}
+
+void BlankSubColumn(ReportDefTag* report, NodeCount subColumn) {
+    report->hData->ChangeEach(subColumn, report->hSubColAxis->nodes.size(),
+                              [](CellTypeTag& cell) { cell.amount = refBalEmptyQty; });
 }
 
 }  // namespace
 
 bool RepInitSummaryNodes(ReportDefTag* report) {
     if (!report->hRowAxis || !report->hColAxis || !report->hData) return true;
-    const auto& columns = report->hColAxis->nodes;
     const auto quantities = [](const NodeTAG& node) { return node.bits2.Has(NodeBit2::QuantityCells); };
-    for (NodeCount column = 0; column < columns.size(); ++column) {
-        if (quantities(columns[column])) BlankColumn(report, column, 0);
-        if (!report->hSubColAxis) continue;
-        for (const NodeTAG& subColumn : report->hSubColAxis->nodes) {
-            const bool blank = quantities(subColumn) || report->stdReportType == rpt::kAdjustedTrialBalance;
-            if (blank) BlankColumn(report, column, subColumn.index);
-        }
-    }
+    for (const NodeTAG& column : report->hColAxis->nodes)
+        if (quantities(column)) BlankColumn(report, column.index);
+    if (!report->hSubColAxis) return true;
+    for (const NodeTAG& subColumn : report->hSubColAxis->nodes)
+        if (quantities(subColumn) || report->stdReportType == rpt::kAdjustedTrialBalance)
+            BlankSubColumn(report, subColumn.index);
     return true;
 }
 

@@ -203,9 +203,7 @@ void MarkQuantities(ReportDefTag* report) {
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
         if (std::ranges::count(kQuantities, subColumns[s].nodeType) == 0) continue;
-        for (std::size_t cell = s; cell < report->hData->size(); cell += subColumns.size()) {
-            (*report->hData)[cell].amount.SetKind(1);
-        }
+        report->hData->ChangeEach(s, subColumns.size(), [](CellTypeTag& cell) { cell.amount.SetKind(1); });
     }
 }
 

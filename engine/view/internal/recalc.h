@@ -27,7 +27,10 @@ private:
     void AddRow(BalType& sum, const NodeTAG& row, Place at);
     void ApplySubColOperator(NodeOperator op, NodeCount column, NodeCount a, NodeCount b, NodeCount target);
     BalType SumOfColumns(const NodeTAG& row, const NodeTAG& column, NodeCount target);
-    BalType& Cell(const NodeTAG& row, Place at);
+    std::size_t PlaceOf(const NodeTAG& row, Place at) const;
+    const BalType& Cell(const NodeTAG& row, Place at) const;
+    void Put(const NodeTAG& row, Place at, const BalType& amount);
+    void CombineBlanks(NodeOperator op, NodeCount a, NodeCount b, NodeCount target);
     const NodeTAG* Sub(Place at) const;
 
     CellArray& cells_;

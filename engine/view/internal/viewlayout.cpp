@@ -231,16 +231,25 @@ private:
         ColEntry& column = view_->cols[c];
         column.titleWidth = WidestTitle(column);
         std::array<int, kLevels> widest{};
+        std::array<bool, kLevels> hasBlank{};  // one of these is as wide as the other
         for (std::size_t r = 0; r < view_->rows.size(); ++r) {
             const RowEntry& row = view_->rows[r];
             if (row.kind == RowKind::Title) continue;
-            int& level = widest[std::min(row.subLevel, kLevels - 1)];
-            level = std::max(level, AmountWidth(int(r), c));
+            const auto level = std::size_t(std::min(row.subLevel, kLevels - 1));
+            if (IsBlank(row, column) && std::exchange(hasBlank[level], true)) continue;
+            widest[level] = std::max(widest[level], AmountWidth(int(r), c));
         }
         column.levels = DeepestLevel();
         column.numberWidth = *std::ranges::max_element(widest) + margin_;
         const int amounts = std::accumulate(widest.begin(), widest.end(), 0);
         return std::max(column.titleWidth, amounts);
+    }
+
+    bool IsBlank(const RowEntry& row, const ColEntry& column) const {
+        if (row.kind == RowKind::Total || column.kind == kTextColumn) return false;
+        if (row.cellRow == NODELINKPTR_NULL || column.cellCol == NODELINKPTR_NULL) return false;
+        const std::size_t cell = std::size_t(row.cellRow) * view_->cellsPerRow + column.cellCol;
+        return cell < view_->cells.size() && view_->cells.IsBlank(cell);
     }
 
     int AmountWidth(int row, int column) {

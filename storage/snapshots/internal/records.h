@@ -249,8 +249,8 @@ auto CompoundPointer(U32 id, At at, const Record<T>& table) {
 template <class Elements, class Write>
 void WriteElements(Writer& out, const Elements& elements, Write write) {
     out.Put(U32(std::size(elements)));
-    U32 index = 0;
-    for (const auto& element : elements) out.PutItem(index++, [&] { write(element); });
+    for (U32 index = 0; index < std::size(elements); ++index)
+        out.PutItem(index, [&] { write(elements[index]); });
 }
 
 // A vector grows with the elements that are really there; an array must have room for them.
