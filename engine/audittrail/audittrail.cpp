@@ -227,17 +227,16 @@ bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report) {
     report->txLists[ReportDefTag::kMainList].reset();
     if (!report->pAuditTrailList) return false;
     // The rows name versions that lost lines, so this cannot wait for the columns.
-    if (report->stdReportType != rpt::kVoidedDeletedSummary) MarkChangedFields(report);
-    return true;
+    return report->stdReportType == rpt::kVoidedDeletedSummary || MarkChangedFields(report);
 }
 
-void MarkChangedFields(ReportDefTag* report) {
+bool MarkChangedFields(ReportDefTag* report) {
     // The lists are older than the columns; untold, they would fetch for these line by line.
     for (TxListTag* list : report->pAuditTrailList->GetTxLists())
         SetNeedsForShownColumns(report, &list->Criteria());
     AuditList::TxnDataChangedFlags shownFields;
     report->pAuditTrailList->BuildTxnDataChangedFlags(report, shownFields);
-    report->pAuditTrailList->WalkTxnAndSetTxnDataChangedFlags(shownFields);
+    return report->pAuditTrailList->WalkTxnAndSetTxnDataChangedFlags(shownFields);
 }
 
 std::unique_ptr<TransLine> FillInAuditTrailLine(TreeTAG* tree, TransFillTAG* fill) {

@@ -147,12 +147,13 @@ void AuditTrailReportTransactionList::BuildTxnDataChangedFlags(ReportDefTag* rep
     }
 }
 
-void AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria) {
+bool AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria) {
     const auto wanted = std::pair(criteria.linesRemoved, criteria.changedFields);
-    if (std::exchange(compared, wanted) == wanted) return;
-    const Working progress(HINSTANCE::Engine, GetTransactionCount(), 25600, 7);
+    const int options = compared ? 0 : int(kProgressCancel);  // a trail that stands is not given up any more
+    if (std::exchange(compared, wanted) == wanted) return true;
+    const Working progress(HINSTANCE::Engine, GetTransactionCount(), 25600, 7, options);
     for (AuditTrailReportTransaction& transaction : transactions) {
-        Percent(1, false);
+        if (!Percent(1, false)) return false;
         const unsigned id = transaction.GetTransactionId();
         if (!AuditDataExistsForTransaction(id)) continue;
         auto newer = std::make_unique<Version>(transaction);
@@ -167,6 +168,7 @@ void AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const Txn
         newer.reset();
         transaction.ReleaseAllLineItems();
     }
+    return true;
 }
 
 bool AuditTrailReportTransactionList::FindKeyedRecord(unsigned id, int revision, int line,

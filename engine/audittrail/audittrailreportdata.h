@@ -189,8 +189,9 @@ public:
     bool ReadTxLists(ReportDefTag* report);  // hands all lines to the report
 
     // Which fields are compared: those of the shown columns. Then compares every version with the one before.
+    // False: the user cancelled it, as he can the first time.
     void BuildTxnDataChangedFlags(ReportDefTag* report, TxnDataChangedFlags& criteria);
-    void WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria);
+    bool WalkTxnAndSetTxnDataChangedFlags(const TxnDataChangedFlags& criteria);
     bool FindKeyedRecord(unsigned id, int revision, int line, TxnDataChangedFlags& record);
 
 private:

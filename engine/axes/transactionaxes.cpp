@@ -47,6 +47,8 @@ OwnedList ReadJournal(ReportDefTag* report) {
     SetTCritForAllAxis(report, criteria.get());
     RestrictToPermittedTypes(*criteria);
     const bool byNumber = criteria->SortKey1.kind == TxSortKind::Journal;
+    constexpr int kProgressTexts = 25600, kMakingReport = 7;
+    const Working reading(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport, kProgressCancel);
     return OwnedList(CreateTxList({.criteria = criteria.get(),
                                    .filterProc = byNumber ? KeepOneLineOfEach : nullptr,
                                    .sortBag = SortBagOf(report, *criteria)}));

@@ -205,7 +205,7 @@ MsgValue AuditDictionary(TreeTAG* tree, MsgValue a, MsgValue b) {
     ReportDefTag* report = tree->hReport;
     if (dictionary == 0 || report->stdReportType == rpt::kVoidedDeletedSummary) return dictionary;
     if (report->pAuditTrailList) {
-        MarkChangedFields(report);
+        if (!MarkChangedFields(report)) return 0;
     } else if (!report->bits3.Has(RptBit3::Windowless)) {
         Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kOrdinary,
                        "Unexpected NULL value for pAuditTrailData");

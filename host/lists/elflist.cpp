@@ -1,4 +1,5 @@
 // Filtered lists that follow their list.
+#include "host/foundation/progress.h"
 #include "host/lists/eldictionary.h"
 #include "host/lists/internal/liststore.h"
 
@@ -12,9 +13,11 @@ struct lists::ElfState : CNotify<CNotifyDataEdListElementForUI> {
           filter(std::move(passing)),
           sorter(std::move(order)) {}
 
+    // Who shows how far it is may let the user cancel it, and throws the list away then.
     std::vector<std::int32_t> Select() const {
         std::vector<std::int32_t> selected;
         for (std::int32_t record : list->GetIndex()) {
+            if (!Percent(1, false)) return {};
             if (record != 0 && Passes({list->GetType(), record})) selected.push_back(record);
         }
         if (sorter) sorter->Sort(selected);

@@ -10,5 +10,5 @@ std::unique_ptr<TransLine> FillInAuditTrailLine(TreeTAG* tree, TransFillTAG* fil
 std::int64_t AuditTrailIdsTxListProc(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 
 // Finds what differs between the versions of each transaction, as far as the shown columns go; lines
-// highlight it.
-void MarkChangedFields(ReportDefTag* report);
+// highlight it. False: cancelled.
+bool MarkChangedFields(ReportDefTag* report);
