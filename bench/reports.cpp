@@ -16,6 +16,7 @@
 #include "engine/manager/creation.h"
 #include "engine/view/repview.h"
 #include "host/business/services.h"
+#include "host/foundation/progress.h"
 #include "host/journal/companydb.h"
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
@@ -47,9 +48,10 @@ constexpr const char* kUsage =
 
 // ---- Instruments
 
-struct Time {         // in seconds
-    double wait = 0;  // by the clock
-    double work = 0;  // of all processors
+struct Time {           // in seconds
+    double wait = 0;    // by the clock
+    double work = 0;    // of all processors
+    double silent = 0;  // the longest that the window was neither painted nor heard its user
 };
 
 double Seconds(clockid_t clock) {
@@ -58,11 +60,34 @@ double Seconds(clockid_t clock) {
     return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
 }
 
-Time Now() { return {Seconds(CLOCK_MONOTONIC), Seconds(CLOCK_PROCESS_CPUTIME_ID)}; }
+// Takes the place of the box with the bar: whenever this is painted, the program gives a sign.
+class Signs : public ProgressDisplay {
+public:
+    static void Forget() { last = Work(), longest = 0; }
+    static double LongestSilence() { return Note(), longest; }
+
+    void Show(const TString&, const TString&, bool) override { Note(); }
+    bool Step(double) override { return Note(), true; }
+    void Hide() override {}
+    void StatusText(const TString&) override {}
+
+private:
+    static double Work() { return Seconds(CLOCK_THREAD_CPUTIME_ID); }  // other programs do not count
+    static void Note() {
+        const double now = Work();
+        longest = std::max(longest, now - std::exchange(last, now));
+    }
+    static inline double last = 0, longest = 0;
+};
+
+Time Now() {
+    Signs::Forget();
+    return {Seconds(CLOCK_MONOTONIC), Seconds(CLOCK_PROCESS_CPUTIME_ID)};
+}
 
 Time Since(const Time& start) {
-    const Time now = Now();
-    return {now.wait - start.wait, now.work - start.work};
+    return {Seconds(CLOCK_MONOTONIC) - start.wait, Seconds(CLOCK_PROCESS_CPUTIME_ID) - start.work,
+            Signs::LongestSilence()};
 }
 
 Time TimeOf(const std::function<void()>& work) {
@@ -163,11 +188,12 @@ public:
             "  wait   by the clock; longer when other programs are busy\n"
             "  work   of all processors; the same then\n"
             "  times  how often the plain query could have run: the work for the CSV file by that of "
-            "the query\n\n"
-            "%-36s %7s  %13s  %18s  %13s  %18s\n"
-            "%-36s %7s  %6s %6s  %6s %6s %4s  %6s %6s  %6s %6s %4s\n",
+            "the query\n"
+            "  silent the longest work without a sign of how far it is\n\n"
+            "%-36s %7s  %20s  %25s  %13s  %25s\n"
+            "%-36s %7s  %6s %6s %6s  %6s %6s %6s %4s  %6s %6s  %6s %6s %6s %4s\n",
             "", "", "on the screen", "as CSV", "plain query", "as workbook", "report", "rows", "wait", "work",
-            "wait", "work", "MB", "work", "times", "wait", "work", "MB");
+            "silent", "wait", "work", "silent", "MB", "work", "times", "wait", "work", "silent", "MB");
     }
 
     void Add(const BenchCommand& command) {
@@ -188,6 +214,9 @@ public:
     void PrintExtremes() {
         PrintFirst("The slowest", [](const Result& result) { return result.all.work; });
         PrintFirst("The largest", [](const Result& result) { return result.megabytes; });
+        PrintFirst("The longest silent", [](const Result& result) {
+            return std::max({result.open.silent, result.all.silent, result.workbook.silent});
+        });
         PrintFirst("The slowest workbooks for their CSV file",
                    [](const Result& result) { return result.workbook.work / result.all.work; });
     }
@@ -204,14 +233,17 @@ private:
 
     static void Print(const Result& result) {
         std::printf("%-36s %7zu", result.name.c_str(), result.rows);
-        for (const Time& time : {result.open, result.all}) std::printf("  %6.2f %6.2f", time.wait, time.work);
+        for (const Time& time : {result.open, result.all}) Print(time);
         std::printf(" %4.0f", result.megabytes);
         if (result.query > 0)
             std::printf("  %6.2f %6.1f", result.query, result.all.work / result.query);
         else
             std::printf("  %6s %6s", "", "");
-        std::printf("  %6.2f %6.2f %4.0f\n", result.workbook.wait, result.workbook.work,
-                    result.workbookMegabytes);
+        Print(result.workbook);
+        std::printf(" %4.0f\n", result.workbookMegabytes);
+    }
+    static void Print(const Time& time) {
+        std::printf("  %6.2f %6.2f %6.2f", time.wait, time.work, time.silent);
     }
 
     void PrintFirst(const char* title, double (*by)(const Result&)) {
@@ -334,6 +366,7 @@ int main(int argc, char** argv) {
     BindEngine();
     StartEngine();
     OpenMainWindow();
+    SetProgressDisplay(std::make_unique<Signs>());
     FillMenus();
     const Util::Status status = OpenCompany(request);
     if (!status) return (std::fprintf(stderr, "%s: %s\n", request.file.c_str(), status.Text().c_str()), 1);
