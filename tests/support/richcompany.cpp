@@ -12,6 +12,7 @@ EventfulCompany::EventfulCompany() {
     WriteOffAndRefund();
     BuyForTwo();
     GiveUpAnItem();
+    SayHowOthersPay();
     Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
     Reopen();
 }
@@ -57,4 +58,15 @@ void EventfulCompany::GiveUpAnItem() {
         Require(unused->SetHidden(true), "Making it inactive");
         Require(unused->WriteToDisk(), unused->GetName());
     }
+}
+
+void EventfulCompany::SayHowOthersPay() {
+    const auto set = [&](const char* statement, EdListTypeType list, const char* element) {
+        Sql(statement, {Element(list, element).GetRecNum()});
+    };
+    set("UPDATE trans SET terms_id = ? WHERE id % 3 = 0", EdListTypeType::Terms, "Net 30");
+    set("UPDATE line SET pay_meth_id = ? WHERE trans_id % 3 = 0", EdListTypeType::PayMethods, "Card");
+    Element(EdListTypeType::CustomerTypes, "Trade");
+    Describe(Name("Dumont Parc", NameTypeType::Customer), {{"Customer Type", "Trade"}});
+    Sql("UPDATE line SET billing = trans_id % 2 WHERE billing = 3 AND trans_id % 3 = 0");
 }

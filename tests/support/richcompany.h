@@ -12,7 +12,7 @@ private:
 
 // The same after what happens only now and then: money that came with an invoice, a retention on a second
 // account of receivables, a write-off by journal entry, refunds, a bill for two customers, a closed order, an
-// inactive item with stock.
+// inactive item with stock, customers of several types, terms, ways to pay and billed costs.
 class EventfulCompany : public RichCompany {
 public:
     EventfulCompany();
@@ -23,4 +23,5 @@ private:
     void WriteOffAndRefund();
     void BuyForTwo();
     void GiveUpAnItem();
+    void SayHowOthersPay();
 };
