@@ -8,7 +8,7 @@ namespace {
 
 // ---- Documents of one item line
 
-enum Sign { kMinus = -1, kNotSet = 0, kPlus = 1 };
+enum Sign { kMinusOne = -1, kNotSet = 0, kPlusOne = 1 };
 
 struct OneLine {
     DateType32 (*date)();
@@ -17,15 +17,15 @@ struct OneLine {
 };
 
 // clang-format off
-constexpr OneLine kInvoice       {AYearAgo,   kPlus,  kMinus, kPlus};
-constexpr OneLine kEstimate      {ClockToday, kPlus,  kMinus, kPlus};
-constexpr OneLine kCreditMemo    {ClockToday, kMinus, kPlus,  kMinus};
-constexpr OneLine kCashSale      {ClockToday, kPlus,  kMinus, kPlus};
-constexpr OneLine kCharges       {AYearAgo,   kPlus,  kPlus,  kPlus};
-constexpr OneLine kBill          {AYearAgo,   kPlus,  kPlus,  kMinus};
-constexpr OneLine kBillRefund    {AYearAgo,   kPlus,  kMinus, kPlus};
-constexpr OneLine kPurchaseOrder {ClockToday, kPlus,  kPlus,  kMinus};
-constexpr OneLine kItemReceipt   {ClockToday, kPlus,  kPlus,  kNotSet};
+constexpr OneLine kInvoice       {AYearAgo,   kPlusOne,  kMinusOne, kPlusOne};
+constexpr OneLine kEstimate      {ClockToday, kPlusOne,  kMinusOne, kPlusOne};
+constexpr OneLine kCreditMemo    {ClockToday, kMinusOne, kPlusOne,  kMinusOne};
+constexpr OneLine kCashSale      {ClockToday, kPlusOne,  kMinusOne, kPlusOne};
+constexpr OneLine kCharges       {AYearAgo,   kPlusOne,  kPlusOne,  kPlusOne};
+constexpr OneLine kBill          {AYearAgo,   kPlusOne,  kPlusOne,  kMinusOne};
+constexpr OneLine kBillRefund    {AYearAgo,   kPlusOne,  kMinusOne, kPlusOne};
+constexpr OneLine kPurchaseOrder {ClockToday, kPlusOne,  kPlusOne,  kMinusOne};
+constexpr OneLine kItemReceipt   {ClockToday, kPlusOne,  kPlusOne,  kNotSet};
 // clang-format on
 
 BalType Dollar(Sign sign) { return BalSetSign(BalType_ONE_DOLLAR, sign); }
@@ -91,7 +91,7 @@ bool PayOneDollar(CBillPmtCheck& check, const CBill& bill) {
     LockReturnInfoType lock;
     if (check.LockBills(&lock) < 0) return false;
     CBillTxlItem* row = check.RowForBill(bill.GetNumber());
-    return row && row->SetPayBillPayment(Dollar(kMinus), kNoOverpayment) >= 0;
+    return row && row->SetPayBillPayment(Dollar(kMinusOne), kNoOverpayment) >= 0;
 }
 
 }  // namespace
@@ -127,8 +127,9 @@ std::unique_ptr<CSalesOrder> TxnEditUnitTestUtil::CreateTestSalesOrder(int custo
                                                                        const std::vector<BalType>& amounts) {
     return Write<CSalesOrder>(ClockToday(), customer, [&](CSalesOrder& order) {
         for (int line = 0; line < lines; ++line) {
-            const BalType amount = std::ssize(amounts) == lines ? amounts[std::size_t(line)] : Dollar(kMinus);
-            if (!AddPiece(order, item, kMinus, amount)) return false;
+            const BalType amount =
+                std::ssize(amounts) == lines ? amounts[std::size_t(line)] : Dollar(kMinusOne);
+            if (!AddPiece(order, item, kMinusOne, amount)) return false;
         }
         return true;
     });
