@@ -178,7 +178,7 @@ constexpr StandardReport kRows[] = {
      {.columns = {kColTransNum, kColType, kColDate, kColNum, kColName, kColMemo, kColAccount, kColSplit,
          kColDebit, kColCredit, kColBalance}}},
     // Custom Transaction Detail Report
-    {rpt::kCustomDetail, {"rpt_custom_detail", kLinesByGroup, kDatedBasis},
+    {rpt::kCustomDetail, {"rpt_custom_detail", kLinesByGroup + FiltersPage::CustomDetail, kDatedBasis},
      RT_TRANS, {kSummary}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      kCompany, DoTxRptToolbar, "HAP_REPORT_TRANS",
      {.sortBy = kByDate, .columns = kCustomDetail, .client = CustomTransDetailRptMsgProc,
@@ -230,7 +230,7 @@ constexpr StandardReport kRows[] = {
          .filter = {.accounts = kIncomeExpenseAccounts}, .columns = {kColMargin, kColType, kColDate,
          kColNum, kColAdj, kColName, kColMemo, kClassIfUsed, kColAccount, kColsDebitCreditBalance}}},
     // Income Tax Preparation
-    {rpt::kIncomeTaxPreparation, {"income_tax_prep", kTaxPreparation, kDatedBasis},
+    {rpt::kIncomeTaxPreparation, {"income_tax_prep", kTaxPreparation + FiltersPage::None, kDatedBasis},
      RT_TRANS, {kSummary}, {kSummary}, kLastYear, rpt::kCustomDetail,
      kCompany, DoTxToolbarNoColNoSort2Dates, "HAP_REPORT_INCOMETAX_PREP",
      {.basis = kCompanyBasis, .calendar = kTaxYear, .sortBy = ByColumn(kColAccountType), .condense = 2,
@@ -272,7 +272,8 @@ constexpr StandardReport kRows[] = {
      {.calendar = kCalendarYear, .bits = {RptBit::ReverseSigns}, .columns = {kColMargin, kColType, kColDate,
          kColNum, kColMemo, kColAccount, kColCleared, kColAmount}}},
     // Item
-    {rpt::kItemKiroReport, {kNoCommand, kLines, {HasDateSettings, HasBasisSetting, BasisInRibbon, IsKiroReport}},
+    {rpt::kItemKiroReport, {kNoCommand, kLines, {HasDateSettings, HasBasisSetting, BasisInRibbon,
+     IsKiroReport, PlainTotalNodes}},
      RT_TRANS, {kItems}, {kSummary}, kYearToDate, rpt::kCustomDetail,
      kCompany, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_ITEM",
      {.filter = {.items = kTradedItems, .itemLines = true, .noCostLines = true}, .columns = {kColMargin,

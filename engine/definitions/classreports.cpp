@@ -58,8 +58,7 @@ public:
                                   row_.about.pages.displayForm);
     }
     std::unique_ptr<CReportModifierForm::CSubForm> CreateFiltersSubForm(CReportModifierForm* form) override {
-        constexpr ReportFilterTag kTransactionFilters{1};
-        return CRMFilters::Create(form, kTransactionFilters);
+        return CRMFilters::Create(form, row_.about.pages.filters);
     }
     ReportAdvancedFormTag GetAdvancedFormType(CRMDisplay*) const override {
         constexpr int kColumnsPage = 10, kBudgetColumnsPage = 3;
@@ -299,7 +298,8 @@ constexpr StandardReport kClassReports[] = {
           .billing = 2},
        .columns = {kColSourceName, kColMargin, kColType, kColDate, kColNum, kColMemo, kColAccount,
            kColClass, kColAmount}}},
-    {rpt::kExpensesNotAssignedToProjects, {"unassigned_project_expenses", kLines, kDatedBasisNoRibbon},
+    {rpt::kExpensesNotAssignedToProjects, {"unassigned_project_expenses", kLines,
+     kDatedBasisNoRibbon + PlainTotalNodes},
      RT_TRANS, {kVendors}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_UNASSIGNED_PROJECT_EXPENSES",
@@ -405,7 +405,7 @@ constexpr StandardReport kClassReports[] = {
           .columns = {kColDate, kColNum, kColName, kColMemo, kColAccount, kColDebit, kColCredit},
           .prepare = OnlyAdjustments, .finish = WidenTexts, .callback = AccntCondenseRptCallBack}},
     {rpt::kFixedAssetItemKiroReport, {"fixed_asset_item_kr", kLines, {HasDateSettings, HasBasisSetting,
-     ReportKeyTag::IsKiroReport}, "Fixed Asset Item KiroReport"},
+     ReportKeyTag::IsKiroReport, PlainTotalNodes}, "Fixed Asset Item KiroReport"},
      RT_TRANS, {kItems}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates,
         "HAP_REPORT_KR_FA_ITEM",
@@ -443,7 +443,7 @@ constexpr StandardReport kClassReports[] = {
         "HAP_REPORTS_STDREP_VASK_TRANS_BY_CUST",
       {.defaultSortBy = kByDate, .filter = {.names = kCustomerNames, .posting = kEveryPosting,
           .detail = kSummaryLines}, .columns = kNamedLines, .finish = WithoutTotals}},
-    {rpt::kExpenseSummary, {"VaskExpenseSummary", kCustomSummary, kDatedBasisNoRibbon},
+    {rpt::kExpenseSummary, {"VaskExpenseSummary", kCustomSummary, kDatedBasisNoRibbon + PlainTotalNodes},
      RT_SUMMARY, {kPayees}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoSmryRptToolbar,
         "HAP_REPORTS_STDREP_VASK_EXPENSE_SUMMARY", {.filter = {.accounts = kCostAccounts}}},

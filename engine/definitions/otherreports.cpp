@@ -229,7 +229,7 @@ constexpr StandardReport kRows[] = {
          kColDate, kColNum, kColName, kColMemo, kColAccount, kColSplit, kColAmount},
          .prepare = OnlyNumberedChecks, .callback = MissCheckRptCallBack}},
     // Transaction History
-    {rpt::kTransactionHistory, {kNoCommand, kHistory},
+    {rpt::kTransactionHistory, {kNoCommand, kHistory + FiltersPage::None},
      RT_HISTORY, {kTransactionHistory}, {kSummary}, kDefaultDates, rpt::kCustomDetail,
      General, DoInvToolbarNoCust, "HAP_REPORT_TRANS_HISTORY",
      WholeTransactions({.columns = {kColMargin, kColType, kColNum, kColDate, kColName, kColItem,
@@ -290,7 +290,7 @@ constexpr StandardReport kRows[] = {
      {.filter = {.types = Types({TViewType::Estimate}), .posting = kNonPosting, .detail = kSummaryLines},
          .chooseColumns = EstimateColumns, .finish = LogPrepaidEstimates}},
     // Expenses Not Assigned to Jobs
-    {rpt::kExpensesNotAssignedToJobs, {"unassigned_job_expenses", kLines, kDatedBasis},
+    {rpt::kExpensesNotAssignedToJobs, {"unassigned_job_expenses", kLines, kDatedBasis + PlainTotalNodes},
      RT_TRANS, {kVendors}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_UNASSIGNED_JOB_EXPENSES",
      {.filter = {.types = kExpenseTypes | Types({TViewType::ItemReceipt}), .detail = kDetailLines},
@@ -330,7 +330,7 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_OPEN_PO_VENDOR",
      Reversed(VendorOrders(kSummaryLines, {kColType, kColNum, kColDate, kColDelivDate}))},
-    {rpt::kOpenPurchaseOrdersByVendorDetail, {"open_po_vendor_detail", kPlainLines, kDated},
+    {rpt::kOpenPurchaseOrdersByVendorDetail, {"open_po_vendor_detail", kPlainLines, kDated + PlainTotalNodes},
      RT_TRANS, {kVendors}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_OPEN_PO_VENDOR_DETAIL",
      WithCostPrice(VendorOrders(kDetailLines, {kColType, kColNum, kColDate, kColDelivDate, kColName,

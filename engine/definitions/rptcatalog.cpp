@@ -124,7 +124,7 @@ constexpr OtherType kOtherTypes[] = {
     {rpt::kEmployeeStateTaxesDetail, {"employee_state_taxes_detail", kLinesByGroupOnly, {HasDateSettings,
      HasBasisSetting}}},
     {rpt::kPayrollDetailReview, {kNoCommand, kPlainLines, {HasDateSettings, HasBasisSetting}}},
-    {rpt::kLotNumbersByBinLocation, {"inventory_qtybylotbysitebyrsb", kPlainLines}},
+    {rpt::kLotNumbersByBinLocation, {"inventory_qtybylotbysitebyrsb", kPlainLines + FiltersPage::NoSerial}},
     {rpt::kEmployeePayAdjustmentsHistory, {"employee_payroll_paychange", kPayChanges, {HasDateSettings,
      HasBasisSetting}}},
 };

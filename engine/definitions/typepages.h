@@ -27,7 +27,7 @@ inline constexpr Pages
     kReconciledLines     = {28, 10, 10135},
     kDiscrepancyLines    = {30, 10, 10138},
     kTaxPreparation      = { 5, 10, 10134},
-    kTimeLines           = {16, 10, 10126},
+    kTimeLines           = {16, 10, 10126, FiltersPage::Time},
     kLiabilityLines      = { 9, 12, 10130},
     // the company's lists
     kListPage            = { 3, 10, 10124},
@@ -58,7 +58,7 @@ inline constexpr Pages
     k1099Page            = {24, 21, 10114},
     kReconciliationPage  = {29,  1, 10100},
     kUnrealizedGainsPage = {35, 29, 10183},
-    kTimePage            = {21, 17, 10112},
+    kTimePage            = {21, 17, 10112, FiltersPage::Time},
     kPayrollPage         = {22, 19, 10113},
     kLiabilityPage       = {23, 20, 10129},
     kProfitabilityPage   = {13,  6, 10106},

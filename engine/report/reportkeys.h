@@ -24,8 +24,8 @@ enum class ReportKeyTag {
     KeepsUnitTotals = 12,  // as the report of one inventory item
     SalesDetail = 13,
     SortsAsContactList = 14,
+    PlainTotalNodes = 15,  // amounts as they were posted, never turned: purchases and other costs
     // of axes
-    PlainTotalNodes = 15,
     PendingBuilds = 16,
     TitledTotalNode = 17,
     ReconciliationNodes = 18,  // as the reconciliation detail
@@ -62,6 +62,11 @@ public:
     constexpr Keys(std::initializer_list<ReportKeyTag> keys) {
         for (ReportKeyTag key : keys) Set(key);
     }
+    constexpr Keys operator+(ReportKeyTag key) const {
+        Keys more = *this;
+        more.Set(key);
+        return more;
+    }
     constexpr bool Has(ReportKeyTag key) const { return (bits_ >> unsigned(key) & 1) != 0; }
     constexpr void Set(ReportKeyTag key, bool on = true) {
         const std::uint64_t bit = std::uint64_t{1} << unsigned(key);
@@ -72,12 +77,34 @@ private:
     std::uint64_t bits_ = 0;
 };
 
+// Which filters a type offers. `No...`: all but these.
+enum class FiltersPage : std::uint8_t {
+    Transactions,
+    None,
+    CustomDetail,
+    NoSite,
+    NoSerial,
+    NoSiteNoSerial,
+    CategoriesNoSerial,  // with a filter for categories where the company has them
+    CategoriesNoSiteNoSerial,
+    StockLots,
+    SerialOrLot,
+    Expiration,
+    Turnover,
+    LinkedOrders,
+    Prepayments,
+    Time
+};
+
 // The class of a report's settings, the Display page of Modify Report, and the form of that page: numbers
-// that CReportProperties::Create and CRMDisplay::Create understand.
+// that CReportProperties::Create and CRMDisplay::Create understand. And its Filters page.
 struct Pages {
     int settings;
     int display;
     short displayForm;
+    FiltersPage filters = FiltersPage::Transactions;
+
+    constexpr Pages operator+(FiltersPage page) const { return {settings, display, displayForm, page}; }
 };
 
 struct TypeFacts {

@@ -4,14 +4,7 @@
 #include "engine/report/rptdef.h"
 
 bool ShowsAsPosted(StandardReportType type) {
-    return rpt::IsOneOf(type, {rpt::kItemKiroReport, rpt::kFixedAssetItemKiroReport,
-                               rpt::kPurchasesByItemSummary, rpt::kPurchasesByItemDetail,
-                               rpt::kPurchasesByVendorSummary, rpt::kPurchasesByVendorDetail,
-                               rpt::kSalesTaxRevenueSummary, rpt::kSalesTaxRevenueKiroZoom,
-                               rpt::kOpenPurchaseOrdersByJob, rpt::kOpenPurchaseOrdersByVendorDetail,
-                               rpt::kPendingBuilds, rpt::kPendingBuildsBySite, rpt::kExpenseSummary,
-                               rpt::kExpensesNotAssignedToJobs, rpt::kExpensesNotAssignedToProjects}) ||
-           DDM::HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes);
+    return DDM::HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes);
 }
 
 bool AxisDecidesSigns(const ReportDefTag* report, AxisType axisID, bool isRows) {

@@ -4,6 +4,7 @@
 // memorizable filters carry the values both ways. A page for another kind of filter record overrides the
 // three operations that say which elements there are and where their values come from and go to.
 #pragma once
+#include "engine/report/reportkeys.h"
 #include "host/criteria/filtercatalog.h"
 #include "ui/customise/filteringui.h"
 #include "ui/customise/reportmodifierform.h"
@@ -24,6 +25,7 @@ public:
 
     // The page of a report, and the page of that number for reports described by a class. Null: none.
     static std::unique_ptr<CRMFilters> Create(CReportModifierForm* dialog, const CReportProperties* settings);
+    static std::unique_ptr<CRMFilters> Create(CReportModifierForm* dialog, DDM::FiltersPage page);
     static std::unique_ptr<CRMFilters> Create(CReportModifierForm* dialog, DDM::ReportFilterTag tag);
 
     explicit CRMFilters(CReportModifierForm* dialog, short subFormId = kFiltersForm,

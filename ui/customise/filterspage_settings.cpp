@@ -26,40 +26,6 @@ std::unique_ptr<CRMFilters> MakeByCategories(CReportModifierForm* dialog) {
                                                               : Make<Without>(dialog);
 }
 
-PageMaker PageOfType(StandardReportType type) {
-    using namespace rpt;
-    static const struct {
-        PageMaker make;
-        std::vector<StandardReportType> types;
-    } kPages[] = {
-        {MakeByCategories<CRMCategoryNoSiteNoSerialFilters, CRMNoSiteNoSerialFilters>,
-         {kSalesByItemSummary, kStockStatusByItem, kValuationSummary}},
-        {MakeByCategories<CRMCategoryNoSerialFilters, CRMNoSerialFilters>, {kValuationSummaryBySite}},
-        {Make<CRMCustomTxnDetailFilters>, {kCustomDetail}},
-        {Make<CRMNoSiteNoSerialFilters>,
-         {kStockStatusByVendor, kSerialNumbersInStock, kLotNumbersInStock, kShortageByItem,
-          kShortageByVendor}},
-        {Make<CRMNoInventorySiteFilters>, {kValuationDetail, kOpenPurchaseOrders}},
-        {Make<CRMEmptyFilters>, {kFormerInventoryWorksheet, kTransactionHistory, kIncomeTaxPreparation}},
-        {Make<CRMTimeFilters>,
-         {kTimeSummary1, kTimeSummary2, kTimeSummary3, kTimeByJobDetail, kTimeKiroZoom, kTimeSummary4,
-          kTimeSummary5, kTimeSummary6, kTimeSummary7}},
-        {Make<CRMNoSerialFilters>,
-         {kStockStatusBySite, kQuantityOnHandBySite, kInventorySalesBySite, kSerialNumbersInStockBySite,
-          kLotNumbersInStockBySite, kItemsByBinLocation, kLotNumbersByBinLocation, kShortageBySite}},
-        {Make<CRMStockLotFilters>,
-         {kFifoCostLotHistoryByItem, kInventoryAgingSummary, kInventoryAgingDetail}},
-        {Make<CRMTxnBySerialOrLotFilters>, {kTransactionListBySerialNumber, kTransactionListByLotNumber}},
-        {Make<CRMExpDateNoSiteFilters>, {kInventoryExpirationStatus, kStockStatusByLotNumber}},
-        {Make<CRMPrepaymentFilters>, {kOpenPrepaymentsByCustomer}},
-        {Make<CRMTurnOverReportFilters>, {kInventoryTurnoverByItem}},
-        {Make<CRMSOPOLinkRptFilters>, {kSalesOrdersLinkedToPurchaseOrders}},
-    };
-    for (const auto& page : kPages)
-        if (std::ranges::count(page.types, type) != 0) return page.make;
-    return StateReportFactory::isValidReport(type) ? Make<CRMStateReportFilters> : Make<CRMFilters>;
-}
-
 DDM::ReportDefinitionTemplate* DefinitionOf(StandardReportType type) {
     return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
 }
@@ -69,6 +35,14 @@ std::unique_ptr<CRMFilters> PageOfDefinition(DDM::ReportDefinitionTemplate& defi
     std::unique_ptr<CReportModifierForm::CSubForm> page = definition.CreateFiltersSubForm(dialog);
     if (!dynamic_cast<CRMFilters*>(page.get())) return nullptr;
     return std::unique_ptr<CRMFilters>(static_cast<CRMFilters*>(page.release()));
+}
+
+std::unique_ptr<CRMFilters> PageOfCatalogue(const CReportProperties& settings, CReportModifierForm* dialog) {
+    const StandardReportType type = settings.GetStandardReport();
+    if (settings.GetReportType() == RT_LIST) return Make<CRMListFilters>(dialog);
+    if (StateReportFactory::isValidReport(type)) return Make<CRMStateReportFilters>(dialog);
+    const DDM::TypeFacts* facts = DDM::FactsOf(type);
+    return CRMFilters::Create(dialog, facts ? facts->pages.filters : DDM::FiltersPage::Transactions);
 }
 
 bool ShowsActiveFilterForName(StandardReportType type) {
@@ -136,10 +110,35 @@ std::unique_ptr<CRMFilters> CRMFilters::Create(CReportModifierForm* dialog,
     if (DDM::ReportDefinitionTemplate* definition = DefinitionOf(type))
         page = PageOfDefinition(*definition, dialog);
     else if (type != rpt::kNoReportType)
-        page = settings->GetReportType() == RT_LIST ? Make<CRMListFilters>(dialog) : PageOfType(type)(dialog);
+        page = PageOfCatalogue(*settings, dialog);
     if (!Util::Ops::Verify(page != nullptr, "pRMFilters != NULL")) return nullptr;
     page->SetExtraAttrib(std::make_unique<CExtraAttrib>(page.get()));
     return page;
+}
+
+std::unique_ptr<CRMFilters> CRMFilters::Create(CReportModifierForm* dialog, DDM::FiltersPage page) {
+    using enum DDM::FiltersPage;
+    static constexpr std::pair<DDM::FiltersPage, PageMaker> kPages[] = {
+        {Transactions, Make<CRMFilters>},
+        {None, Make<CRMEmptyFilters>},
+        {CustomDetail, Make<CRMCustomTxnDetailFilters>},
+        {NoSite, Make<CRMNoInventorySiteFilters>},
+        {NoSerial, Make<CRMNoSerialFilters>},
+        {NoSiteNoSerial, Make<CRMNoSiteNoSerialFilters>},
+        {CategoriesNoSerial, MakeByCategories<CRMCategoryNoSerialFilters, CRMNoSerialFilters>},
+        {CategoriesNoSiteNoSerial,
+         MakeByCategories<CRMCategoryNoSiteNoSerialFilters, CRMNoSiteNoSerialFilters>},
+        {StockLots, Make<CRMStockLotFilters>},
+        {SerialOrLot, Make<CRMTxnBySerialOrLotFilters>},
+        {Expiration, Make<CRMExpDateNoSiteFilters>},
+        {Turnover, Make<CRMTurnOverReportFilters>},
+        {LinkedOrders, Make<CRMSOPOLinkRptFilters>},
+        {Prepayments, Make<CRMPrepaymentFilters>},
+        {Time, Make<CRMTimeFilters>},
+    };
+    for (const auto& [kind, make] : kPages)
+        if (kind == page) return make(dialog);
+    return nullptr;
 }
 
 std::unique_ptr<CRMFilters> CRMFilters::Create(CReportModifierForm* dialog, DDM::ReportFilterTag tag) {
