@@ -17,54 +17,14 @@ namespace {
 
 using AuditList = AuditTrailReportTransactionList;
 
-// The versions of a transaction do not keep these.
-constexpr int kNotTracked[] = {
-    kColAdj,
-    kColNameAddress,
-    kColNameStreet1,
-    kColNameStreet2,
-    kColNameCity,
-    kColNameState,
-    kColNameZip,
-    kColNameContact,
-    kColNamePhone,
-    kColNameFax,
-    kColNameEMail,
-    kColNameAccountNum,
-    kColDelivDate,
-    kColFOB,
-    kColVia,
-    kColPaidThrough,
-    kColTaxID,
-    kColPayrollItem,
-    kColTaxableIncome,
-    kColWageBase,
-    kColTipsWageBase,
-    kColSalesTaxCode,
-    kColEstimateActive,
-    kColBillingStatus,
-    kColPrint,
-    kColAging,
-    kColOpenBalance,
-    kColBalance,
-    kColTaxTableVersion,
-    kColUserEdit,
-    kColCalculatedAmount,
-    kColAccountType,
-    kColTaxLine,
-    kColWCRate,
-    kColExpMod,
-    kColWCCode,
-    kColForeignBalance,
-    kColForeignOpenBalance,
-};
-
 void TellNotTrackedColumns(const ReportDefTag* report) {
     constexpr int kColumnsNotTracked = 2284;
     if (!report->hTransDict)
         return Util::Ops::Log(Util::Ops::kUnexpected, Util::Ops::kOrdinary, "Unexpected NULL pointer.");
-    const auto isShown = [&](int position) { return IsColumnShown(report, position); };
-    if (std::ranges::any_of(kNotTracked, isShown)) OneTimeMessage(kColumnsNotTracked);
+    const auto isLost = [&](const TxColumn& column) {
+        return (column.flags & txcolumns::kNoVersions) != 0 && IsColumnShown(report, column.position);
+    };
+    if (std::ranges::any_of(txcolumns::kTable, isLost)) OneTimeMessage(kColumnsNotTracked);
 }
 
 AuditTrailReportData::ReportType KindOf(const ReportDefTag* report) {

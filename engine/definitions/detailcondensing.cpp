@@ -7,44 +7,8 @@
 
 namespace {
 
-constexpr int kLineColumns[] = {kColNameAddress,
-                                kColNameCity,
-                                kColNameState,
-                                kColNameZip,
-                                kColNameContact,
-                                kColNamePhone,
-                                kColNameFax,
-                                kColNameEMail,
-                                kColNameAccountNum,
-                                kColItem,
-                                kColItemDescription,
-                                kColTaxID,
-                                kColPayrollItem,
-                                kColTaxableIncome,
-                                kColWageBase,
-                                kColTipsWageBase,
-                                kColRep,
-                                kColSalesTaxCode,
-                                kColBillingStatus,
-                                kColOpenBalance,
-                                kColQty,
-                                kColUnit,
-                                kColSalesPrice,
-                                kColTaxTableVersion,
-                                kColUserEdit,
-                                kColCalculatedAmount,
-                                kColAmountDifference,
-                                kColSONum,
-                                kColWCRate,
-                                kColExpMod,
-                                kColWCCode,
-                                kColState,
-                                kColBackordered,
-                                kColAvgDaysToPay,
-                                kColPaidDate};
-
 bool SaysOneLine(TxDictColTag column) {
-    return IsCustomFieldCol(column) || std::ranges::count(kLineColumns, int(column)) != 0;
+    return IsCustomFieldCol(column) || (txcolumns::kTable[column].flags & txcolumns::kOneLine) != 0;
 }
 
 template <class Step>

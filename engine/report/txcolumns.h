@@ -231,7 +231,7 @@ struct TxColumn {
     int titleID;  // in string block 7200; custom fields are titled by the company
     int width;
     TransCellKind kind;
-    unsigned flags;  // of TxColBit, and kQtyTotal
+    unsigned flags;  // of TxColBit, and those of kOfTable
     TxColumnNeeds needs = TxColumnNeeds::Nothing;
 };
 
@@ -247,7 +247,11 @@ inline constexpr unsigned kRunning = Bit(TxColBit::OpeningLine);
 inline constexpr unsigned kNoTitleLine = Bit(TxColBit::NoTitleLine);
 inline constexpr unsigned kBuiltTitle = Bit(TxColBit::BuiltTitle);
 inline constexpr unsigned kCustomField = Bit(TxColBit::CustomField);
+// Of the table alone:
 inline constexpr unsigned kQtyTotal = 1u << 31;  // totalled in reports with RptBit2::TotalQty
+inline constexpr unsigned kOneLine = 1u << 30;   // says something about one line: gone where lines are merged
+inline constexpr unsigned kNoVersions = 1u << 29;  // the versions of a transaction do not keep it
+inline constexpr unsigned kOfTable = kQtyTotal | kOneLine | kNoVersions;
 using enum TransCellKind;
 using enum TxColumnNeeds;
 
@@ -261,30 +265,30 @@ inline constexpr TxColumn kTable[] = {
     {kColModifiedBy,            89,  91, 14, Text,         kSorts},  // "Last modified by"
     {kColDate,                   4,  14, 10, Date,         kSorts},
     {kColNum,                    5,  15,  7, Text,         kSorts},
-    {kColAdj,                  126, 147,  4, Checked,      kSorts},
+    {kColAdj,                  126, 147,  4, Checked,      kSorts | kNoVersions},
     {kColPONum,                  6,  16, 25, Text,         kSorts},  // "P. O. #"
     {kColName,                   7,  17, 20, Text,         kSorts},
     {kColSourceName,            32,  45, 20, Text,         kSorts},
-    {kColNameAddress,          101, 112, 50, Text,         kSorts},
-    {kColNameStreet1,          124, 144, 25, Text,         kSorts},
-    {kColNameStreet2,          125, 145, 25, Text,         kSorts},
-    {kColNameCity,             106, 117, 32, Text,         kSorts},
-    {kColNameState,            107, 118, 22, Text,         kSorts},
-    {kColNameZip,              108, 119, 14, Text,         kSorts},
-    {kColNameContact,          109, 120, 20, Text,         kSorts},
-    {kColNamePhone,            102, 113, 12, Text,         kSorts},  // "Name Phone #"
-    {kColNameFax,              103, 114, 12, Text,         kSorts},  // "Name Fax #"
-    {kColNameEMail,            104, 115, 35, Text,         kSorts},  // "Name E-Mail"
-    {kColNameAccountNum,       105, 116, 73, Text,         kSorts},  // "Name Account #"
+    {kColNameAddress,          101, 112, 50, Text,         kSorts | kOneLine | kNoVersions},
+    {kColNameStreet1,          124, 144, 25, Text,         kSorts | kNoVersions},
+    {kColNameStreet2,          125, 145, 25, Text,         kSorts | kNoVersions},
+    {kColNameCity,             106, 117, 32, Text,         kSorts | kOneLine | kNoVersions},
+    {kColNameState,            107, 118, 22, Text,         kSorts | kOneLine | kNoVersions},
+    {kColNameZip,              108, 119, 14, Text,         kSorts | kOneLine | kNoVersions},
+    {kColNameContact,          109, 120, 20, Text,         kSorts | kOneLine | kNoVersions},
+    {kColNamePhone,            102, 113, 12, Text,         kSorts | kOneLine | kNoVersions},  // "Name Phone #"
+    {kColNameFax,              103, 114, 12, Text,         kSorts | kOneLine | kNoVersions},  // "Name Fax #"
+    {kColNameEMail,            104, 115, 35, Text,         kSorts | kOneLine | kNoVersions},  // "Name E-Mail"
+    {kColNameAccountNum,       105, 116, 73, Text,         kSorts | kOneLine | kNoVersions},  // "Name Account #"
     {kColMemo,                   8,  18, 14, Text,         kSorts},
     {kColShipDate,               9,  19, 10, Date,         kSorts},
-    {kColDelivDate,             49,  60, 10, Date,         kSorts},
-    {kColFOB,                   10,  20, 10, Text,         kSorts},
-    {kColVia,                   11,  21, 10, Text,         kSorts},
+    {kColDelivDate,             49,  60, 10, Date,         kSorts | kNoVersions},
+    {kColFOB,                   10,  20, 10, Text,         kSorts | kNoVersions},
+    {kColVia,                   11,  21, 10, Text,         kSorts | kNoVersions},
     {kColTerms,                 12,  22, 10, Text,         kSorts},
     {kColDueDate,               13,  23, 10, Date,         kSorts},
     {kColBilledDate,            85,  85, 10, Date,         kSorts},
-    {kColPaidThrough,           87,  89, 10, Date,         kSorts},
+    {kColPaidThrough,           87,  89, 10, Date,         kSorts | kNoVersions},
     {kColCustomField1,          65,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField2,          66,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField3,          67,   0,  14, Text,         kSorts | kCustomField},
@@ -305,31 +309,31 @@ inline constexpr TxColumn kTable[] = {
     {kColCustomField18,         82,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField19,         83,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField20,         84,   0,  14, Text,         kSorts | kCustomField},
-    {kColItem,                  14,  24, 10, Text,         kSorts},
-    {kColItemDescription,       15,  25, 20, Text,         kSorts},
-    {kColTaxID,                 93, 109, 15, Text,         kSorts},  // "SSN/Tax ID"
-    {kColPayrollItem,           51,  72, 14, Text,         kSorts},
-    {kColTaxableIncome,         88,  90, 14, Amount,       kSorts},  // "Income Subject To Tax"
-    {kColWageBase,              52,  73, 14, Amount,       kSorts},
-    {kColTipsWageBase,          91,  97, 14, Amount,       kSorts},  // "Wage Base (Tips)"
+    {kColItem,                  14,  24, 10, Text,         kSorts | kOneLine},
+    {kColItemDescription,       15,  25, 20, Text,         kSorts | kOneLine},
+    {kColTaxID,                 93, 109, 15, Text,         kSorts | kOneLine | kNoVersions},  // "SSN/Tax ID"
+    {kColPayrollItem,           51,  72, 14, Text,         kSorts | kOneLine | kNoVersions},
+    {kColTaxableIncome,         88,  90, 14, Amount,       kSorts | kOneLine | kNoVersions},  // "Income Subject To Tax"
+    {kColWageBase,              52,  73, 14, Amount,       kSorts | kOneLine | kNoVersions},
+    {kColTipsWageBase,          91,  97, 14, Amount,       kSorts | kOneLine | kNoVersions},  // "Wage Base (Tips)"
     {kColAccount,               16,  26, 20, Text,         kSorts},
     {kColClass,                 17,  27, 10, Text,         kSorts},
-    {kColRep,                   18,  28,  6, Text,         kSorts},
-    {kColSalesTaxCode,         110, 121,  4, Text,         kSorts},
+    {kColRep,                   18,  28,  6, Text,         kSorts | kOneLine},
+    {kColSalesTaxCode,         110, 121,  4, Text,         kSorts | kOneLine | kNoVersions},
     {kColCleared,               19,  29,  2, Cleared,      kSorts},  // "Clr"
-    {kColEstimateActive,       111, 122,  4, Cleared,      kSorts},
+    {kColEstimateActive,       111, 122,  4, Cleared,      kSorts | kNoVersions},
     {kColPosting,               86,  86,  8, Text,         kSorts | kNotOffered},
-    {kColBillingStatus,         90,  92, 11, Text,         kSorts},
+    {kColBillingStatus,         90,  92, 11, Text,         kSorts | kOneLine | kNoVersions},
     {kColSplit,                 20,  30, 15, Text,         kSorts},
-    {kColPrint,                 21,  31,  8, Text,         kSorts},
+    {kColPrint,                 21,  31,  8, Text,         kSorts | kNoVersions},
     {kColPaid,                  22,  32,  8, Text,         kSorts},
     {kColPayMethod,             23,  33, 10, Text,         kSorts},  // "Pay Meth"
-    {kColAging,                 24,  34,  3, Long,         kSorts},
-    {kColOpenBalance,           25,  35, 15, Amount,       kSorts | kTotalled},
-    {kColQty,                   26,  36, 10, Quantity,     kSorts | kQtyTotal},
+    {kColAging,                 24,  34,  3, Long,         kSorts | kNoVersions},
+    {kColOpenBalance,           25,  35, 15, Amount,       kSorts | kTotalled | kOneLine | kNoVersions},
+    {kColQty,                   26,  36, 10, Quantity,     kSorts | kQtyTotal | kOneLine},
     {kColReceived,              92,  98, 10, Quantity,     kSorts | kNotOffered | kQtyTotal},  // "Rcv'd"
-    {kColUnit,                 140, 190,  5, UnitText,     kSorts},  // "U/M"
-    {kColSalesPrice,            27,  37, 10, QtyWithCents, kSorts},
+    {kColUnit,                 140, 190,  5, UnitText,     kSorts | kOneLine},  // "U/M"
+    {kColSalesPrice,            27,  37, 10, QtyWithCents, kSorts | kOneLine},
     {kColDebit,                 28,  38, 14, Amount,       kSorts | kTotalled},
     {kColCredit,                29,  39, 14, Amount,       kSorts | kTotalled},
     {kColOriginalAmount,        54,  70, 15, Amount,       kNeverSorts | kNotOffered},
@@ -337,33 +341,33 @@ inline constexpr TxColumn kTable[] = {
     {kColProgressInvoice,      117, 123, 15, Amount,       kNeverSorts | kNotOffered},
     {kColProgressPct,          118, 124, 15, Amount,       kNeverSorts | kNotOffered},  // "% Progress"
     {kColPaidAmount,            53,  74, 15, Amount,       kNeverSorts | kNotOffered | kTotalled},
-    {kColBalance,               31,  41, 15, Amount,       kNeverSorts | kTotalled | kRunning},
-    {kColTaxTableVersion,      112, 128, 10, Text,         kSorts},
-    {kColUserEdit,             113, 129,  8, Text,         kSorts},  // "User Edit?"
-    {kColCalculatedAmount,     114, 127, 15, Amount,       kSorts | kTotalled},
-    {kColAmountDifference,     115, 130, 15, Amount,       kNeverSorts | kTotalled},
-    {kColSONum,                116, 136, 25, Text,         kSorts, SalesOrders},  // "S. O. #"
-    {kColAccountType,          119, 141, 24, Text,         kNeverSorts},
-    {kColTaxLine,              120, 142, 36, Text,         kNeverSorts},
+    {kColBalance,               31,  41, 15, Amount,       kNeverSorts | kTotalled | kRunning | kNoVersions},
+    {kColTaxTableVersion,      112, 128, 10, Text,         kSorts | kOneLine | kNoVersions},
+    {kColUserEdit,             113, 129,  8, Text,         kSorts | kOneLine | kNoVersions},  // "User Edit?"
+    {kColCalculatedAmount,     114, 127, 15, Amount,       kSorts | kTotalled | kOneLine | kNoVersions},
+    {kColAmountDifference,     115, 130, 15, Amount,       kNeverSorts | kTotalled | kOneLine},
+    {kColSONum,                116, 136, 25, Text,         kSorts | kOneLine, SalesOrders},  // "S. O. #"
+    {kColAccountType,          119, 141, 24, Text,         kNeverSorts | kNoVersions},
+    {kColTaxLine,              120, 142, 36, Text,         kNeverSorts | kNoVersions},
     {kColInvoiced,             123, 146, 10, Quantity,     kSorts | kNotOffered | kQtyTotal},
     {kColTypeOfChange,         127, 148, 20, Text,         kSorts | kNotOffered},  // "Type of Change"
     {kColEffectOfChange,       128, 150, 15, Amount,       kSorts | kNotOffered | kTotalled},  // "Effect of Change"
     {kColReconciledAmount,     129, 149, 15, Amount,       kSorts | kNotOffered},
     {kColOTPremium,            130, 167, 15, Amount,       kNeverSorts | kNotOffered | kTotalled},
     {kColWCWages,              131, 168, 15, Amount,       kNeverSorts | kNotOffered | kTotalled},
-    {kColWCRate,               132, 169, 15, QtyWithCents, kNeverSorts},
+    {kColWCRate,               132, 169, 15, QtyWithCents, kNeverSorts | kOneLine | kNoVersions},
     {kColWCPremium,            133, 170, 15, Amount,       kNeverSorts | kNotOffered | kTotalled},
-    {kColExpMod,               134, 171, 15, QtyWithCents, kNeverSorts},  // "Exp. Mod."
+    {kColExpMod,               134, 171, 15, QtyWithCents, kNeverSorts | kOneLine | kNoVersions},  // "Exp. Mod."
     {kColAdjWCPremium,         135, 172, 15, Amount,       kNeverSorts | kNotOffered | kTotalled},  // "Adj. WC Premium"
-    {kColWCCode,               136, 173, 15, Text,         kNeverSorts},
+    {kColWCCode,               136, 173, 15, Text,         kNeverSorts | kOneLine | kNoVersions},
     {kColOnlinePaymentType,    137, 175, 36, Text,         kSorts | kNotOffered},
-    {kColState,                138, 187,  9, Text,         kSorts},
+    {kColState,                138, 187,  9, Text,         kSorts | kOneLine},
     {kColAction,               141, 191, 20, Text,         kSorts},
     {kColForeignAmount,        142, 204, 15, Amount,       kSorts | kLineAbove, MultiCurrency},
     {kColCurrency,             143, 203,  4, Text,         kSorts, MultiCurrency},
     {kColExchangeRate,         144, 202, 22, Text,         kNeverSorts, MultiCurrency},
-    {kColForeignBalance,       145, 206, 15, Amount,       kNeverSorts | kTotalled | kRunning, MultiCurrency},
-    {kColForeignOpenBalance,   146, 205, 15, Amount,       kNeverSorts | kTotalled, MultiCurrency},
+    {kColForeignBalance,       145, 206, 15, Amount,       kNeverSorts | kTotalled | kRunning | kNoVersions, MultiCurrency},
+    {kColForeignOpenBalance,   146, 205, 15, Amount,       kNeverSorts | kTotalled | kNoVersions, MultiCurrency},
     {kColRealizedGain,         147, 207, 15, Amount,       kSorts | kNotOffered | kTotalled, MultiCurrency},  // "Realized Gain/Loss"
     {kColRealizedAmount,       148, 208, 15, Amount,       kSorts | kNotOffered | kBuiltTitle, MultiCurrency},  // "Realized Amount%1"
     {kColCustomField21,        150,   0,  14, Text,         kSorts | kCustomField},
@@ -391,10 +395,10 @@ inline constexpr TxColumn kTable[] = {
     {kColCustomField43,        172,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField44,        173,   0,  14, Text,         kSorts | kCustomField},
     {kColCustomField45,        174,   0,  14, Text,         kSorts | kCustomField},
-    {kColBackordered,          175, 209, 10, Quantity,     kNeverSorts | kQtyTotal},
+    {kColBackordered,          175, 209, 10, Quantity,     kNeverSorts | kQtyTotal | kOneLine},
     {kColSite,                 176, 210, 20, Text,         kNeverSorts, Sites},  // "Inventory Site"
-    {kColAvgDaysToPay,         177, 216, 10, Amount,       kNeverSorts | kTotalled},  // "Avg Days to Pay"
-    {kColPaidDate,             178, 217, 10, Date,         kNeverSorts},
+    {kColAvgDaysToPay,         177, 216, 10, Amount,       kNeverSorts | kTotalled | kOneLine},  // "Avg Days to Pay"
+    {kColPaidDate,             178, 217, 10, Date,         kNeverSorts | kOneLine},
     {kColShipToCity,           179, 211, 32, Text,         kNeverSorts},
     {kColShipToAddress1,       180, 212, 42, Text,         kNeverSorts},
     {kColShipToAddress2,       181, 213, 42, Text,         kNeverSorts},

@@ -33,7 +33,7 @@ TransColTAG ColumnOf(const TxColumn& row, unsigned flags) {
     column.kind = row.kind;
     column.width = row.width;
     column.titleID = row.titleID;
-    column.flags = FlagSet<TxColBit>::FromWord(flags & ~txcolumns::kQtyTotal);
+    column.flags = FlagSet<TxColBit>::FromWord(flags & ~txcolumns::kOfTable);
     return column;
 }
 

@@ -60,7 +60,7 @@ TEST_F(Columns, HidingTheSortColumnReturnsToTheUsualOrder) {
 TEST_F(Columns, AreStoredByIdsThatNeverChange) {
     SetMemTxDict(&report, {kColMargin, -1, kColsDebitCreditBalance, kColClass});
     const auto& entries = report.hMemTxDict->entries;
-    ASSERT_EQ(entries.size(), 208u);
+    ASSERT_EQ(entries.size(), std::size_t(kTxColumnCount));
     EXPECT_EQ(entries[kColBalance].displayPosition, 4);
     EXPECT_EQ(entries[kColClass].displayPosition, 5);
     struct {

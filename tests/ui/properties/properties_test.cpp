@@ -1,6 +1,7 @@
 // The settings of reports: what Modify Report and the toolbars work with.
 #include <gtest/gtest.h>
 
+#include "engine/report/txcolumns.h"
 #include "tests/support/company.h"
 #include "ui/properties/agingproperties.h"
 #include "ui/properties/datedproperties.h"
@@ -163,7 +164,7 @@ TEST_F(Properties, CopyNoMoreColumnsThanBothReportsHave) {
                target = CReportProperties::Create(narrow.get());
     target->Copy(source.get());
     EXPECT_EQ(narrow->hTransDict->columns.size(), 40u);
-    EXPECT_EQ(dynamic_cast<CRPTransaction&>(*target).GetColumnCount(), 208);
+    EXPECT_EQ(dynamic_cast<CRPTransaction&>(*target).GetColumnCount(), int(kTxColumnCount));
 }
 
 TEST_F(Properties, KeepASecondRangeInThreePlaces) {
