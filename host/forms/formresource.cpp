@@ -147,7 +147,12 @@ private:
             Element form = entry;
             const auto set = sets.find(entry.Text("objects").c_str());
             form.lines = ReadLines(set == sets.end() ? nullptr : &set->second);
-            Store(line, read.forms, entry.id, std::move(form));
+            for (std::size_t i = 1; i < line.tokens.size(); ++i) {  // those that are alike stand there once
+                const auto number = NumberIn(line.tokens[i].word);
+                if (!number) break;
+                form.id = short(*number);
+                Store(line, read.forms, form.id, form);
+            }
         } else if (word == "picklist" || word == "menu") {
             Store(line, word == "menu" ? read.menus : read.pickLists, entry.id, ReadItems());
         } else if (word == "columns" || word == "table") {
