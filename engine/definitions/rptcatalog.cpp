@@ -11,54 +11,9 @@
 
 namespace {
 
-struct ListReport {
-    StandardReportType type;
-    const char* command;
-    ReportInitProc* init;
-    ProgramFeatureBucket area;
-    ReportCallBackProc* callback = nullptr;
-};
-
 using namespace DDM;
 using enum ReportKeyTag;
 using enum ProgramFeatureBucket;
-constexpr ListReport kListReports[] = {
-    {rpt::kCustomerPhoneList, "customer_phonelist", CreateCustomerPhone, Customers},
-    {rpt::kCustomerContactList, "customer_contact", CreateCustomerContact, Customers},
-    {rpt::kVendorPhoneList, "vendor_phone_list", CreateVendorPhone, Vendors},
-    {rpt::kVendorContactList, "vendor_contact_list", CreateVendorContact, Vendors},
-    {rpt::kVendor1099Review, kNoCommand, CreateVendor1099, Vendors},
-    {rpt::kEmployeePhoneList, "employee_phone_list", CreateEmployeePhone, Employees},
-    {rpt::kEmployeeContactList, "employee_contact_list", CreateEmployeeContact, Employees},
-    {rpt::kOtherNamesPhoneList, "othername_phone_list", CreateOtherNamePhone, General},
-    {rpt::kOtherNamesContactList, "othername_contact_list", CreateOtherNameContact, General},
-    {rpt::kItemPriceList, "item_pricelist", CreateItemPriceList, Items, ItemPriceListBeforeGenerate},
-    {rpt::kItemListing, "item_listing", CreateItemDetail, Items},
-    {rpt::kPayrollItemListing, kNoCommand, CreatePayrollItemDetail, Employees},
-    {rpt::kAccountTaxLineListing, kNoCommand, CreateAccountIncomeTax, Company},
-    {rpt::kAccountListing, "account_list", CreateAccountDetail, Company},
-    {rpt::kToDoNotes, "todo_notes", CreateToDoDetail, General},
-    {rpt::kTermsListing, "terms_listing", CreateTermsDetail, General},
-    {rpt::kMemorizedTransactionListing, "memorized_transaction_list", CreateMTransDetail, Company},
-    {rpt::kEmployeeWithholding, kNoCommand, CreateEmployeeWithholding, Employees},
-    {rpt::kNewHireList, "hr_hire_list", CreateHrHire, Employees},
-    {rpt::kTerminatedEmployeesList, "hr_termination_list", CreateHrTermination, Employees},
-    {rpt::kEmergencyContactList, "hr_emergency_list", CreateHrEmergency, Employees},
-    {rpt::kPaidTimeOffList, "employee_timeoff_list", CreateEmployeeTimeOff, Employees,
-     PaidTimeOffBeforeGenerate},
-    {rpt::kJobStatus, "job_status", CreateJobStatus, Company},
-    {rpt::kCertifiedPayroll, "certified_payroll", CreateCertifiedPayroll, Employees},
-    {rpt::kVendorAccountInformation, "vendor_account_info", CreateVendorAccountInformation, Company},
-    {rpt::kCustomerAccountInformation, "customer_account_info", CreateCustomerAccountInformation, Company},
-    {rpt::kCustomerExportData, kNoCommand, CreateCustomerExportData, Customers},
-    {rpt::kItemExportData, kNoCommand, CreateItemlistExportData, Items},
-    {rpt::kVendorExportData, kNoCommand, CreateVendorExportData, Vendors},
-    {rpt::kEmployeeExportData, kNoCommand, CreateEmployeeExportData, Employees},
-    {rpt::kInventorySiteListing, "inventory_site_listing", CreateSiteDetail, Items},
-    {rpt::kPhysicalInventoryWorksheet, "inventory_worksheet", CreateInvPhysWkshtUsingItemList, Company},
-    {rpt::kItemBarcodes, "item_barcode", CreateItemBarcode, Items},
-    {rpt::kNegativeInventoryListing, "negative_item_listing", CreateNegativeItem, Items},
-};
 
 constexpr StandardReportType kConsolidatedReports[] = {rpt::kCombinedBalanceSheet,
                                                        rpt::kCombinedProfitAndLoss,
@@ -141,10 +96,10 @@ void RptListInit() {
                         ReportDefSize::ReportDefTag, row.area});
         }
     }
-    for (const ListReport& row : kListReports) {
+    for (const ListReport& row : CatalogueLists()) {
         DescribeType(row.type, {row.command, kListPage, {BasisInRibbon}});
-        RptListAdd(
-            {row.type, row.init, nullptr, row.callback, nullptr, ReportDefSize::ListReportDefTag, row.area});
+        RptListAdd({row.type, InitListReport, nullptr, row.options.callback, nullptr,
+                    ReportDefSize::ListReportDefTag, row.area});
     }
     for (StandardReportType type : kConsolidatedReports) {
         const bool hasBasis = type != rpt::kCombinedStatementOfCashFlow;

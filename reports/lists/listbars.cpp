@@ -74,7 +74,7 @@ void RefreshSortingPickListOnEdListReportToolbar(ListReportDefTag* report) {
 const CEdListMemorizableFilter* listfields::SiteFilterOf(const ListReportDefTag* report) {
     if (!report->pMemFilterBag || report->listType != EdListTypeType::Items) return nullptr;
     return dynamic_cast<const CEdListMemorizableFilter*>(
-        report->pMemFilterBag->GetMemFilter(ComponentType::Own, kSite));
+        report->pMemFilterBag->GetMemFilter(ComponentType::Own, item::kSite));
 }
 
 void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag* report) {

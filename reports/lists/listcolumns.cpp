@@ -112,7 +112,7 @@ TransDictTAG* DefineListReportTransDict(ListReportDefTag* report) {
 bool SetMemEdListDict(ListReportDefTag* report, const std::vector<int>& fields) {
     if (!StoreColumns(report, fields)) return false;
     if (report->listType != EdListTypeType::Items) return true;
-    if (TransColTAG* count = FindColumn(report, ComponentType::Own, kPhysicalCount))
+    if (TransColTAG* count = FindColumn(report, ComponentType::Own, item::kPhysicalCount))
         count->flags.Set(TxColBit::LineUnderText);  // to write on
     return true;
 }

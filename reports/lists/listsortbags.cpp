@@ -30,7 +30,7 @@ std::unique_ptr<CListReportSortBag> BagOfType(StandardReportType type) {
 
 std::unique_ptr<CSort> CListReportSortBag::CreateSort(const DictEntryTag& entry, ComponentType component,
                                                       bool descending) {
-    if (component == Own && entry.field == kTaxLine && SortsTaxLines(report_->stdReportType))
+    if (component == Own && entry.field == account::kTaxLine && SortsTaxLines(report_->stdReportType))
         return SortOf<CTaxLineSort>(entry, descending);
     return CSortBag::CreateSort(entry, component, descending);
 }
@@ -39,12 +39,12 @@ std::unique_ptr<CSort> CPayrollListReportSortBag::CreateSort(const DictEntryTag&
                                                              ComponentType component, bool descending) {
     if (component != Payroll) return CListReportSortBag::CreateSort(entry, component, descending);
     switch (entry.field) {
-        case kPayAmount:
-        case kAnnualLimit:
+        case payitem::kAmount:
+        case payitem::kAnnualLimit:
             return SortOf<CPositiveBalTypeSort>(entry, descending);
-        case kTaxTracking:
+        case payitem::kTaxTracking:
             return SortOf<CW2TrackingSort>(entry, descending);
-        case kPaymentSchedule:
+        case payitem::kPaymentSchedule:
             return SortOf<PaymentScheduleSort>(entry, descending);
         default:
             return CListReportSortBag::CreateSort(entry, component, descending);
@@ -53,7 +53,7 @@ std::unique_ptr<CSort> CPayrollListReportSortBag::CreateSort(const DictEntryTag&
 
 std::unique_ptr<CSort> CTqvListReportSortBag::CreateSort(const DictEntryTag& entry, ComponentType component,
                                                          bool descending) {
-    if (component == Job && entry.field == kJobStatus) return SortOf<CJobStatusSort>(entry, descending);
+    if (component == Job && entry.field == job::kJobStatus) return SortOf<CJobStatusSort>(entry, descending);
     return CListReportSortBag::CreateSort(entry, component, descending);
 }
 
@@ -67,10 +67,10 @@ std::unique_ptr<CListReportSortBag> MakeListSortBag(ListReportDefTag* report) {
         InitializeSortBag(*bag, field, component, report->listType, report->listSubtype, descending);
     };
     if (sort->useDefault) {
-        sortBy(Own, kUnitSet, sort->descending);
-        sortBy(Own, kUnitSize, false);
-    } else if (ofUnits && sort->component == Own && sort->field == kRelatedQuantity) {
-        sortBy(Own, kUnitSize, sort->descending);  // "12 ea" is a text, which would come before "6 ea"
+        sortBy(Own, unit::kUnitSet, sort->descending);
+        sortBy(Own, unit::kSize, false);
+    } else if (ofUnits && sort->component == Own && sort->field == unit::kRelatedQuantity) {
+        sortBy(Own, unit::kSize, sort->descending);  // "12 ea" is a text, which would come before "6 ea"
     } else {
         sortBy(sort->component, sort->field, sort->descending);
     }

@@ -1,7 +1,56 @@
-// The initialisers of list reports, which the catalogue of standard reports names.
+// The reports on the company's lists: a row names the list, which of its elements the report shows, and the
+// fields that become its columns.
 #pragma once
+#include "engine/report/reportkeys.h"
 #include "engine/report/rptdef.h"
+#include "host/criteria/memfilters.h"
 
+struct ListReport {
+    struct Source {
+        EdListTypeType list;
+        short subtype = 0;
+    };
+    using Filter = std::unique_ptr<CMemorizableFilter> (*)();
+
+    struct Column {
+        Column(int itsField, ComponentType itsComponent = ComponentType::Own)
+            : field(itsField), component(itsComponent) {}
+        int field;  // host/lists/fieldnumbers.h
+        ComponentType component;
+        float width = 1.0f;         // times that of the dictionary
+        bool (*shown)() = nullptr;  // null: in every company
+    };
+    enum class Page {
+        Portrait,
+        Landscape,
+        LandscapeAlways  // also when the caller fills the definition
+    };
+    struct Options {
+        Page page = Page::Portrait;
+        bool restored = false;      // a caller that fills the definition brings filters and columns
+        bool customFields = false;  // those in use follow the columns
+        bool (*finish)(ListReportDefTag*) = nullptr;
+        ReportCallBackProc* callback = nullptr;  // before each generation
+        DDM::Keys keys = {};                     // of a type that is described by a class
+    };
+
+    StandardReportType type;
+    const char* command;  // null: none
+    ProgramFeatureBucket area;
+    Source source;
+    std::vector<Filter> filters;
+    const char* helpID;  // null: none
+    std::vector<Column> columns;
+    Options options{};
+};
+
+std::span<const ListReport> CatalogueLists();
+std::span<const ListReport> ClassLists();  // described by a class
+
+bool FillListReport(ListReportDefTag* report, const ListReport& row);
+ReportInitProc InitListReport;  // for all of the catalogue
+
+// The same for one type each.
 bool CreateCustomerPhone(ReportDefTag* def, ReportDefTag* prev);
 bool CreateCustomerContact(ReportDefTag* def, ReportDefTag* prev);
 bool CreateVendorPhone(ReportDefTag* def, ReportDefTag* prev);

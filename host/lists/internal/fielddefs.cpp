@@ -2,10 +2,13 @@
 
 #include "host/foundation/stringresources.h"
 #include "host/lists/elements.h"
+#include "host/lists/fieldnumbers.h"
 #include "host/lists/taxlines.h"
 
 namespace lists {
 namespace {
+
+using namespace listfields;
 
 constexpr auto kText = DictDataTypeType::Text, kCode = DictDataTypeType::Code,
                kAmount = DictDataTypeType::Amount, kDate = DictDataTypeType::Date,
@@ -39,7 +42,7 @@ FieldDef KeptField(ComponentType component, std::int32_t field, const char* titl
                    DictDataTypeType type = kText) {
     return {field, title, type, width, Kept(), Need::None, component};
 }
-FieldDef Element1(const char* title) { return {2, title, kText, 30, QualifiedName}; }
+FieldDef Element1(const char* title) { return {kElementItself, title, kText, 30, QualifiedName}; }
 
 FieldDef NeverNegative(FieldDef field) {
     field.neverNegative = true;
@@ -47,7 +50,7 @@ FieldDef NeverNegative(FieldDef field) {
 }
 
 Fields Beginning(const char* title) {
-    return {{1, "Active Status", kCode, 10, ActiveStatus}, Element1(title)};
+    return {{kActiveStatus, "Active Status", kCode, 10, ActiveStatus}, Element1(title)};
 }
 
 Fields Joined(Fields first, const Fields& then) {
@@ -64,37 +67,39 @@ void AddAddressLines(Fields& fields, std::int32_t first, std::initializer_list<c
 
 Fields AccountFields() {
     using R = AccntRecord;
-    return Joined(Beginning("Account"),
-                  {{5, "Type", kCode, 20, Code{At(&ElementRecord::kind), kAccountTypeTexts}},
-                   {8, "Balance Total", kAmount, 15, AccountTotal},
-                   Text(9, "Description", 30, At(&R::description)),
-                   {10, "Accnt. #", kText, 8, At(&R::number), Need::AccountNumbers},
-                   {12, "Tax Line", kCode, 35,
-                    [](const Element& element) {
-                        const std::int16_t line = CAccnt(element).GetTaxLineID();
-                        return CodeValue(line, GetTaxIDPtr()->GetTaxString(line));
-                    }},
-                   {22, "Currency", kText, 10, Reference{At(&R::currency), EdListTypeType::Currencies},
-                    Need::Currencies},
-                   {23, "Foreign Balance", kAmount, 15, ForeignBalance, Need::Currencies},
-                   {24, "Foreign Balance Total", kAmount, 15, ForeignTotal, Need::Currencies}});
+    return Joined(
+        Beginning("Account"),
+        {{account::kType, "Type", kCode, 20, Code{At(&ElementRecord::kind), kAccountTypeTexts}},
+         {account::kBalanceTotal, "Balance Total", kAmount, 15, AccountTotal},
+         Text(account::kDescription, "Description", 30, At(&R::description)),
+         {account::kNumber, "Accnt. #", kText, 8, At(&R::number), Need::AccountNumbers},
+         {account::kTaxLine, "Tax Line", kCode, 35,
+          [](const Element& element) {
+              const std::int16_t line = CAccnt(element).GetTaxLineID();
+              return CodeValue(line, GetTaxIDPtr()->GetTaxString(line));
+          }},
+         {account::kCurrency, "Currency", kText, 10, Reference{At(&R::currency), EdListTypeType::Currencies},
+          Need::Currencies},
+         {account::kForeignBalance, "Foreign Balance", kAmount, 15, ForeignBalance, Need::Currencies},
+         {account::kForeignBalanceTotal, "Foreign Balance Total", kAmount, 15, ForeignTotal,
+          Need::Currencies}});
 }
 
 // What customers and vendors share: fields 4 to 16.
 Fields BusinessFields(const char* title) {
     using R = NameRecord;
-    return Joined(Beginning(title), {{4, "Balance", kAmount, 15, NameBalance},
-                                     {5, "Balance Total", kAmount, 15, NameTotal},
-                                     Text(7, "Company", 30, At(&R::company)),
-                                     Text(8, "Title", 8, At(&R::title)),
-                                     Text(9, "First Name", 15, At(&R::firstName)),
-                                     Text(10, "M.I.", 5, At(&R::middleName)),
-                                     Text(11, "Last Name", 20, At(&R::lastName)),
-                                     Text(12, "Phone", 15, At(&R::phone)),
-                                     Text(13, "Alt. Phone", 15, At(&R::altPhone)),
-                                     Text(14, "Fax", 15, At(&R::fax)),
-                                     Text(15, "Contact", 20, At(&R::contact)),
-                                     Text(16, "Alt. Contact", 20, At(&R::altContact))});
+    return Joined(Beginning(title), {{business::kBalance, "Balance", kAmount, 15, NameBalance},
+                                     {business::kBalanceTotal, "Balance Total", kAmount, 15, NameTotal},
+                                     Text(business::kCompany, "Company", 30, At(&R::company)),
+                                     Text(business::kTitle, "Title", 8, At(&R::title)),
+                                     Text(business::kFirstName, "First Name", 15, At(&R::firstName)),
+                                     Text(business::kMiddleInitial, "M.I.", 5, At(&R::middleName)),
+                                     Text(business::kLastName, "Last Name", 20, At(&R::lastName)),
+                                     Text(business::kPhone, "Phone", 15, At(&R::phone)),
+                                     Text(business::kAltPhone, "Alt. Phone", 15, At(&R::altPhone)),
+                                     Text(business::kFax, "Fax", 15, At(&R::fax)),
+                                     Text(business::kContact, "Contact", 20, At(&R::contact)),
+                                     Text(business::kAltContact, "Alt. Contact", 20, At(&R::altContact))});
 }
 
 FieldDef Named(std::int32_t field, const char* title, std::uint16_t width, Member record, EdListTypeType list,
@@ -107,117 +112,127 @@ Fields CustomerFields() {
     using enum EdListTypeType;
     const ComponentType job = ComponentType::Job;
     Fields fields = BusinessFields("Customer");
-    AddAddressLines(fields, 17, {"Bill to 1", "Bill to 2", "Bill to 3", "Bill to 4", "Bill to 5"}, false);
-    fields.push_back({22, "Bill to", kMultiLine, 25, JoinedAddress});
-    AddAddressLines(fields, 23, {"Ship to 1", "Ship to 2", "Ship to 3", "Ship to 4", "Ship to 5"}, true);
-    fields = Joined(fields, {Named(29, "Sales Tax Code", 8, At(&R::taxCode), SalesTaxCodes),
-                             Named(30, "Tax Item", 15, At(&R::taxItem), Items),
-                             KeptField(ComponentType::Own, 31, "Resale Number", 15),
-                             Text(32, "Account No.", 15, At(&R::accountNumber)),
-                             Named(33, "Customer Type", 15, At(&R::customerType), CustomerTypes),
-                             Named(34, "Rep", 6, At(&R::rep), SalesReps),
-                             Named(35, "Terms", 12, At(&R::terms), Terms),
-                             KeptField(ComponentType::Own, 36, "Credit Limit", 12, kAmount),
-                             Text(49, "E-mail", 30, At(&R::email)),
-                             KeptField(ComponentType::Own, 91, "Job Title", 20),
-                             Named(58, "Currency", 10, At(&R::currency), Currencies, Need::Currencies),
-                             {59, "Foreign Balance", kAmount, 15, NameForeignBalance, Need::Currencies},
-                             {60, "Foreign Balance Total", kAmount, 15, NameForeignTotal, Need::Currencies}});
-    FieldDef jobType = Named(6, "Job Type", 15, At(&R::jobType), JobTypes);
+    AddAddressLines(fields, customer::kBillTo1,
+                    {"Bill to 1", "Bill to 2", "Bill to 3", "Bill to 4", "Bill to 5"}, false);
+    fields.push_back({customer::kBillTo, "Bill to", kMultiLine, 25, JoinedAddress});
+    AddAddressLines(fields, customer::kShipTo1,
+                    {"Ship to 1", "Ship to 2", "Ship to 3", "Ship to 4", "Ship to 5"}, true);
+    fields = Joined(
+        fields,
+        {Named(customer::kSalesTaxCode, "Sales Tax Code", 8, At(&R::taxCode), SalesTaxCodes),
+         Named(customer::kTaxItem, "Tax Item", 15, At(&R::taxItem), Items),
+         KeptField(ComponentType::Own, customer::kResaleNumber, "Resale Number", 15),
+         Text(customer::kAccountNumber, "Account No.", 15, At(&R::accountNumber)),
+         Named(customer::kCustomerType, "Customer Type", 15, At(&R::customerType), CustomerTypes),
+         Named(customer::kRep, "Rep", 6, At(&R::rep), SalesReps),
+         Named(customer::kTerms, "Terms", 12, At(&R::terms), Terms),
+         KeptField(ComponentType::Own, customer::kCreditLimit, "Credit Limit", 12, kAmount),
+         Text(customer::kEMail, "E-mail", 30, At(&R::email)),
+         KeptField(ComponentType::Own, customer::kJobTitle, "Job Title", 20),
+         Named(customer::kCurrency, "Currency", 10, At(&R::currency), Currencies, Need::Currencies),
+         {customer::kForeignBalance, "Foreign Balance", kAmount, 15, NameForeignBalance, Need::Currencies},
+         {customer::kForeignBalanceTotal, "Foreign Balance Total", kAmount, 15, NameForeignTotal,
+          Need::Currencies}});
+    FieldDef jobType = Named(job::kJobType, "Job Type", 15, At(&R::jobType), JobTypes);
     jobType.component = job;
-    return Joined(fields,
-                  {{1, "Job Status", kCode, 14, Code{At(&R::jobStatus), kJobStatusTexts}, Need::None, job},
-                   KeptField(job, 3, "Start Date", 10, kDate),
-                   KeptField(job, 4, "Projected End", 10, kDate),
-                   KeptField(job, 5, "End Date", 10, kDate),
-                   jobType,
-                   KeptField(job, 7, "Job Description", 30)});
+    return Joined(fields, {{job::kJobStatus, "Job Status", kCode, 14,
+                            Code{At(&R::jobStatus), kJobStatusTexts}, Need::None, job},
+                           KeptField(job, job::kStartDate, "Start Date", 10, kDate),
+                           KeptField(job, job::kProjectedEnd, "Projected End", 10, kDate),
+                           KeptField(job, job::kEndDate, "End Date", 10, kDate),
+                           jobType,
+                           KeptField(job, job::kJobDescription, "Job Description", 30)});
 }
 
 Fields VendorFields() {
     using R = NameRecord;
     using enum EdListTypeType;
     Fields fields = BusinessFields("Vendor");
-    AddAddressLines(fields, 17, {"Address 1", "Address 2", "Address 3", "Address 4", "Address 5"}, false);
-    fields = Joined(fields, {{22, "Address", kMultiLine, 25, JoinedAddress},
-                             Text(24, "Account No.", 15, At(&R::accountNumber)),
-                             Named(26, "Terms", 12, At(&R::terms), Terms),
-                             Text(28, "Tax ID", 12, At(&R::taxId)),
-                             {29, "Eligible for 1099", kCode, 4, Code{At(&R::is1099), kYesNoTexts}},
-                             {34, "City", kText, 15, AddressPart{false, 6}},
-                             {35, "State", kText, 6, AddressPart{false, 7}},
-                             {36, "Zip", kText, 10, AddressPart{false, 8}},
-                             Named(53, "Currency", 10, At(&R::currency), Currencies, Need::Currencies),
-                             {54, "Foreign Balance", kAmount, 15, NameForeignBalance, Need::Currencies},
-                             {55, "Foreign Balance Total", kAmount, 15, NameForeignTotal, Need::Currencies}});
-    AddAddressLines(fields, 57, {"Ship from 1", "Ship from 2", "Ship from 3", "Ship from 4", "Ship from 5"},
-                    true);
-    fields.push_back(Text(96, "E-mail", 30, At(&R::email)));
+    AddAddressLines(fields, vendor::kAddressLine1,
+                    {"Address 1", "Address 2", "Address 3", "Address 4", "Address 5"}, false);
+    fields = Joined(
+        fields,
+        {{vendor::kAddress, "Address", kMultiLine, 25, JoinedAddress},
+         Text(vendor::kAccountNumber, "Account No.", 15, At(&R::accountNumber)),
+         Named(vendor::kTerms, "Terms", 12, At(&R::terms), Terms),
+         Text(vendor::kTaxId, "Tax ID", 12, At(&R::taxId)),
+         {vendor::kEligible1099, "Eligible for 1099", kCode, 4, Code{At(&R::is1099), kYesNoTexts}},
+         {vendor::kCity, "City", kText, 15, AddressPart{false, 6}},
+         {vendor::kState, "State", kText, 6, AddressPart{false, 7}},
+         {vendor::kZip, "Zip", kText, 10, AddressPart{false, 8}},
+         Named(vendor::kCurrency, "Currency", 10, At(&R::currency), Currencies, Need::Currencies),
+         {vendor::kForeignBalance, "Foreign Balance", kAmount, 15, NameForeignBalance, Need::Currencies},
+         {vendor::kForeignBalanceTotal, "Foreign Balance Total", kAmount, 15, NameForeignTotal,
+          Need::Currencies}});
+    AddAddressLines(fields, vendor::kShipFrom1,
+                    {"Ship from 1", "Ship from 2", "Ship from 3", "Ship from 4", "Ship from 5"}, true);
+    fields.push_back(Text(vendor::kEMail, "E-mail", 30, At(&R::email)));
     return fields;
 }
 
 Fields EmployeeFields() {
     using R = NameRecord;
     const ComponentType pay = ComponentType::Payroll, work = ComponentType::Employment;
-    return Joined(Beginning("Employee"),
-                  {{4, "Balance", kAmount, 15, NameBalance},
-                   {5, "Balance Total", kAmount, 15, NameTotal},
-                   Text(10, "Phone", 15, At(&R::phone)),
-                   Text(11, "Alt. Phone", 15, At(&R::altPhone)),
-                   Text(12, "SS No.", 12, At(&R::taxId)),
-                   {18, "Address", kMultiLine, 25, JoinedAddress},
-                   Text(24, "Title", 8, At(&R::title)),
-                   Text(25, "First Name", 15, At(&R::firstName)),
-                   Text(26, "M.I.", 5, At(&R::middleName)),
-                   Text(28, "Last Name", 20, At(&R::lastName)),
-                   {29, "Street 1", kText, 25, AddressPart{false, 1}},
-                   {30, "Street 2", kText, 25, AddressPart{false, 2}},
-                   {31, "City", kText, 15, AddressPart{false, 6}},
-                   {32, "State", kText, 6, AddressPart{false, 7}},
-                   {34, "Zip", kText, 10, AddressPart{false, 8}},
-                   KeptField(pay, 1, "Hire Date", 10, kDate),
-                   KeptField(pay, 2, "Last Day Paid", 10, kDate),
-                   KeptField(pay, 56, "Sick Time Available", 12, kAmount),
-                   KeptField(pay, 57, "Sick Time Used", 12, kAmount),
-                   KeptField(pay, 60, "Vacation Available", 12, kAmount),
-                   KeptField(pay, 61, "Vacation Used", 12, kAmount),
-                   KeptField(pay, 62, "Filing Status", 14),
-                   KeptField(pay, 63, "Allowances", 10),
-                   KeptField(pay, 64, "Extra Withholding", 12, kAmount),
-                   KeptField(pay, 71, "State Filing Status", 14),
-                   KeptField(pay, 72, "State Allowances", 10),
-                   KeptField(pay, 73, "State Extra Withholding", 12, kAmount),
-                   KeptField(pay, 110, "State Withheld", 8),
-                   KeptField(pay, 111, "State Worked", 8),
-                   {187, "E-mail", kText, 20, At(&R::email), Need::None, pay},
-                   KeptField(pay, 190, "Several Jobs", 8),
-                   KeptField(pay, 191, "Dependents", 12, kAmount),
-                   KeptField(pay, 192, "Other Income", 12, kAmount),
-                   KeptField(pay, 193, "Deductions", 12, kAmount),
-                   KeptField(pay, 194, "Form Year", 8),
-                   KeptField(work, 2, "Termination Date", 10, kDate),
-                   KeptField(work, 3, "Employment Type", 12),
-                   KeptField(work, 7, "Emergency Contact 1", 20),
-                   KeptField(work, 8, "Emergency Contact 2", 20),
-                   KeptField(work, 9, "Emergency Phone 1", 15),
-                   KeptField(work, 10, "Emergency Phone 2", 15),
-                   KeptField(work, 11, "Rehire", 8),
-                   KeptField(work, 12, "Reason for Leaving", 20),
-                   KeptField(work, 13, "Birth Date", 10, kDate),
-                   {16, "Employee No.", kText, 12, At(&R::accountNumber), Need::None, work},
-                   KeptField(work, 20, "Job Title", 20),
-                   KeptField(work, 21, "Department", 15),
-                   KeptField(work, 22, "Supervisor", 20),
-                   KeptField(work, 30, "Relation 1", 12),
-                   KeptField(work, 31, "Relation 2", 12)});
+    return Joined(
+        Beginning("Employee"),
+        {{employee::kBalance, "Balance", kAmount, 15, NameBalance},
+         {employee::kBalanceTotal, "Balance Total", kAmount, 15, NameTotal},
+         Text(employee::kPhone, "Phone", 15, At(&R::phone)),
+         Text(employee::kAltPhone, "Alt. Phone", 15, At(&R::altPhone)),
+         Text(employee::kTaxId, "SS No.", 12, At(&R::taxId)),
+         {employee::kAddress, "Address", kMultiLine, 25, JoinedAddress},
+         Text(employee::kTitle, "Title", 8, At(&R::title)),
+         Text(employee::kFirstName, "First Name", 15, At(&R::firstName)),
+         Text(employee::kMiddleInitial, "M.I.", 5, At(&R::middleName)),
+         Text(employee::kLastName, "Last Name", 20, At(&R::lastName)),
+         {employee::kStreet1, "Street 1", kText, 25, AddressPart{false, 1}},
+         {employee::kStreet2, "Street 2", kText, 25, AddressPart{false, 2}},
+         {employee::kCity, "City", kText, 15, AddressPart{false, 6}},
+         {employee::kState, "State", kText, 6, AddressPart{false, 7}},
+         {employee::kZip, "Zip", kText, 10, AddressPart{false, 8}},
+         KeptField(pay, payroll::kHireDate, "Hire Date", 10, kDate),
+         KeptField(pay, payroll::kLastDayPaid, "Last Day Paid", 10, kDate),
+         KeptField(pay, payroll::kSickTimeAvailable, "Sick Time Available", 12, kAmount),
+         KeptField(pay, payroll::kSickTimeUsed, "Sick Time Used", 12, kAmount),
+         KeptField(pay, payroll::kVacationAvailable, "Vacation Available", 12, kAmount),
+         KeptField(pay, payroll::kVacationUsed, "Vacation Used", 12, kAmount),
+         KeptField(pay, payroll::kFilingStatus, "Filing Status", 14),
+         KeptField(pay, payroll::kAllowances, "Allowances", 10),
+         KeptField(pay, payroll::kExtraWithholding, "Extra Withholding", 12, kAmount),
+         KeptField(pay, payroll::kStateFilingStatus, "State Filing Status", 14),
+         KeptField(pay, payroll::kStateAllowances, "State Allowances", 10),
+         KeptField(pay, payroll::kStateExtraWithholding, "State Extra Withholding", 12, kAmount),
+         KeptField(pay, payroll::kStateWithheld, "State Withheld", 8),
+         KeptField(pay, payroll::kStateWorked, "State Worked", 8),
+         {payroll::kEMail, "E-mail", kText, 20, At(&R::email), Need::None, pay},
+         KeptField(pay, payroll::kSeveralJobs, "Several Jobs", 8),
+         KeptField(pay, payroll::kDependents, "Dependents", 12, kAmount),
+         KeptField(pay, payroll::kOtherIncome, "Other Income", 12, kAmount),
+         KeptField(pay, payroll::kDeductions, "Deductions", 12, kAmount),
+         KeptField(pay, payroll::kFormYear, "Form Year", 8),
+         KeptField(work, employment::kTerminationDate, "Termination Date", 10, kDate),
+         KeptField(work, employment::kEmploymentType, "Employment Type", 12),
+         KeptField(work, employment::kEmergencyContact1, "Emergency Contact 1", 20),
+         KeptField(work, employment::kEmergencyContact2, "Emergency Contact 2", 20),
+         KeptField(work, employment::kEmergencyPhone1, "Emergency Phone 1", 15),
+         KeptField(work, employment::kEmergencyPhone2, "Emergency Phone 2", 15),
+         KeptField(work, employment::kRehire, "Rehire", 8),
+         KeptField(work, employment::kReasonForLeaving, "Reason for Leaving", 20),
+         KeptField(work, employment::kBirthDate, "Birth Date", 10, kDate),
+         {employment::kEmployeeNumber, "Employee No.", kText, 12, At(&R::accountNumber), Need::None, work},
+         KeptField(work, employment::kJobTitle, "Job Title", 20),
+         KeptField(work, employment::kDepartment, "Department", 15),
+         KeptField(work, employment::kSupervisor, "Supervisor", 20),
+         KeptField(work, employment::kRelation1, "Relation 1", 12),
+         KeptField(work, employment::kRelation2, "Relation 2", 12)});
 }
 
 Fields OtherNameFields() {
     using R = NameRecord;
-    return Joined(Beginning("Name"), {{14, "Address", kMultiLine, 25, JoinedAddress},
-                                      Text(15, "Phone", 15, At(&R::phone)),
-                                      Text(17, "Fax", 15, At(&R::fax)),
-                                      Text(18, "Contact", 20, At(&R::contact))});
+    return Joined(Beginning("Name"), {{othername::kAddress, "Address", kMultiLine, 25, JoinedAddress},
+                                      Text(othername::kPhone, "Phone", 15, At(&R::phone)),
+                                      Text(othername::kFax, "Fax", 15, At(&R::fax)),
+                                      Text(othername::kContact, "Contact", 20, At(&R::contact))});
 }
 
 DictValue UnitOfSet(const Element& item, std::int32_t UnitRecord::*usual) {
@@ -253,94 +268,102 @@ Fields ItemFields() {
     const ComponentType own = ComponentType::Own;
     return Joined(
         Beginning("Item"),
-        {Text(4, "Description", 30, At(&R::description)),
-         {5, "Type", kCode, 18, Code{At(&ElementRecord::kind), kItemTypeTexts}},
-         Named(7, "Account", 25, At(&R::incomeAccnt), Accnts),
-         {8, "Quantity On Hand", kAmount, 10, QuantityOnHand, Need::Inventory},
-         {9, "Price", kAmount, 10, Rate{At(&R::salesPrice), At(&R::priceIsPercent)}},
-         Text(10, "Purchase Description", 30, At(&R::purchaseDescription)),
-         Named(11, "Asset Account", 25, At(&R::assetAccnt), Accnts),
-         Named(12, "COGS Account", 25, At(&R::cogsAccnt), Accnts),
-         NeverNegative({13, "Cost", kAmount, 10, At(&R::unitCost)}),
-         Named(14, "Sales Tax Code", 4, At(&R::taxCode), SalesTaxCodes),
-         {16, "On Purchase Order", kAmount, 8, QuantityOnPurchaseOrder, Need::Inventory},
-         {17, "Reorder Point", kAmount, 8, At(&R::reorderMin), Need::Inventory},
-         {18, "Tax Agency", kText, 20, Reference{At(&R::taxAgency), EdListTypeType::Names, kVendors}},
-         {19, "Preferred Vendor", kText, 20, Reference{At(&R::vendor), EdListTypeType::Names, kVendors}},
-         {26, "On Sales Order", kAmount, 8, QuantityOnSalesOrder, Need::SalesOrders},
-         KeptField(own, 28, "Purchased From", 12),
-         KeptField(own, 30, "Purchase Date", 10, kDate),
-         KeptField(own, 32, "Accumulated Depreciation", 12, kAmount),
-         KeptField(own, 36, "Part Number", 20),
-         {39, "U/M", kText, 8, [](const Element& item) { return TextValue(CItem(item).GetUnit().GetAbbv()); },
-          Need::Units},
-         Named(40, "U/M Set", 15, At(&R::unitSet), Units, Need::SeveralUnits),
-         {41, "Base U/M", kText, 10,
+        {Text(item::kDescription, "Description", 30, At(&R::description)),
+         {item::kType, "Type", kCode, 18, Code{At(&ElementRecord::kind), kItemTypeTexts}},
+         Named(item::kAccount, "Account", 25, At(&R::incomeAccnt), Accnts),
+         {item::kQuantityOnHand, "Quantity On Hand", kAmount, 10, QuantityOnHand, Need::Inventory},
+         {item::kPrice, "Price", kAmount, 10, Rate{At(&R::salesPrice), At(&R::priceIsPercent)}},
+         Text(item::kPurchaseDescription, "Purchase Description", 30, At(&R::purchaseDescription)),
+         Named(item::kAssetAccount, "Asset Account", 25, At(&R::assetAccnt), Accnts),
+         Named(item::kCogsAccount, "COGS Account", 25, At(&R::cogsAccnt), Accnts),
+         NeverNegative({item::kCost, "Cost", kAmount, 10, At(&R::unitCost)}),
+         Named(item::kSalesTaxCode, "Sales Tax Code", 4, At(&R::taxCode), SalesTaxCodes),
+         {item::kOnPurchaseOrder, "On Purchase Order", kAmount, 8, QuantityOnPurchaseOrder, Need::Inventory},
+         {item::kReorderPoint, "Reorder Point", kAmount, 8, At(&R::reorderMin), Need::Inventory},
+         {item::kTaxAgency, "Tax Agency", kText, 20,
+          Reference{At(&R::taxAgency), EdListTypeType::Names, kVendors}},
+         {item::kPreferredVendor, "Preferred Vendor", kText, 20,
+          Reference{At(&R::vendor), EdListTypeType::Names, kVendors}},
+         {item::kOnSalesOrder, "On Sales Order", kAmount, 8, QuantityOnSalesOrder, Need::SalesOrders},
+         KeptField(own, item::kPurchasedFrom, "Purchased From", 12),
+         KeptField(own, item::kPurchaseDate, "Purchase Date", 10, kDate),
+         KeptField(own, item::kAccumulatedDepreciation, "Accumulated Depreciation", 12, kAmount),
+         KeptField(own, item::kPartNumber, "Part Number", 20),
+         {item::kUnit, "U/M", kText, 8,
+          [](const Element& item) { return TextValue(CItem(item).GetUnit().GetAbbv()); }, Need::Units},
+         Named(item::kUnitSet, "U/M Set", 15, At(&R::unitSet), Units, Need::SeveralUnits),
+         {item::kBaseUnit, "Base U/M", kText, 10,
           [](const Element& item) { return TextValue(CItem(item).GetUnit().GetAbbv()); }, Need::SeveralUnits},
-         {42, "Purchase U/M", kText, 10,
+         {item::kPurchaseUnit, "Purchase U/M", kText, 10,
           [](const Element& item) { return UnitOfSet(item, &UnitRecord::purchaseUnit); }, Need::SeveralUnits},
-         {43, "Sales U/M", kText, 10,
+         {item::kSalesUnit, "Sales U/M", kText, 10,
           [](const Element& item) { return UnitOfSet(item, &UnitRecord::salesUnit); }, Need::SeveralUnits},
-         {44, "Shipping U/M", kText, 10,
+         {item::kShippingUnit, "Shipping U/M", kText, 10,
           [](const Element& item) { return UnitOfSet(item, &UnitRecord::shippingUnit); }, Need::SeveralUnits},
-         {47, "Physical Count", kText, 12, [](const Element&) { return TextValue({}); }},
-         {54, "Site", kText, 15, [](const Element&) { return TextValue({}); }, Need::None, own, true},
-         {55, "Barcode", kText, 20, At(&R::barcode), Need::Barcodes},
-         {56, "Barcode", kPicture, 20,
+         {item::kPhysicalCount, "Physical Count", kText, 12, [](const Element&) { return TextValue({}); }},
+         {item::kSite, "Site", kText, 15, [](const Element&) { return TextValue({}); }, Need::None, own,
+          true},
+         {item::kBarcode, "Barcode", kText, 20, At(&R::barcode), Need::Barcodes},
+         {item::kBarcodePicture, "Barcode", kPicture, 20,
           [](const Element& item) { return TextValue(Get<ItemRecord>(item).barcode, kPicture); },
           Need::Barcodes},
-         {58, "Bin Location", kText, 15, BinsOfItem, Need::Bins},
-         Named(60, "Category", 20, At(&R::category), Categories, Need::Categories)});
+         {item::kBinLocation, "Bin Location", kText, 15, BinsOfItem, Need::Bins},
+         Named(item::kCategory, "Category", 20, At(&R::category), Categories, Need::Categories)});
 }
 
 Fields TermFields() {
     using R = TermRecord;
-    return Joined(Beginning("Terms"), {{4, "Type", kCode, 14, Code{At(&R::type), kTermTypeTexts}},
-                                       NeverNegative(Text(5, "Net Due", 8, At(&R::dueDays))),
-                                       NeverNegative({6, "Discount %", kAmount, 8, At(&R::discountPercent)}),
-                                       NeverNegative(Text(7, "Discount Days", 8, At(&R::discountDays))),
-                                       NeverNegative(Text(8, "Min. Days", 8, At(&R::minDays)))});
+    return Joined(
+        Beginning("Terms"),
+        {{terms::kType, "Type", kCode, 14, Code{At(&R::type), kTermTypeTexts}},
+         NeverNegative(Text(terms::kNetDue, "Net Due", 8, At(&R::dueDays))),
+         NeverNegative({terms::kDiscountPercent, "Discount %", kAmount, 8, At(&R::discountPercent)}),
+         NeverNegative(Text(terms::kDiscountDays, "Discount Days", 8, At(&R::discountDays))),
+         NeverNegative(Text(terms::kMinDays, "Min. Days", 8, At(&R::minDays)))});
 }
 
 Fields MemTransFields() {
     using R = MemTransRecord;
-    return {{1, "Transaction Name", kText, 25, QualifiedName},
-            Text(3, "Type", 15, At(&R::type)),
-            Named(4, "Source Account", 20, At(&R::account), EdListTypeType::Accnts),
-            {6, "Amount", kAmount, 15, At(&R::amount)},
-            {7, "Frequency", kCode, 12, Code{At(&R::frequency), kFrequencyTexts}},
-            {8, "Auto", kCode, 6, Code{At(&R::isAutomatic), kYesNoTexts}},
-            {9, "Next Date", kDate, 10, At(&R::nextDate)}};
+    return {{memtrans::kTransactionName, "Transaction Name", kText, 25, QualifiedName},
+            Text(memtrans::kType, "Type", 15, At(&R::type)),
+            Named(memtrans::kSourceAccount, "Source Account", 20, At(&R::account), EdListTypeType::Accnts),
+            {memtrans::kAmount, "Amount", kAmount, 15, At(&R::amount)},
+            {memtrans::kFrequency, "Frequency", kCode, 12, Code{At(&R::frequency), kFrequencyTexts}},
+            {memtrans::kAuto, "Auto", kCode, 6, Code{At(&R::isAutomatic), kYesNoTexts}},
+            {memtrans::kNextDate, "Next Date", kDate, 10, At(&R::nextDate)}};
 }
 
 Fields PayItemFields() {
     using R = PayItemRecord;
-    Fields fields = {{1, "Active Status", kCode, 10, ActiveStatus},
-                     {2, "Payroll Item", kText, 25, QualifiedName},
-                     {4, "Type", kCode, 18, Code{At(&ElementRecord::kind), kPayTypeTexts}},
-                     {5, "Amount", kAmount, 12, Rate{At(&R::rate), At(&R::rateIsPercent)}},
-                     {6, "Annual Limit", kAmount, 12, At(&R::annualLimit)},
-                     Named(7, "Expense Account", 25, At(&R::expenseAccnt), EdListTypeType::Accnts),
-                     Named(8, "Liability Account", 25, At(&R::liabilityAccnt), EdListTypeType::Accnts),
-                     {12, "Tax Tracking", kCode, 20, Code{At(&R::taxTracking), kTaxTrackingTexts}},
-                     {38, "Payment Schedule", kCode, 15, Code{At(&R::paymentSchedule), kScheduleTexts}}};
+    Fields fields = {
+        {kActiveStatus, "Active Status", kCode, 10, ActiveStatus},
+        {kElementItself, "Payroll Item", kText, 25, QualifiedName},
+        {payitem::kType, "Type", kCode, 18, Code{At(&ElementRecord::kind), kPayTypeTexts}},
+        {payitem::kAmount, "Amount", kAmount, 12, Rate{At(&R::rate), At(&R::rateIsPercent)}},
+        {payitem::kAnnualLimit, "Annual Limit", kAmount, 12, At(&R::annualLimit)},
+        Named(payitem::kExpenseAccount, "Expense Account", 25, At(&R::expenseAccnt), EdListTypeType::Accnts),
+        Named(payitem::kLiabilityAccount, "Liability Account", 25, At(&R::liabilityAccnt),
+              EdListTypeType::Accnts),
+        {payitem::kTaxTracking, "Tax Tracking", kCode, 20, Code{At(&R::taxTracking), kTaxTrackingTexts}},
+        {payitem::kPaymentSchedule, "Payment Schedule", kCode, 15,
+         Code{At(&R::paymentSchedule), kScheduleTexts}}};
     for (FieldDef& field : fields) field.component = ComponentType::Payroll;
     return fields;
 }
 
 Fields ToDoFields() {
     using R = ToDoRecord;
-    return {{1, "Active Status", kCode, 10,
+    return {{kActiveStatus, "Active Status", kCode, 10,
              [](const Element& note) {
                  constexpr std::int32_t kDone = 1;
                  return Coded(kActiveTexts, note.GetIsHidden() || Get<R>(note).status == kDone);
              }},
-            {3, "Note", kMultiLine, 20, At(&ElementRecord::name)},
-            Named(4, "With", 15, At(&R::with), EdListTypeType::Names),
-            {5, "Date", kDate, 10, At(&R::date)},
-            {9, "Type", kCode, 10, Code{At(&R::type), kToDoTypeTexts}},
-            {10, "Priority", kCode, 8, Code{At(&R::priority), kPriorityTexts}},
-            {11, "Status", kCode, 8, Code{At(&R::status), kToDoStatusTexts}}};
+            {todo::kNote, "Note", kMultiLine, 20, At(&ElementRecord::name)},
+            Named(todo::kWith, "With", 15, At(&R::with), EdListTypeType::Names),
+            {todo::kDate, "Date", kDate, 10, At(&R::date)},
+            {todo::kType, "Type", kCode, 10, Code{At(&R::type), kToDoTypeTexts}},
+            {todo::kPriority, "Priority", kCode, 8, Code{At(&R::priority), kPriorityTexts}},
+            {todo::kStatus, "Status", kCode, 8, Code{At(&R::status), kToDoStatusTexts}}};
 }
 
 DictValue IsUnitSet(const Element& unit) { return CodeValue(unit.GetSubLevel() == 0, {}); }
@@ -367,41 +390,43 @@ DictValue RelatedQuantity(const Element& unit) {
 Fields UnitFields(std::int32_t subtype) {
     using R = UnitRecord;
     const ComponentType own = ComponentType::Own;
-    const Fields filters = {{17, "Is a Set", kCode, 4, IsUnitSet, Need::None, own, true},
-                            {18, "Set Inactive", kCode, 4, IsSetInactive, Need::None, own, true}};
+    const Fields filters = {
+        {unit::kIsSet, "Is a Set", kCode, 4, IsUnitSet, Need::None, own, true},
+        {unit::kSetInactive, "Set Inactive", kCode, 4, IsSetInactive, Need::None, own, true}};
     const auto usual = [](std::int32_t field, const char* title, Member unit) {
         return Named(field, title, 12, unit, EdListTypeType::Units);
     };
     if (subtype == 0) {
-        return Joined(
-            Joined(Beginning("U/M Set"), {{8, "Type", kCode, 12, Code{At(&R::type), kUnitTypeTexts}},
-                                          {9, "Base Unit", kText, 12, BaseUnit},
-                                          usual(10, "Purchase Unit", At(&R::purchaseUnit)),
-                                          usual(11, "Sales Unit", At(&R::salesUnit))}),
-            filters);
+        return Joined(Joined(Beginning("U/M Set"),
+                             {{unit::kType, "Type", kCode, 12, Code{At(&R::type), kUnitTypeTexts}},
+                              {unit::kBaseUnit, "Base Unit", kText, 12, BaseUnit},
+                              usual(unit::kPurchaseUnit, "Purchase Unit", At(&R::purchaseUnit)),
+                              usual(unit::kSalesUnit, "Sales Unit", At(&R::salesUnit))}),
+                      filters);
     }
     return Joined(
         Joined(Beginning("U/M"),
-               {{13, "U/M Set", kText, 20,
+               {{unit::kUnitSet, "U/M Set", kText, 20,
                  [](const Element& unit) {
                      return TextValue((unit.GetSubLevel() == 0 ? unit : unit.GetParent()).GetName());
                  }},
-                {14, "Size", kAmount, 10,
+                {unit::kSize, "Size", kAmount, 10,
                  [](const Element& unit) { return AmountValue(Double2Bal(CUnit(unit).GetFactor(), 1)); },
                  Need::None, own, true},
-                {15, "Unit", kText, 12,
+                {unit::kUnit, "Unit", kText, 12,
                  [](const Element& unit) {
                      return TextValue(unit.GetSubLevel() == 0 ? Util::TString() : CUnit(unit).GetAbbv());
                  }},
-                {16, "Related Quantity", kText, 15, RelatedQuantity}}),
+                {unit::kRelatedQuantity, "Related Quantity", kText, 15, RelatedQuantity}}),
         filters);
 }
 
 Fields SiteFields() {
     const ComponentType own = ComponentType::Own;
     return Joined(Beginning("Site"),
-                  {KeptField(own, 3, "Description", 25), KeptField(own, 14, "Contact", 15),
-                   KeptField(own, 16, "Phone", 15), KeptField(own, 22, "Address", 25, kMultiLine)});
+                  {KeptField(own, site::kDescription, "Description", 25),
+                   KeptField(own, site::kContact, "Contact", 15), KeptField(own, site::kPhone, "Phone", 15),
+                   KeptField(own, site::kAddress, "Address", 25, kMultiLine)});
 }
 
 // The title of lists that have nothing but names.
