@@ -1,7 +1,7 @@
 // Preferences of the company and its users, and the format that new reports begin with.
 //
 // PrefsTag is the whole record; its getters read memory. To change several preferences copy the record, set
-// them and give it to Apply. Adding a preference is adding a row to the table in preferences_table.cpp.
+// them and give it to Apply. A new preference needs a name, a row in preferences_table.cpp and a getter.
 #pragma once
 
 #include "host/foundation/collections.h"
