@@ -30,10 +30,7 @@ namespace {
 constexpr char kAllTransactions = 0;
 
 ProgramFeatureBucket AreaOfReport(StandardReportType type) {
-    if (const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
-        return definition->GetFeatureBucket();
-    const CreateReportFuncsTag* row = RptListFind(type);
-    return row ? row->featureBucket : ProgramFeatureBucket::General;
+    return DDM::AreaOf(type).value_or(ProgramFeatureBucket::General);
 }
 
 void ReportOnElement(const CAbstractEdListElement& element, bool openBalance) {

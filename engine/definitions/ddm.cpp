@@ -182,4 +182,22 @@ bool ReportDefinitionManager::RegisterReport(std::unique_ptr<ReportDefinitionTem
     return true;
 }
 
+ReportDefinitionTemplate* DefinitionOf(StandardReportType type) {
+    return ReportDefinitionManager::Instance().GetReportDefinition(type);
+}
+
+bool IsKnown(StandardReportType type) { return DefinitionOf(type) || RptListFind(type); }
+
+TString TitleOf(StandardReportType type) {
+    const ReportDefinitionTemplate* definition = DefinitionOf(type);
+    return definition ? definition->GetTitle(nullptr) : StandardTitleOf(type);
+}
+
+std::optional<ProgramFeatureBucket> AreaOf(StandardReportType type) {
+    if (const ReportDefinitionTemplate* definition = DefinitionOf(type))
+        return definition->GetFeatureBucket();
+    const CreateReportFuncsTag* row = RptListFind(type);
+    return row ? std::optional(row->featureBucket) : std::nullopt;
+}
+
 }  // namespace DDM

@@ -106,4 +106,10 @@ private:
     bool commandsRegistered_ = false;
 };
 
+// A type is described by a class or by a row of the catalogue. These know which.
+ReportDefinitionTemplate* DefinitionOf(StandardReportType type);  // null: not by a class
+bool IsKnown(StandardReportType type);
+TString TitleOf(StandardReportType type);
+std::optional<ProgramFeatureBucket> AreaOf(StandardReportType type);  // none: the type is unknown
+
 }  // namespace DDM

@@ -6,9 +6,7 @@
 
 namespace {
 
-DDM::ReportDefinitionTemplate* DefinitionOf(StandardReportType type) {
-    return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
-}
+using DDM::DefinitionOf;
 
 bool RunInitialiser(ReportDefTag* def, ReportDefTag* prev) {
     if (DDM::ReportDefinitionTemplate* definition = DefinitionOf(def->stdReportType)) {

@@ -177,7 +177,7 @@ bool CompleteReport(ReportDefTag* report, StandardReportType type, const TString
     if (filter && filter->pAuxReportData) ApplyWishes(report, *filter->pAuxReportData);
     if (report->critEdit.critIncluded1099 || report->critEdit.critExcluded1099) Set1099VendorCrit(report);
 
-    BindProcedures(report, DDM::ReportDefinitionManager::Instance().GetReportDefinition(type));
+    BindProcedures(report, DDM::DefinitionOf(type));
     report->tree.flags.Set(TreeBit::ReverseSigns, report->bits.Has(RptBit::ReverseSigns));
     return true;
 }
@@ -220,7 +220,7 @@ OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, 
                              ReportDefTag* previous, CreateOptions options) {
     if (!PrefGetPrefHandle()) return nullptr;
     if (!options.skipPermission && !MayOpen(type, previous)) return nullptr;
-    const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
+    const auto* definition = DDM::DefinitionOf(type);
     const CreateReportFuncsTag* row = definition ? nullptr : RptListFind(type);
     const ReportDefSize size =
         definition ? definition->GetReportDefSize() : (row ? row->defSize : ReportDefSize::ReportDefTag);

@@ -334,14 +334,13 @@ bool CreateTransReport(TreeTAG* tree, ReportDefTag* report) {
 }
 
 MsgValue DdmReportProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b) {
-    auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(report->stdReportType);
+    auto* definition = DDM::DefinitionOf(report->stdReportType);
     return definition ? definition->ReportCallback(report, message, a, b) : MsgValue();
 }
 
 MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b) {
     if (!tree->hReport) return 0;
-    auto* definition =
-        DDM::ReportDefinitionManager::Instance().GetReportDefinition(tree->hReport->stdReportType);
+    auto* definition = DDM::DefinitionOf(tree->hReport->stdReportType);
     return definition ? definition->ViewerCallback(tree, message, a, b) : MsgValue();
 }
 

@@ -21,8 +21,7 @@ namespace {
 
 TString WindowTitle(ReportDefTag* report) {
     if (GlueIsAccessibiltyEnabled()) return "Report: " + report->format.defaultTitle;
-    const auto* definition =
-        DDM::ReportDefinitionManager::Instance().GetReportDefinition(report->stdReportType);
+    const auto* definition = DDM::DefinitionOf(report->stdReportType);
     if (definition) return definition->GetTitle(report);
     const bool ofState = StateReportFactory::isValidReport(report->stdReportType);
     return StandardTitleOf(ofState ? rpt::kStateMandateRetirement : report->stdReportType);

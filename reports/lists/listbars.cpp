@@ -33,11 +33,6 @@ void AddFields(const ListReportDefTag* report, const std::vector<MemTxDictEntryT
     }
 }
 
-TString TitleOfType(StandardReportType type) {
-    const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
-    return definition ? definition->GetTitle(nullptr) : StandardTitleOf(type);
-}
-
 }  // namespace
 
 void PopulateEdListReportSortingPickList(ListReportDefTag* report, PickListTag& list) {
@@ -95,7 +90,7 @@ void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag* report) {
 TString BuildReportTitleWithSite(ReportDefTag* report, const EdListCritTag* sites, const TString& title) {
     constexpr std::size_t kLongestTitle = 79;
     if (!report || !sites) return title;
-    TString whole = title.IsEmpty() ? TitleOfType(report->stdReportType) : title;
+    TString whole = title.IsEmpty() ? DDM::TitleOf(report->stdReportType) : title;
     if (const CSite site(EdListCritGetOne(*sites)); site.IsValid())
         whole += " - " + (PrefsTag::Current().GetRSB() ? site.GetQualifiedName() : site.GetName());
     report->format.defaultTitle = whole.LeftChars(kLongestTitle);  // a title of the user's own stays

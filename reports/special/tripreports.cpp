@@ -226,8 +226,7 @@ void CRptTripHandler::Notify(const CNotifyDataTrip* change) {
     // A redraw alone would go on without this trip.
     if (report_->bits.Has(RptBit::RefreshPending)) return PostRegenReport(report_, true);
 
-    auto& definition = dynamic_cast<DDM::CTripReport&>(
-        *DDM::ReportDefinitionManager::Instance().GetReportDefinition(report_->stdReportType));
+    auto& definition = dynamic_cast<DDM::CTripReport&>(*DDM::DefinitionOf(report_->stdReportType));
     CTripReportDef* report = DDM::TripReportOf(report_);
     const CTripRecord *now = change->GetTrip(), *before = change->GetOriginalTrip();
     switch (change->GetMsg()) {

@@ -80,14 +80,9 @@ void RptMemGetDateCrit(int record, int size, DateCritTag* dates) {
 bool RptMemGetFeatureBucket(const CMemRpt& memorized, ProgramFeatureBucket* bucket) {
     const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(ImageOf(memorized));
     if (!header) return false;
-    if (const auto* definition =
-            DDM::ReportDefinitionManager::Instance().GetReportDefinition(header->reportType)) {
-        *bucket = definition->GetFeatureBucket();
-        return false;
-    }
-    const CreateReportFuncsTag* row = RptListFind(header->reportType);
-    if (row) *bucket = row->featureBucket;
-    return row != nullptr;
+    const auto area = DDM::AreaOf(header->reportType);
+    if (area) *bucket = *area;
+    return area && !DDM::DefinitionOf(header->reportType);
 }
 
 StandardReportType DTMGetMemRptEnum(std::int64_t record, int size) {

@@ -31,7 +31,7 @@ struct BuildingReport {
 // Graphs have no such record, nor has the type that only asks which reconciliation to show.
 bool CanBeMemorized(StandardReportType type) {
     if (IsGraphReport(type) || type == rpt::kReconciliationLauncher) return false;
-    if (DDM::ReportDefinitionManager::Instance().GetReportDefinition(type)) return true;
+    if (DDM::DefinitionOf(type)) return true;
     const CreateReportFuncsTag* row = RptListFind(type);
     return row && row->initProc != ConsolidatedReport::CreateProc;
 }

@@ -121,8 +121,7 @@ OwnedReport Load(const ReportSnapshotMetadata& record, bool show) {
     // The next save would write over comments that could not be read.
     Require(comments.IsEmpty() || Util::XmlDocument().LoadXml(comments), "its comments cannot be read");
     const auto type = StandardReportType(record.reportType);
-    Require(RptListFind(type) || DDM::ReportDefinitionManager::Instance().GetReportDefinition(type),
-            "a report of an unknown type");
+    Require(DDM::IsKnown(type), "a report of an unknown type");
     OwnedReport report = MakeEmptyReport(type);
     if (!report) {
         LogError("REPORTLOG : Failed to create minimal hreport for the report type - %d", record.reportType);

@@ -194,7 +194,7 @@ std::unique_ptr<CRMDisplay::CAdvancedForm> CRMDisplay::CreateAdvancedForm() {
     const StandardReportType type = settings->GetStandardReport();
     auto formId = short(GetAdvancedFormID());
     bool isForecast = dynamic_cast<CRMForecastDisplay*>(this) != nullptr;
-    if (const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type)) {
+    if (const auto* definition = DDM::DefinitionOf(type)) {
         const ReportAdvancedFormTag kind = definition->GetAdvancedFormType(this);
         formId = AdvancedFormOf(kind);
         isForecast = kind == ReportAdvancedFormTag::Forecast;

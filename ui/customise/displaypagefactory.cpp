@@ -58,8 +58,7 @@ constexpr short kNoSettings = 10100, kSalesWithoutCosts = 10119, kStateReport = 
 
 PagePtr CRMDisplay::Create(CReportModifierForm* dialog, const CReportProperties* settings) {
     const StandardReportType type = settings->GetStandardReport();
-    if (auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
-        return definition->CreateDisplaySubForm(dialog);
+    if (auto* definition = DDM::DefinitionOf(type)) return definition->CreateDisplaySubForm(dialog);
     if (type == rpt::kNoReportType) return nullptr;
     if (type == rpt::kSalesByItemSummary && PrefGetPrefHandle() && !PrefsTag::Current().GetInventory())
         return MakePage<CRMSalesByItemSummaryDisplay>(dialog, kSalesWithoutCosts);

@@ -26,9 +26,7 @@ std::unique_ptr<CRMFilters> MakeByCategories(CReportModifierForm* dialog) {
                                                               : Make<Without>(dialog);
 }
 
-DDM::ReportDefinitionTemplate* DefinitionOf(StandardReportType type) {
-    return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
-}
+using DDM::DefinitionOf;
 
 std::unique_ptr<CRMFilters> PageOfDefinition(DDM::ReportDefinitionTemplate& definition,
                                              CReportModifierForm* dialog) {

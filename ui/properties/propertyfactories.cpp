@@ -57,8 +57,7 @@ constexpr Maker* kClasses[] = {
 };
 
 SettingsPtr MakeFor(StandardReportType type, ReportDefTag* report) {
-    if (auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
-        return definition->CreateProperties(report);
+    if (auto* definition = DDM::DefinitionOf(type)) return definition->CreateProperties(report);
     if (const DDM::TypeFacts* facts = DDM::FactsOf(type)) return kClasses[facts->pages.settings - 1](report);
     return StateReportFactory::isValidReport(type) ? Make<CRPTransaction>(report)
                                                    : Make<CReportProperties>(report);

@@ -61,7 +61,7 @@ std::int32_t OpenTemplate(const TString& name) {
 
 bool CanOpenByItself(StandardReportType type) {
     if (IsGraphReport(type)) return GetGraphId(short(type)) >= 0;
-    return DDM::ReportDefinitionManager::Instance().GetReportDefinition(type) || RptListFind(type);
+    return DDM::IsKnown(type);
 }
 
 // None: the user has been told why.

@@ -200,8 +200,7 @@ DateCritTag& ShownDates(ReportDefTag& report) {
 
 ToolbarTag* DoLayoutToolbar(ReportDefTag* report) {
     const StandardReportType type = report->stdReportType;
-    if (DDM::ReportDefinitionTemplate* definition =
-            DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
+    if (DDM::ReportDefinitionTemplate* definition = DDM::DefinitionOf(type))
         return definition->CreateToolbar(report);
     const CreateReportFuncsTag* row = RptListFind(type);
     return row && row->toolbarProc ? row->toolbarProc(report) : nullptr;

@@ -5,9 +5,8 @@
 
 TString TitleOfReportType(StandardReportType type) {
     constexpr int kJobTimeTitles = 300, kBeforeJobTimeReports = 119;
-    TString title = StandardTitleOf(type);
-    if (title.IsEmpty())
-        title = GetIndStringC(GetTQVInstance(), kJobTimeTitles, int(type) - kBeforeJobTimeReports);
-    const auto* definition = DDM::ReportDefinitionManager::Instance().GetReportDefinition(type);
-    return title.IsEmpty() && definition ? definition->GetTitle(nullptr) : title;
+    const TString title = DDM::TitleOf(type);
+    return title.IsEmpty()
+               ? GetIndStringC(GetTQVInstance(), kJobTimeTitles, int(type) - kBeforeJobTimeReports)
+               : title;
 }

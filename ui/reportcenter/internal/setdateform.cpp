@@ -26,8 +26,7 @@ bool AsksByItself(StandardReportType type) {
 }
 
 bool OffersAllRanges(StandardReportType type) {
-    if (DDM::ReportDefinitionManager::Instance().GetReportDefinition(type))
-        return HasProperty(type, DDM::ReportKeyTag::StandardDateList);
+    if (DDM::DefinitionOf(type)) return HasProperty(type, DDM::ReportKeyTag::StandardDateList);
     return rpt::IsOneOf(type,
                         {rpt::kTimeSummary1, rpt::kTimeSummary2, rpt::kTimeSummary3, rpt::kTimeByJobDetail,
                          rpt::kTimeSummary4, rpt::kTimeSummary5, rpt::kTimeSummary6});
