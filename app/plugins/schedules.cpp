@@ -22,7 +22,9 @@ namespace {
 // some letters cannot stand in one.
 TString PdfPath(const TString& folder, const CMemRpt& report, std::set<TString>& taken) {
     constexpr std::int32_t kLongest = 200;  // bytes; the file system takes 255 with the rest
-    const TString company = PrefsTag::Current().GetCompanyName();
+    TString company = PrefsTag::Current().GetCompanyName();
+    const std::size_t number = NumberAmongNamesakes(folder, OutputFile::FileName(company));
+    if (number > 1) company += Util::FormatText(" (%d)", number);
     const TString name = (company.IsEmpty() ? "" : company + " - ") + report.GetQualifiedName();
     const TString base =
         Util::ToPath(folder).append("").string() + OutputFile::FileName(name).Left(kLongest).c_str();

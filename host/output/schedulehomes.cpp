@@ -124,3 +124,25 @@ TString GetSchedulePassword(const ReportSchedule& schedule) {
     if (const std::optional<Home> home = Find(schedule.id)) return home->password;
     return Util::DecodeURIComponent(UtilGetPrivateProfileString(kHomesSection, OlderKey(schedule).c_str()));
 }
+
+std::size_t NumberAmongNamesakes(const TString& folder, const TString& companyName) {
+    std::error_code unknown;
+    const std::string real = std::filesystem::canonical(Util::ToPath(folder), unknown).string();
+    const TString names = Util::EncodeURIComponent(real) + " " + Util::EncodeURIComponent(companyName) + " ";
+    const auto keyOf = [](std::size_t number) { return Util::FormatText("Names%d", number); };
+    // One line of the settings for each company file that has written there under this name.
+    std::size_t namesakes = 0, line = 1;
+    std::optional<std::pair<std::size_t, std::size_t>> left;  // number and line of a file that is gone
+    for (;; ++line) {
+        const TString text = PresentSetting(kHomesSection, keyOf(line).c_str());
+        if (text.IsEmpty()) break;
+        if (text.Find(names) != 0) continue;
+        ++namesakes;
+        const TString file = Util::DecodeURIComponent(text.Mid(names.Length()));
+        if (file == OpenCompany()) return namesakes;
+        if (!left && IsGone(file)) left = {namesakes, line};
+    }
+    const auto [number, place] = left.value_or(std::pair(namesakes + 1, line));
+    SetSetting(kHomesSection, keyOf(place).c_str(), names + Util::EncodeURIComponent(OpenCompany()));
+    return number;
+}

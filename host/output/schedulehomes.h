@@ -25,3 +25,7 @@ ScheduleHome HomeOf(const ReportSchedule& schedule);  // of the open company
 
 // For its PDF files; empty: none is known here.
 Util::TString GetSchedulePassword(const ReportSchedule& schedule);
+
+// Several company files may have one name and one folder for their PDF files. Which of them the open one is,
+// from 1 on; it keeps its number.
+std::size_t NumberAmongNamesakes(const Util::TString& folder, const Util::TString& companyName);
