@@ -611,14 +611,14 @@ constexpr StandardReport kRows[] = {
     // Price Rules by Customer
     {rpt::kPriceRulesByCustomer, {"pricerule_entity", kLinesWithoutPage},
      RT_TRANS, {kCustomers}, {kSummary}, kToday, rpt::kCustomDetail,
-     General, DoOnlyOneDate, "HAP_PRICERULE_BY_CUST",
+     Customers, DoOnlyOneDate, "HAP_PRICERULE_BY_CUST",
      PriceRules({.columns = {kColMargin, kColName, kColItemDescription, kColDate, kColDueDate},
          .titles = {{kColDate, 430}, {kColDueDate, 431}, {kColItemDescription, 321}},
          .client = PriceRuleRptMsgProc, .prepare = SetPriceRuleList})},
     // Price List for a customer
     {rpt::kPriceListForCustomer, {"itemprice_customer", kLinesWithoutPage, kDated},
      RT_TRANS, {kItems}, {kSummary}, kToday, rpt::kCustomDetail,
-     General, DoOnlyOneDate, "HAP_ITEMPRICE_BY_CUSTOMER",
+     Customers, DoOnlyOneDate, "HAP_ITEMPRICE_BY_CUSTOMER",
      PriceRules({.columns = {kColMargin, kColItemDescription, kColOriginalAmount, kColAmount},
          .titles = {{kColOriginalAmount, 432}, {kColAmount, 433}}, .client = ItemPriceByCustomerRptMsgProc,
          .callback = PriceListRptCallBack})},
