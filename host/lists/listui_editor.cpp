@@ -3,6 +3,7 @@
 #include <QDialog>
 #include <QDialogButtonBox>
 #include <QFormLayout>
+#include <QLabel>
 #include <QScreen>
 #include <QScrollArea>
 #include <QTabWidget>
@@ -82,7 +83,10 @@ private:
         if (lists::IsOwnName(entry)) value.text = element.GetName();
         const auto& line = lines.emplace_back(std::make_unique<FieldLine>(entry, value));
         if (IsFixedType(entry)) line->Widget()->setEnabled(false);
-        form.addRow(ToQt(entry.GetFieldName()), line->Widget());
+        // Users name their own fields and price levels, and a picture in a label would be loaded.
+        QLabel* title = PlainLabel(ToQt(entry.GetFieldName()));
+        title->setBuddy(line->Widget());
+        form.addRow(title, line->Widget());
         if (lines.size() == 1 && lists::FindListDef(element.GetListType())->hasParents)
             form.addRow("Belongs to", above = MakeParents());
     }
