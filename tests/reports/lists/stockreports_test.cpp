@@ -252,6 +252,9 @@ TEST(StockReports, InactiveItemsCountAsLongAsThereIsSomethingOfThem) {
         EXPECT_EQ(shown(rpt::kStockStatusByVendor, "Widget", "On Hand"), "5");
         EXPECT_EQ(shown(rpt::kQuantityOnHandBySite, "TOTAL", "TOTAL"), "7");
         EXPECT_EQ(shown(rpt::kInventoryAgingSummary, "TOTAL", "TOTAL"), "28.00");
+        const std::string toCount = ShownReport(rpt::kPhysicalInventoryWorksheet).Text();
+        EXPECT_THAT(toCount, testing::AllOf(testing::HasSubstr("Widget"), testing::HasSubstr("Frame"),
+                                            testing::Not(testing::HasSubstr("Gadget"))));
     }
 }
 
