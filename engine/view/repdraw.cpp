@@ -284,7 +284,8 @@ void CReportDrawScreen::PutRowTitle(const char* text, std::int16_t width, int fo
         title.right = firstTotalLeft_ < 0 ? int(report->bodyRect.right) : firstTotalLeft_ - kColumnGap;
         format = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
     }
-    if (IsInvalid(title)) device_->DrawText(text, title, unsigned(format));
+    if (IsInvalid(title))
+        device_->DrawText(FitText(*device_, text, title.right - title.left), title, unsigned(format));
 }
 
 // Cells.
