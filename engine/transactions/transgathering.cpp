@@ -70,26 +70,24 @@ bool HasNothingBefore(const ReportDefTag* report) {
 }
 
 // Only sums are wanted, so the list asks for no more than the axis needs: equal lines then come as one.
-TxListTag* CreateBeginBalTxList(ReportDefTag* report, TCritType criteria) {
-    if (HasNothingBefore(report)) return nullptr;
+// False: it could not be read, or the user cancelled. Without it the report would show other balances.
+bool ReadOpeningBalances(ReportDefTag* report, TCritType criteria) {
+    auto& list = report->txLists[ReportDefTag::kBeginBalance];
+    list.reset();
+    if (HasNothingBefore(report)) return true;
     SelectComparison(report, COMPARE_NONE, NODELINKPTR_NULL);
     const auto before = report->stdReportType == rpt::kReconciliationDetail ? CritDateType::CriteriaEnd
                                                                             : CritDateType::BeforeRange;
-    if (!SetCritDates(report, before, &criteria)) return nullptr;
+    if (!SetCritDates(report, before, &criteria)) return true;
     criteria.SortKey1 = criteria.SortKey2 = {};
     criteria.TargetNeeds.reset();
     criteria.ListNeeds.reset();
     SetTCritForAllAxis(report, &criteria);
     if (report->stdReportType == rpt::kInventoryItemKiroReport) SetInvRptExclusionViews(report, &criteria);
     const TxBasisFilter* basis = report->basis == kCashBasis ? &CashBasisFilterProc : nullptr;
-    return RptCreateTxList(report, &criteria, OpeningBalanceTxListProc, basis, nullptr, report, false,
-                           kListOnce, nullptr);
-}
-
-void ReadOpeningBalances(ReportDefTag* report, const TCritType& criteria) {
-    auto& list = report->txLists[ReportDefTag::kBeginBalance];
-    list.reset();
-    list.reset(CreateBeginBalTxList(report, criteria));
+    list.reset(RptCreateTxList(report, &criteria, OpeningBalanceTxListProc, basis, nullptr, report, false,
+                               kListOnce, nullptr));
+    return list != nullptr;
 }
 
 // The statement before the last one ends where that begins.
@@ -214,7 +212,7 @@ bool Gather(ReportDefTag* report, TCritType* criteria) {
     const TCritType forOpening = *criteria;
     const bool openingLater =
         report->stdReportType == rpt::kInventoryItemKiroReport || IsReconciliation(report);
-    if (!openingLater) ReadOpeningBalances(report, forOpening);
+    if (!openingLater && !ReadOpeningBalances(report, forOpening)) return false;
 
     PrepareMainCriteria(report, criteria);
     auto& list = report->txLists[ReportDefTag::kMainList];
@@ -225,9 +223,9 @@ bool Gather(ReportDefTag* report, TCritType* criteria) {
     if (!SetTitlesAndGaps(report)) return false;
 
     if (IsReconciliation(report)) {
-        ReadOpeningBalances(report, EarlierStatements(forOpening));
+        if (!ReadOpeningBalances(report, EarlierStatements(forOpening))) return false;
     } else if (openingLater) {
-        ReadOpeningBalances(report, forOpening);
+        if (!ReadOpeningBalances(report, forOpening)) return false;
         if (report->dateCrit.range == 0 && !GetLatestTransDate(report->tree.dateCrit.to)) {
             report->tree.dateCrit.to = GetSystemDate();
         }
