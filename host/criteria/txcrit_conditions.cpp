@@ -2,6 +2,7 @@
 #include "host/business/accountgroups.h"
 #include "host/criteria/internal/critgroups.h"
 #include "host/criteria/txcrit.h"
+#include "host/lists/contacts.h"
 
 // What each member of a filter asks of a line. Questions that lists answer (types of names, vendors of items,
 // tax lines) become sets of records here.
@@ -239,7 +240,9 @@ bool HasAddressLine(const CName& name, const Util::TString& start) {
     }
 }
 
+// What columns show for a job without an address or a number of its own is its customer's, and passes for it.
 void Conditions::AddNameTexts() {
+    constexpr std::size_t kPhone = 4, kAccountNumber = 7;
     constexpr Util::TString (CName::*kGetters[])()
         const = {nullptr,          &CName::GetCity, &CName::GetState, &CName::GetZip,
                  &CName::GetPhone, &CName::GetFax,  &CName::GetEmail, &CName::GetAccountNumber};
@@ -248,7 +251,9 @@ void Conditions::AddNameTexts() {
         if (start.IsEmpty()) continue;
         const auto getter = kGetters[i];
         AddNamesThat(false, [&](const CName& name) {
-            return getter ? BeginsWith((name.*getter)(), start) : HasAddressLine(name, start);
+            if (!getter) return HasAddressLine(NameWithAddress(name), start);
+            if (i < kPhone) return BeginsWith((NameWithAddress(name).*getter)(), start);
+            return BeginsWith(i < kAccountNumber ? ContactOf(name, getter) : (name.*getter)(), start);
         });
     }
 }

@@ -68,6 +68,17 @@ TEST_F(Lines, OfAJobAreReachedAtItsCustomer) {
     };
     EXPECT_EQ(shown({kColNameAddress, kColNamePhone, kColNameContact}),
               (Texts{"1 Main St Rye 555-1 Ruth", "Elko 555-2 Ruth", "1 Main St Rye 555-1 Ruth"}));
+    const auto inCity = [](const char* city) {
+        constexpr int kCity = 1;
+        return ReportOf(rpt::kCollections, kFrom, kTo,
+                        [&](ReportDefTag& report) {
+                            Show(report, kColName);
+                            report.critEdit.critNameText[kCity] = city;
+                        })
+            .Lines({kColName});
+    };
+    EXPECT_EQ(inCity("Rye"), (Texts{"Abel:Deck", "Abel"}));
+    EXPECT_EQ(inCity("Elko"), Texts{"Abel:Porch"});
 }
 
 TEST_F(Lines, AreSortedByWhatTheirColumnShows) {
