@@ -31,7 +31,7 @@ std::shared_ptr<Connection>& Active() {
     return connection;
 }
 
-Util::Status Refuse(std::int32_t code, const char* pattern, const Util::TString& path) {
+Util::Status Refuse(std::int32_t code, const Util::TString& pattern, const Util::TString& path) {
     return Util::Status(code, ParamString(pattern, {path}));
 }
 
@@ -79,33 +79,44 @@ bool IsSound(Connection& connection, int& result) {
     return connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
 }
 
-// Whether a view stands where this program makes a table, or another view than its own. It could go on for
-// ever, and no report would come to an end. Views with names of their own are nobody's business.
-bool HasSubstitutes(Connection& connection, int& result) {
-    const auto isMade = [](const std::string& text) {
-        return std::ranges::any_of(SchemaParts(), [&](const SchemaPart& part) {
-            return std::ranges::any_of(part.steps,
-                                       [&](std::string_view step) { return step.find(text) != step.npos; });
-        });
-    };
-    sqlite3_stmt* views = nullptr;
+bool IsMade(const std::string& text) {  // by this program
+    return std::ranges::any_of(SchemaParts(), [&](const SchemaPart& part) {
+        return std::ranges::any_of(part.steps,
+                                   [&](std::string_view step) { return step.find(text) != step.npos; });
+    });
+}
+
+// The first view or trigger of the company file that `test` knows by its name, in small letters, and its
+// text. Empty: there is none.
+Util::TString FindInSchema(Connection& connection, const char* type, int& result,
+                           bool (*test)(const std::string& name, const std::string& text)) {
+    sqlite3_stmt* entries = nullptr;
     if (result == SQLITE_OK)
-        result = sqlite3_prepare_v2(connection.db,
-                                    "SELECT lower(name), sql FROM sqlite_schema WHERE type = 'view'", -1,
-                                    &views, nullptr);
-    bool found = false;
-    while (!found && result == SQLITE_OK && sqlite3_step(views) == SQLITE_ROW) {
+        result =
+            sqlite3_prepare_v2(connection.db, "SELECT lower(name), sql FROM sqlite_schema WHERE type = ?", -1,
+                               &entries, nullptr);
+    Util::TString found;
+    if (result == SQLITE_OK) sqlite3_bind_text(entries, 1, type, -1, SQLITE_STATIC);
+    while (found.IsEmpty() && result == SQLITE_OK && sqlite3_step(entries) == SQLITE_ROW) {
         const auto text = [&](int column) {
-            const unsigned char* bytes = sqlite3_column_text(views, column);
+            const unsigned char* bytes = sqlite3_column_text(entries, column);
             return std::string(bytes ? reinterpret_cast<const char*>(bytes) : "");
         };
-        const std::string name = text(0);
-        found = name == "schema_part" || isMade("CREATE TABLE " + name + " (") ||
-                (isMade("CREATE VIEW " + name + " ") && !isMade(text(1)));
+        if (test(text(0), text(1))) found = Util::TString(text(0));
     }
-    sqlite3_finalize(views);
+    sqlite3_finalize(entries);
     return found;
 }
+
+// Whether a view stands where this program makes a table, or another view than its own. It could go on for
+// ever, and no report would come to an end. Views with names of their own are nobody's business.
+bool IsSubstitute(const std::string& view, const std::string& text) {
+    return view == "schema_part" || IsMade("CREATE TABLE " + view + " (") ||
+           (IsMade("CREATE VIEW " + view + " ") && !IsMade(text));
+}
+
+// It would run whenever this program saves, and could change books or never end.
+bool IsForeignTrigger(const std::string&, const std::string& text) { return !IsMade(text); }
 
 // Nothing is written before this has found a company file that this program knows.
 Util::Status CheckExisting(Connection& connection) {
@@ -119,7 +130,15 @@ Util::Status CheckExisting(Connection& connection) {
         return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
                        : RefuseFor(SQLITE_NOTADB, connection.path);
     }
-    if (HasSubstitutes(connection, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
+    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty())
+        return RefuseFor(SQLITE_CORRUPT, connection.path);
+    const Util::TString trigger = FindInSchema(connection, "trigger", result, IsForeignTrigger);
+    if (!trigger.IsEmpty())
+        return Refuse(kDamaged,
+                      "The company file is not opened: its trigger " + trigger +
+                          " is not this program's, and could change the books with every save. Whoever "
+                          "added it has to remove it first: %1",
+                      connection.path);
     bool newer = format > kFileFormat;
     for (const SchemaPart& part : SchemaParts())
         newer = newer || PartVersion(connection, part.name, result) > std::int64_t(part.steps.size());

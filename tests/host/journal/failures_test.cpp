@@ -169,6 +169,15 @@ TEST(CompanyFiles, TouchNoOtherFileWhateverLiesBesideThem) {
     EXPECT_EQ(Open(path).Text(), "");
 }
 
+TEST(CompanyFiles, HaveNoTriggersOfOthers) {
+    const auto opened = [](const char* name) {
+        const std::string trigger =
+            std::string("CREATE TRIGGER ") + name + " AFTER UPDATE ON trans BEGIN DELETE FROM line; END";
+        return Open(FilledFromOutside(("DROP TRIGGER trans_update; " + trigger).c_str())).Text();
+    };
+    for (const char* name : {"own", "trans_update"}) EXPECT_NE(opened(name).Find(name), Util::npos) << name;
+}
+
 TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
     constexpr const char* kEndless =
         " AS WITH RECURSIVE n(x) AS (VALUES (1) UNION ALL SELECT x + 1 FROM n) SELECT * FROM n;";
