@@ -146,6 +146,20 @@ TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
     EXPECT_EQ(Open(statement.view(), "Total COGS"), "24.00: 24.00");
 }
 
+// One item of several in the column of their type.
+TEST_F(DrillDown, ShowsWhatBelongsToTheItemOfTheRowAndOfTheColumn) {
+    for (const char* item : {"Lamp", "Shade"}) company.Part(item, 6, 10);
+    company.Invoice("Dunn", "2024-03-05", {{"Lamp", 4_pcs}, {"Shade", 1_pcs}});
+    ShownReport sales(rpt::kSalesByItemSummary, "2024-03-01", "2024-03-10");
+    sales.Change([](ReportDefTag& report) {
+        report.colAxisType = axis::kItemTypes;
+        report.includedColumns = kIncludeNonZero;
+        report.compareOptions = {};
+    });
+    constexpr int kInventory = 1;  // before the total
+    EXPECT_EQ(Open(sales.view(), "Lamp", kInventory), "40.00: 40.00");
+}
+
 // Left open over the end of a month, in which more was sold since.
 TEST_F(DrillDown, ShowsTheDaysOfAReportOfYesterday) {
     company.Invoice("Abel", "2024-02-20", {{"Sales", 60}});

@@ -105,10 +105,9 @@ void SelectResults(EdListCritTag& accounts) {
     accounts.sel = kIncomeAndExpenses;
 }
 
-// Both the row and the column may stand for accounts: the cell holds what belongs to both.
-void KeepAccountsOfRow(EdListCritTag& accounts, const EdListCritTag& ofRow) {
-    if (EdListCritIsActive(ofRow) && !EdListCritCompare(accounts, ofRow))
-        accounts = EdListCritAnd(ofRow, accounts);
+// Both the row and the column may stand for accounts, or for items: the cell holds what belongs to both.
+void KeepThoseOfRow(EdListCritTag& chosen, const EdListCritTag& ofRow) {
+    if (EdListCritIsActive(ofRow) && !EdListCritCompare(chosen, ofRow)) chosen = EdListCritAnd(ofRow, chosen);
 }
 
 void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
@@ -164,12 +163,13 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
                 ofColumn = YearsOf(report, columns, NodeOf(columns, column));
     if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
     if (ofRow == Years::Closed) SelectResults(cell.critAccount);
-    const EdListCritTag accountsOfRow = cell.critAccount;
+    const EdListCritTag accountsOfRow = cell.critAccount, itemsOfRow = cell.critItem;
     if (!AddNode(cell, report->hColAxis.get(), column) ||
         !AddNode(cell, report->hSubColAxis.get(), subColumn))
         return nullptr;
     if (ofColumn == Years::Closed) SelectResults(cell.critAccount);
-    KeepAccountsOfRow(cell.critAccount, accountsOfRow);
+    KeepThoseOfRow(cell.critAccount, accountsOfRow);
+    KeepThoseOfRow(cell.critItem, itemsOfRow);
     if (report->cashFlowStatement && IsKind(NodeOf(report->hRowAxis.get(), row), kCashAtStart)) {
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
