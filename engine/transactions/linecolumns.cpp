@@ -574,8 +574,11 @@ unsigned ChangedFields(const Filling& f) {
 
 // Columns that say the same on each line of a transaction.
 bool IsColumnBlankInTxLine(TransLineShowType showType, int position) {
-    constexpr int kPositions[] = {1,  2,  3,  4,  5,  6,   8,   23,  24,  25, 26,
-                                  27, 28, 29, 30, 88, 103, 104, 147, 148, 150};
+    constexpr int kPositions[] = {kColTransNum, kColType,  kColModified, kColModifiedBy,     kColDate,
+                                  kColNum,      kColPONum, kColShipDate, kColDelivDate,      kColFOB,
+                                  kColVia,      kColTerms, kColDueDate,  kColBilledDate,     kColPaidThrough,
+                                  kColSONum,    kColState, kColAction,   kColPayPeriodBegin, kColPayPeriodEnd,
+                                  kColCheckNum};
     return showType == TransLineShowType::FurtherLine &&
            (std::ranges::count(kPositions, position) != 0 || InCustomFieldColRange(TxDictColTag(position)));
 }
