@@ -341,9 +341,13 @@ bool Conditions::PassesText(const Test& test, const Util::TString& text) const {
             return DocCompare(text, test.textA) <= 0;
         case TxTest::Below:
             return DocCompare(text, test.textA) < 0;
-        default:
+        case TxTest::Any:
+        case TxTest::InSet:  // of numbers, as the next two
+        case TxTest::NotInSet:
+        case TxTest::NotBelow:
             return !text.IsEmpty();
     }
+    return false;
 }
 
 bool Conditions::PassesNumber(const Test& test, TxFact fact, const TargType& line) const {
