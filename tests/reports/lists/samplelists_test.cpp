@@ -2,6 +2,7 @@
 
 #include "app/samplecompany.h"
 #include "engine/manager/creation.h"
+#include "engine/report/reportkeys.h"
 #include "engine/view/reporttext.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
@@ -83,10 +84,9 @@ TEST(SampleCompany, EveryListAndStockReportHasRowsAndSortsThemByEveryColumn) {
     StartEngineOnce();
     ASSERT_EQ(CreateSampleCompany(path).Text(), "");
     ASSERT_TRUE(CompanyFile::Open(path, {}, false, OpenMode::Silent).Succeeded());
-    for (unsigned number = 0; number <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++number) {
-        const StandardReportType type{number};
+    for (const auto& [type, facts] : DDM::DescribedTypes()) {
         if (!IsListOrStockReport(type)) continue;
-        SCOPED_TRACE(number);
+        SCOPED_TRACE(int(type));
         ShownReport open(type);
         EXPECT_GT(open.report->hRowAxis->nodes[0].txCount, 0u);
         const std::multiset<std::string> rows = RowsOf(open);

@@ -8,6 +8,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/regeneration.h"
+#include "engine/report/reportkeys.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/budgets.h"
 #include "host/windows/dialogs.h"
@@ -364,7 +365,8 @@ TEST(DisplayPages, AllHaveTheirFormAndSurviveRevert) {
     const Company company;
     const ShownReport startsTheEngine(rpt::kProfitAndLoss);
     const MessageCollector messages;
-    for (unsigned type = 0; type <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++type) {
+    const unsigned last = DDM::DescribedTypes().rbegin()->first;
+    for (unsigned type = 0; type <= last; ++type) {
         ReportDefTag definition;
         definition.stdReportType = StandardReportType(type);
         const auto settings = CReportProperties::Create(definition.stdReportType);
@@ -385,9 +387,9 @@ TEST(DisplayPages, AllHaveTheirFormAndSurviveRevert) {
 
 TEST(EveryReport, StaysAsItIsWhenAllPagesAreSeenAndNothingIsChanged) {
     const RichCompany company;
+    StartEngineOnce();
     int opened = 0;
-    for (unsigned number = 0; number <= rpt::kSalesOrdersLinkedToPurchaseOrders; ++number) {
-        const auto type = StandardReportType(number);
+    for (const auto& [type, facts] : DDM::DescribedTypes()) {
         std::optional<ShownReport> report;
         try {
             if (!IsGraphReport(type)) report.emplace(type);
