@@ -1,4 +1,5 @@
 // The audit trail: who entered or changed which transactions, each with its former versions.
+#include "engine/audittrail/audittrail.h"
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/axes/internal/axishelp.h"
 #include "engine/report/questions.h"

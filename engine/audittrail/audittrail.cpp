@@ -1,4 +1,4 @@
-#include "engine/audittrail/internal/audittrail.h"
+#include "engine/audittrail/audittrail.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/report/questions.h"

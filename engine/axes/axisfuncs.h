@@ -179,8 +179,7 @@ AxisFindTxInProc FindTxInReconLastRptAxis;
 AxisSetKZProc SetKZReconLastRptAxis;
 AxisSetTCritProc SetTCritReconLastRptAxis;
 
-// auditaxis.cpp, transactionaxes.cpp: a group of rows for each transaction
-AxisCreateProc CreateAuditAxis;
+// transactionaxes.cpp: a group of rows for each transaction
 AxisCreateProc CreateJournalAxis;
 AxisCreateProc CreateReconDiscAxis;
 AxisFindTxInProc FindTxInJournalAxis;

@@ -203,7 +203,6 @@ const AxisFuncTag* RptAxisListFind(AxisType axisID);
 // Adds a type and answers its place; of two with one number the first counts.
 NodeCount RptAxisListAdd(const AxisFuncTag& type);
 void RptAxisListFree();
-void RegisterAxisFuncs();  // adds the types of the engine; once, at start
 
 struct NodeTreeTag {  // an axis; node 0 is its root or first node
     NodeTreeTag();

@@ -1,5 +1,7 @@
 // The axis types, one row each, and their registry.
+#include "engine/audittrail/audittrail.h"
 #include "engine/axes/internal/listaxis.h"
+#include "engine/definitions/catalogue.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/view/pagebreak.h"
 #include "reports/lists/lrptmgr.h"

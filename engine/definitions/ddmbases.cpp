@@ -1,5 +1,6 @@
 #include "engine/definitions/ddmbases.h"
 
+#include "engine/definitions/catalogue.h"
 #include "ui/customise/displaypage.h"
 #include "ui/customise/filterspage.h"
 #include "ui/properties/reportproperties.h"

@@ -23,6 +23,11 @@ bool RefuseWithoutData(const ReportDefTag* def, int text);
 
 // Merges the detail lines when the user wants that: mode 1 by master account, 2 by tax line.
 void SetCondensedDetail(ReportDefTag* def, int mode);
+// Hides the columns that one line cannot show for many, or gives them back.
+void ApplyCondensedDetail(ReportDefTag* report);
+// The same whatever the preference. queryOnly: only answers whether merging hides a shown column.
+bool RptCondenseDetailColumns(ReportDefTag* report, bool queryOnly);
+bool RptCondensedColumnsShown(ReportDefTag* report);
 // Tells the user once that lines are merged; always true.
 bool MaybeDisplayDetailReportCondensingMessage(ReportDefTag* def);
 
@@ -38,11 +43,19 @@ void SetupSiteReportOptions(ReportDefTag* def);
 bool HasSitesOfItsType(const ReportDefTag* def);
 void FollowSites(ReportDefTag* def);
 TString GetUnrealGALRptFooter(ReportDefTag* def);
-bool IsShortageMenuLaunch();  // see RptSetShortageMenuLaunch
+// On around the creation of a shortage report from its menu command.
+void RptSetShortageMenuLaunch(bool on);
+bool IsShortageMenuLaunch();
+// Shows the columns that the report's basis asks for.
+void FixUpTxDictForBasis(ReportDefTag* report);
+// Reports are built only to read their filters: no notices, no column copies.
+extern bool customizedFilterExtraction;
 
 // ---- Steps before generation. They ask the user only for what the report cannot do without.
 
 ReportCallBackProc MissCheckRptCallBack;
+// The next missing-checks report does not ask for its account.
+void RptSetMissingCheckAccount(const CAccnt& account);
 // The first account in which checks are written, for when nobody can be asked. Not valid: there is none.
 CAccnt RptUsualBankAccount();
 ReportCallBackProc ReconDiscRptCallBack;
@@ -57,6 +70,10 @@ ReportCallBackProc SerialLotRptCallBack;
 ReportCallBackProc CheckDetailRptCallBack;
 ReportCallBackProc PriceListRptCallBack;
 
+// ---- Changes that closing the report offers to memorize
+
+// From now on the report counts as unchanged.
+void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report);
 // Whether closing the report has nothing to offer for memorizing.
 bool IsAsItWasOpened(ReportDefTag* report);
 

@@ -1,5 +1,6 @@
 // The report kinds: who answers the view, and who builds the report.
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/definitions/catalogue.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/generation.h"
 #include "engine/transactions/rpttx.h"

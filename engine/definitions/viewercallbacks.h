@@ -20,6 +20,15 @@ RTCallBackProc RTReconDiscCallBackProc;
 RTCallBackProc RTTransDetailCallBackProc;
 RTCallBackProc RTTransHistoryCallBackProc;
 
+// Reports whose rows are single transactions, and stock reports: they are built by procedures of their own.
+bool CreateTransDetailReport(TreeTAG* tree, ReportDefTag* report);
+[[nodiscard]] bool CreateInvReport(TreeTAG* tree, ReportDefTag* report);
+RptProc TransHistRptProc;
+RptProc InvRptProc;
+// Opens the transaction of a line.
+void TransHistoryReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset);
+void TransDetailReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset);
+
 // Client callbacks.
 RptMsgProc CustomTransDetailRptMsgProc;
 RptMsgProc FifoRptMsgProc;
@@ -29,6 +38,7 @@ RptMsgProc PriceRuleRptMsgProc;
 RptMsgProc SOtoPORptMsgProc;
 RptMsgProc TurnOverRptMsgProc;
 RptMsgProc SiteTitleRptMsgProc;
+RptMsgProc QtyOnHandBySiteCallback;
 RptMsgProc WZReport1099UpdateProc;
 RptMsgProc HandleRptMsgForBSOB;
 

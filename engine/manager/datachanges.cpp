@@ -1,6 +1,7 @@
 // Open reports follow the company's data. Whatever changed only marks them; each is computed anew once, when
 // its window gets to it. Lines of transactions come to a report through its own lists.
 #include "engine/axes/dateutils.h"
+#include "engine/definitions/catalogue.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"

@@ -1,6 +1,7 @@
 // Start and stop of the engine.
 #include "engine/manager/module.h"
 #include "engine/axes/rptaxis.h"
+#include "engine/definitions/catalogue.h"
 #include "engine/definitions/ddm.h"
 #include "engine/manager/filterbarswitches.h"
 #include "engine/manager/internal/manager.h"

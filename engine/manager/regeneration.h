@@ -6,7 +6,6 @@
 bool RptStabalize(ReportDefTag* report, bool* regenerated);
 bool RptUserWantsRegen(ReportDefTag* report);
 int SetViewerFocus(ReportDefTag* report, ViewerFocusType focus, bool keepPendingDates);
-bool ExpandRowColumnAndSearch(ReportDefTag* report, TString searchText);
 // Whether a changed list element shows in the report.
 bool RptAxesUseEdList(ReportDefTag* report, EdListTypeType list, std::uint8_t kindBefore,
                       std::uint8_t kindNow, const CAbstractEdListElement& element);

@@ -1,5 +1,6 @@
 #include "engine/manager/internal/shortagecommand.h"
 
+#include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
 #include "host/windows/dialogs.h"

@@ -9,8 +9,5 @@ struct ReportDefTag;
 // Purchases, costs and what is listed as it was posted: never turned, whatever the filter selects.
 bool ShowsAsPosted(StandardReportType type);
 
-// A list of lines opened from such a report, or from one that is turned as a whole, shows them as it did.
-void TakeSignsFrom(ReportDefTag* report, const ReportDefTag* parent);
-
 // The axis may turn amounts by itself. Otherwise they have the same sign whatever the report is totalled by.
 bool AxisDecidesSigns(const ReportDefTag* report, AxisType axisID, bool isRows);

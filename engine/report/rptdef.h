@@ -561,8 +561,6 @@ struct ReportCallBackFuncTag {
     int treeKind;
     bool memorizesColumns;  // its shown columns are kept with their widths
 };
-extern const ReportCallBackFuncTag ReportKindTable[15];  // the last row has no callback
-bool RptKindUsesEdListDict(ReportTypeTag kind);
 
 // Each answers the row's index.
 NodeCount RptListAdd(const CreateReportFuncsTag& row);
@@ -570,32 +568,7 @@ NodeCount RptCallBackListAdd(const ReportCallBackFuncTag& row);
 // Null: none. Valid until the next row is added.
 const CreateReportFuncsTag* RptListFind(StandardReportType type);
 const ReportCallBackFuncTag* RptCallBackListFind(ReportTypeTag kind);
-void RptListInit();  // adds the rows of the catalogue
 void RptListFree();
 void RptCallBackListFree();
 
-// First fill of a new definition. False: unknown type, or its initialiser refused.
-bool RptInitDefinition(ReportDefTag* def, StandardReportType type, ReportDefTag* prev);
-// The type's step before generation; false stops it.
-bool RptDefCallBack(ReportDefTag* def, MsgValue context, const TString& text);
-
-// ---- Questions about report types, and what initialisers share.
-
 using ReportTest = bool(const ReportDefTag* report);
-
-// Shows the columns that the report's basis asks for.
-void FixUpTxDictForBasis(ReportDefTag* report);
-// Merged detail lines: hides the columns that one line cannot show for many, or gives them back.
-void ApplyCondensedDetail(ReportDefTag* report);
-// The same whatever the preference. queryOnly: only answers whether merging hides a shown column.
-bool RptCondenseDetailColumns(ReportDefTag* report, bool queryOnly);
-bool RptCondensedColumnsShown(ReportDefTag* report);
-// From now on the report counts as unchanged.
-void SetDefaultPropertiesToCurrentProperties(ReportDefTag* report);
-
-// The next missing-checks report does not ask for its account.
-void RptSetMissingCheckAccount(const CAccnt& account);
-// On around the creation of a shortage report from its menu command.
-void RptSetShortageMenuLaunch(bool on);
-// Reports are built only to read their filters: no notices, no column copies.
-extern bool customizedFilterExtraction;

@@ -1,7 +1,6 @@
 // The axis and the columns of stock reports.
 #include "engine/stock/rptinv.h"
 
-#include "engine/axes/drilldown.h"
 #include "engine/stock/internal/stockcells.h"
 #include "host/foundation/settings.h"
 

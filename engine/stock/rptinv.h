@@ -8,10 +8,6 @@
 #include "engine/report/txdict.h"
 #include "engine/transactions/rpttx.h"
 
-RptProc InvRptProc;
-RptMsgProc QtyOnHandBySiteCallback;
-[[nodiscard]] bool CreateInvReport(TreeTAG* tree, ReportDefTag* report);
-
 // The 39 columns, into hTransDict; never null. forOtherAssemblies: the report is about one build.
 TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies);
 // Reports with one row an item cannot show what belongs to a transaction.

@@ -3,20 +3,14 @@
 #pragma once
 #include "engine/axes/rptaxis.h"
 
-bool CreateTransDetailReport(TreeTAG* tree, ReportDefTag* report);
 AxisCreateProc CreateDetailAxis;
 AxisCreateProc CreateTransHistoryAxis;
-RptProc TransHistRptProc;
 
 AxisCreateProc CreateTaxIDAxis;
 AxisFindTxInProc FindTxInTaxIDAxis;
 AxisFindTxInProc FindTxInTaxAccntKZAxis;
 AxisSetKZProc SetKZTaxIDAxis;
 bool IsIncomeTaxLine(const NodeTAG& row);  // of income and expenses, not of balances
-
-// Opens the transaction of a line of these reports.
-void TransHistoryReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset);
-void TransDetailReportKZ(ReportDefTag* report, NodeCount node, NodeCount lineOffset);
 
 // customers: the node of each customer by record number. False: a prepayment has no place, the user was told.
 bool AddPrepaymentsNodeToCustTree(NodeTreeTag* axis, const std::map<int, NodeCount>& customers);

@@ -1,5 +1,4 @@
 // The rows of check and deposit detail.
-#include "engine/axes/drilldown.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"

@@ -13,8 +13,6 @@ bool RepGetSummaryTxs(ReportDefTag* report);
 bool CollectTransRptTxs(ReportDefTag* report);
 // The list alone, without reading its lines: reports with line fills of their own.
 bool CreateTransRptTxList(ReportDefTag* report);
-// Makes the report's audit trail of present and deleted transactions.
-bool CheckForNonTrackedFieldsInAuditTrailReports(ReportDefTag* report);
 // For `TxListRead`: places one line of the main list on the row axis.
 bool TransTxListReadProc(std::uint32_t position, ItemInTxListTag& row, void* refValue, const CName& emptyName,
                          TargType& line);

@@ -1,5 +1,4 @@
 // Lines and amounts of the transaction history.
-#include "engine/axes/drilldown.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/cellarray.h"

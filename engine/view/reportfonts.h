@@ -58,8 +58,6 @@ double GetZoomScaleFactor(int zoomLevel, bool printer);
 int Unzoomed(const ReportDefTag* report, int pixels);
 int Zoomed(const ReportDefTag* report, int pixels);
 inline constexpr int kLargestZoomLevel = 7;  // from 0
-// One level up or down, as the keys do. False: no zoom, or no further level.
-bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
 // 0: a changed zoom regenerates the report; else it is only drawn anew.
 int GetVXCOptimizationLevel();
 

@@ -10,10 +10,10 @@
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
 #include "engine/view/viewentries.h"
-#include "engine/view/viewinput.h"
 class CReportKiroZoomToolTip;
 class ReportTheme;
 struct KiroZoomInfo;
+struct ScrollBarTag;
 
 enum class ViewBit {  // bits 0 to 11
     HeaderShown,
@@ -120,6 +120,9 @@ void RepViewInvalidateHeader(ReportTag* view, bool updateNow);
 
 void RepViewScrollToCell(ReportTag* view, int row, int column);
 void RepViewScrollRowsIntoView(ReportTag* view, int row, int otherRow, bool redrawBody);
+// Procedures of the view's scroll bars.
+std::int64_t RepViewVertScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
+std::int64_t RepViewHorzScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
 // False: the cell is not on the screen.
 bool RepViewGetCellRect(ReportTag* view, int row, int column, RECT& cell);
 bool RepViewCellHasValue(ReportTag* view, int entry, int row, int column);

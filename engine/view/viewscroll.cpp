@@ -8,6 +8,7 @@
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
 #include "host/windows/accessibletable.h"
+#include "host/windows/controls.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "reports/special/tripreports.h"
 
 #include "engine/axes/axisfuncs.h"
-#include "engine/axes/drilldown.h"
 #include "engine/axes/findnode.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
@@ -17,6 +16,7 @@
 #include "ui/customise/displaypage.h"
 #include "ui/customise/filterspage.h"
 #include "ui/properties/tripproperties.h"
+#include "ui/window/kirozoom.h"
 
 namespace DDM {
 namespace {

@@ -1,4 +1,5 @@
 // The Memorize command: a report gets a name in the list, or replaces the memorized report it came from.
+#include "engine/definitions/initialisers.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/report/usage.h"
 #include "engine/transactions/typetests.h"

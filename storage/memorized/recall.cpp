@@ -1,5 +1,6 @@
 // Opening a memorized report: from its image to a report with its window.
 #include "engine/definitions/ddm.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/useractions.h"
 #include "engine/report/questions.h"

@@ -10,6 +10,7 @@
 #include "tests/support/reportof.h"
 #include "tests/support/richcompany.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

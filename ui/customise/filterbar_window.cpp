@@ -12,6 +12,7 @@
 #include "ui/customise/filterbar.h"
 #include "ui/customise/usabilityswitches.h"
 #include "ui/properties/reportproperties.h"
+#include "ui/window/rowcollapse.h"
 #include "ui/window/rptwind.h"
 
 bool CFilterListRibbonBarWnd::CreateBarWindow(ReportDefTag* report, bool filtersMayBeShown,

@@ -1,5 +1,6 @@
 #include "ui/properties/transactionproperties.h"
 
+#include "engine/definitions/initialisers.h"
 #include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"

@@ -1,6 +1,7 @@
 #include "ui/window/rowcollapse.h"
 
 #include "engine/axes/rptaxis.h"
+#include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/loggedfailure.h"
 #include "engine/manager/regeneration.h"

@@ -4,3 +4,4 @@
 
 void ToggleExpandMode(ReportDefTag* report);           // rows
 void ToggleExpandModeForColumn(ReportDefTag* report);  // groups of columns
+bool ExpandRowColumnAndSearch(ReportDefTag* report, TString searchText);

@@ -20,7 +20,6 @@ bool RptCreateSnapshotButtonBar(ReportDefTag* report);  // of a commented report
 RECT RptGetReportAreaRect(ReportDefTag* report);
 // Labels of the buttons that switch something on and off.
 void RptUpdateButtonBarTitles(ReportDefTag* report);
-void RptUpdateWindowTitle(ReportDefTag* report);
 void RefreshReportToolbar(ReportDefTag* report);
 void OnModifyReport(ToolbarTag* bar, ReportDefTag* report, bool openFilters);
 // Shows or hides the zoom control.

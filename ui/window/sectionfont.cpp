@@ -3,6 +3,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "host/windows/dialogs.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

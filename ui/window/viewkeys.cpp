@@ -5,6 +5,7 @@
 #include "engine/view/internal/viewscroll.h"
 #include "host/windows/messages.h"
 #include "ui/customise/filterbar.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
 #include "ui/window/internal/columndrag.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

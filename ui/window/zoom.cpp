@@ -3,6 +3,7 @@
 #include "engine/view/reportfonts.h"
 #include "host/forms/toolbar.h"
 #include "ui/window/buttonbar.h"
+#include "ui/window/viewinput.h"
 
 bool RptZoomStep(ReportDefTag* report, bool larger, const char* access) {
     if (!isZoomEnabledForReport(report)) {

@@ -1,7 +1,6 @@
 // The balance sheet by class: classes need not balance, and shared amounts end in fractions of a cent.
 #pragma once
 #include "engine/report/rptdef.h"
-struct KiroZoomInfo;
 
 // Cents, and no value for what is less.
 void RoundSharedAmounts(ReportDefTag* report);

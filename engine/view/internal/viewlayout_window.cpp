@@ -5,6 +5,7 @@
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
 #include "engine/view/subtitle.h"
+#include "host/windows/controls.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/axes/rptaxis.h"
+#include "engine/definitions/catalogue.h"
 #include "host/criteria/txcrit.h"
 #include "host/shell/preferences.h"
 #include "tests/support/company.h"

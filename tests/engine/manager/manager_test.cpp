@@ -1,6 +1,7 @@
 // What the report manager adds to a report, and what its window answers the host.
 #include <gtest/gtest.h>
 
+#include "engine/definitions/catalogue.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "engine/report/axiskinds.h"

@@ -8,6 +8,7 @@
 #include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

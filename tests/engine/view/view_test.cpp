@@ -6,7 +6,6 @@
 #include "engine/view/automation.h"
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
-#include "engine/view/viewinput.h"
 #include "host/foundation/settings.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
@@ -14,6 +13,7 @@
 #include "tests/support/company.h"
 #include "tests/support/richcompany.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "tests/support/richcompany.h"
 #include "tests/support/shownreport.h"
 #include "ui/window/sortlists.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

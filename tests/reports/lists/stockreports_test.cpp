@@ -14,6 +14,7 @@
 #include "tests/support/company.h"
 #include "tests/support/reportof.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

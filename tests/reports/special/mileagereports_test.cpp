@@ -12,6 +12,7 @@
 #include "tests/ui/customise/filterbooks.h"
 #include "ui/customise/transactionpage.h"
 #include "ui/customise/trippages.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

@@ -17,6 +17,7 @@
 #include "tests/support/shownreport.h"
 #include "ui/customise/filterbar.h"
 #include "ui/properties/reportproperties.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 // The settings of reports: what Modify Report and the toolbars work with.
 #include <gtest/gtest.h>
 
+#include "engine/definitions/catalogue.h"
 #include "engine/report/txcolumns.h"
 #include "tests/support/company.h"
 #include "ui/properties/agingproperties.h"

@@ -1,9 +1,9 @@
 // What the mouse does to a bar or a wedge: shows its amount, hides it, or goes to what it is made of.
-#include "engine/axes/drilldown.h"
 
 #include "engine/definitions/standardreports.h"
 #include "host/windows/pictures.h"
 #include "ui/graphs/internal/window.h"
+#include "ui/window/kirozoom.h"
 
 namespace graphs {
 namespace {

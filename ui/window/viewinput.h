@@ -4,7 +4,6 @@
 // the answer.
 #pragma once
 #include "engine/report/rptdef.h"
-#include "host/windows/controls.h"
 
 enum MouseState : unsigned {
     kMouseIdle = 0,
@@ -32,10 +31,5 @@ void RepViewKiroZoomCurrentCell(ReportTag* view);
 void WZ1099SummaryReportKZ(ReportTag* view, int row, int column);
 
 void HandleReportKey(ReportTag* view, HWND window, int key, int modifiers);
-
-// Procedures of the view's scroll bars.
-std::int64_t RepViewVertScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
-std::int64_t RepViewHorzScrollProc(ScrollBarTag* bar, int event, std::int32_t position);
-
-// The form that assigns accounts to the sections of the cash-flow statement. False: too many accounts.
-bool DoCFReportAssignAccts(HWND parent);
+// One zoom level up or down, as the keys do. False: no zoom, or no further level.
+bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
