@@ -54,7 +54,7 @@ extern bool customizedFilterExtraction;
 // ---- Steps before generation. They ask the user only for what the report cannot do without.
 
 ReportCallBackProc MissCheckRptCallBack;
-// The next missing-checks report does not ask for its account.
+// For the host application: the next missing-checks report does not ask for its account.
 void RptSetMissingCheckAccount(const CAccnt& account);
 // The first account in which checks are written, for when nobody can be asked. Not valid: there is none.
 CAccnt RptUsualBankAccount();

@@ -10,5 +10,6 @@ enum class PdfExportResult { Done = 0, NotWritten = 1, NoSuchReport = 2, NotProt
 PdfExportResult ExportReportAsPdf(const TString& memorizedReport, const TString& path,
                                   const TString& password);
 
-// Makes a standard report out of sight and exports it with the user's choices. Dates and filter may be null.
+// For the host application: makes a standard report out of sight and exports it with the user's choices.
+// Dates and filter may be null.
 void ExportStdReport(StandardReportType type, const DateCritTag* dates, const TCritEditTag* filter);

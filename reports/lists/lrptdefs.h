@@ -50,7 +50,7 @@ std::span<const ListReport> ClassLists();  // described by a class
 bool FillListReport(ListReportDefTag* report, const ListReport& row);
 ReportInitProc InitListReport;  // for all of the catalogue
 
-// The same for one type each.
+// For the host application: the same for one type each.
 bool CreateCustomerPhone(ReportDefTag* def, ReportDefTag* prev);
 bool CreateCustomerContact(ReportDefTag* def, ReportDefTag* prev);
 bool CreateVendorPhone(ReportDefTag* def, ReportDefTag* prev);

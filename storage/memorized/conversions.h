@@ -1,4 +1,5 @@
-// Conversions of stored memorized reports, for company files that go to or come from an earlier program.
+// For the host application: conversions of stored memorized reports, when a company file goes to or comes
+// from an earlier program.
 #pragma once
 #include "host/foundation/status.h"
 

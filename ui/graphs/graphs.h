@@ -27,8 +27,8 @@ inline constexpr int kAllGraphs = -1;
 HWND GraphCreateWindows(int analyzer, const DateCritTag* dates, int graphIndex = kAllGraphs,
                         bool wasCombined = false);
 
-// The same for a view of the analyzer. by: 0 account or item, 1 customer, 2 class or rep. income 1: the pie
-// of income and expense shows income. Always answers 0.
+// For the host application: the same for a view of the analyzer. by: 0 account or item, 1 customer, 2 class
+// or rep. income 1: the pie of income and expense shows income. Always answers 0.
 int GraphGenericCreate(int analyzer, const DateCritTag* dates, int by, int income);
 
 // What brings a graph window back. Stored in this order, in 28 bytes.

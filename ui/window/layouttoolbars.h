@@ -1,5 +1,6 @@
 // The layout toolbars: one builder for each family of report types. The catalogue of standard reports names
-// them; each answers null when its toolbar cannot be made.
+// them; each answers null when its toolbar cannot be made. Those that it does not name are for the host
+// application.
 #pragma once
 #include "engine/report/rptdef.h"
 

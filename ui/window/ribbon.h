@@ -29,7 +29,7 @@ private:
     std::vector<ControlId> changed_;
 };
 
-// The user's choices, always answered with 0.
+// For the host application: the user's choices, always answered with 0.
 int RibbonRptDateRange(ReportDefTag* report, unsigned long range);
 int RibbonRptFromDate(ReportDefTag* report, int day, int month, int year);
 int RibbonRptToDate(ReportDefTag* report, int day, int month, int year);

@@ -28,6 +28,7 @@ bool HandleSectionFontChange(Point at, ReportTag* view);
 
 // Opens what the selected cell is made of.
 void RepViewKiroZoomCurrentCell(ReportTag* view);
+// For the host application: the same of another cell.
 void WZ1099SummaryReportKZ(ReportTag* view, int row, int column);
 
 void HandleReportKey(ReportTag* view, HWND window, int key, int modifiers);
