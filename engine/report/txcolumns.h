@@ -332,7 +332,7 @@ inline constexpr TxColumn kTable[] = {
     {kColOpenBalance,           25,  35, 15, Amount,       kSorts | kTotalled | kOneLine | kNoVersions},
     {kColQty,                   26,  36, 10, Quantity,     kSorts | kQtyTotal | kOneLine},
     {kColReceived,              92,  98, 10, Quantity,     kSorts | kNotOffered | kQtyTotal},  // "Rcv'd"
-    {kColUnit,                 140, 190,  5, UnitText,     kSorts | kOneLine},  // "U/M"
+    {kColUnit,                 140, 190,  5, UnitText,     kSorts | kQtyTotal | kOneLine},  // "U/M"
     {kColSalesPrice,            27,  37, 10, QtyWithCents, kSorts | kOneLine},
     {kColDebit,                 28,  38, 14, Amount,       kSorts | kTotalled},
     {kColCredit,                29,  39, 14, Amount,       kSorts | kTotalled},

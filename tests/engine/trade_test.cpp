@@ -94,20 +94,20 @@ TEST_F(Trade, AddsUpDozensAndPieces) {
     company.Prefer({{"UoMFeature", "2"}});
     company.Element(EdListTypeType::Units, "Count:ea");
     const std::int32_t dozen = company.Element(EdListTypeType::Units, "Count:dozen").GetRecNum();
-    company.Sql("UPDATE unit SET factor = 12 WHERE id = ?", {dozen});
+    company.Sql("UPDATE unit SET factor = 12, abbreviation = 'dz' WHERE id = ?", {dozen});
     const auto sell = [&](const BalType& pieces, const char* sql) {
         company.Sql(sql, {dozen, company.Invoice("Abel", "2024-02-10", {{"Widget", pieces}})});
     };
     const auto sold = [&] {
         ReportOf sales = Report(rpt::kSalesByItemDetail);
-        return sales.Row("Total Widget", {kColQty}) + ", " + sales.Row("TOTAL", {kColQty});
+        return sales.Row("Total Widget", {kColQty, kColUnit}) + ", " + sales.Row("TOTAL", {kColQty});
     };
     constexpr const char* kInDozens = "UPDATE line SET unit_id = ?1 WHERE trans_id = ?2 AND line_no = 1";
     sell(36_pcs, kInDozens);
     sell(12_pcs, kInDozens);
-    EXPECT_EQ(sold(), "4, 4");
+    EXPECT_EQ(sold(), "4 dz, 4");
     company.Invoice("Abel", "2024-02-11", {{"Widget", 5_pcs}});
-    EXPECT_EQ(sold(), "53, 53");
+    EXPECT_EQ(sold(), "53 -, 53");
 }
 
 class OrderOfAbel : public Trade {
