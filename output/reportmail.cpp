@@ -17,10 +17,11 @@ void DeleteFile(const TString& path) {
 
 std::int32_t TypeOf(const ReportTag* view) { return std::int32_t(view->tree->hReport->stdReportType); }
 
-// "Profit & Loss_Report.pdf". Mail programs are told their attachments as a list with commas.
+// "Profit & Loss_Report.pdf". Mail programs are told their attachments as a list with commas, by a shell
+// script that takes backslashes for the beginning of other letters.
 TString FileNameOf(const TString& reportName, const TString& ending) {
     TString name = reportName + "_" + ending;
-    for (const char unwanted : {':', '/', ','}) name.RemoveChar(unwanted);
+    for (const char unwanted : {':', '/', ',', '\\'}) name.RemoveChar(unwanted);
     return name;
 }
 

@@ -129,8 +129,10 @@ private:
         std::vector<fs::path> attached = files;
         if (files.size() > 1 && !MailProgramTakesSeveral()) attached = {Archive()};
         if (attached.front().empty()) return false;
-        QStringList arguments{"--subject", QString::fromUtf8(Subject().c_str()), "--body",
-                              QString::fromUtf8(Body().c_str())};
+        // The script's shell takes a backslash for the beginning of another letter. A company's name could
+        // thus end the subject and attach files of the user.
+        const QString subject = QString::fromUtf8(Subject().c_str()).replace('\\', '/');
+        QStringList arguments{"--subject", subject, "--body", QString::fromUtf8(Body().c_str())};
         for (const fs::path& file : attached) arguments << "--attach" << ToQString(file);
         auto* process = new QProcess;
         process->setProcessChannelMode(QProcess::ForwardedChannels);

@@ -173,12 +173,15 @@ TEST_F(PrintedReports, ReportsOfOneNameAreMailedInFilesOfTheirOwn) {
     std::vector<Util::TString> files;
     for (int i = 0; i < 3; ++i) {
         Util::TString file;
-        ASSERT_TRUE(ReportSendPreparePDF(view, 0, file, "North: Sales", mail, files));
+        ASSERT_TRUE(ReportSendPreparePDF(view, 0, file, "North: \\\\Sales", mail, files));
         files.push_back(file);
     }
     const std::set<Util::TString> different(files.begin(), files.end());
     EXPECT_EQ(different.size(), 3u);
-    for (const Util::TString& file : files) EXPECT_TRUE(fs::exists(Util::ToPath(file)));
+    for (const Util::TString& file : files) {
+        EXPECT_TRUE(fs::exists(Util::ToPath(file)));
+        EXPECT_EQ(std::string_view(file).find('\\'), std::string_view::npos);
+    }
     EXPECT_TRUE(SendMailHelper(std::move(mail), files));
     EXPECT_FALSE(fs::exists(Util::ToPath(files[0])));
     long drafts = 0;
