@@ -12,6 +12,7 @@
 #include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
 #include "host/forms/unattended.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/budgetwizards.h"
 #include "testsupport/internal/exportrequest.h"

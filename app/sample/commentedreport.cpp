@@ -2,6 +2,7 @@
 #include "app/sample/shop.h"
 #include "engine/manager/creation.h"
 #include "engine/view/repview.h"
+#include "host/shell/reporttypes.h"
 #include "storage/snapshots/rptsnapshot.h"
 
 namespace {

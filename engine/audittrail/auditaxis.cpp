@@ -8,6 +8,7 @@
 #include "host/business/closingdate.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/transactions/listcriteria.h"
 #include "host/foundation/progress.h"
 #include "host/journal/query.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "host/criteria/txcritedit.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 
 namespace {

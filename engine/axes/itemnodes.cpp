@@ -1,6 +1,7 @@
 #include "engine/axes/internal/itemnodes.h"
 #include "engine/report/reportsigns.h"
 #include "engine/stock/serialnumbers.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "engine/axes/internal/listaxis.h"
 #include "engine/transactions/detailaxes.h"
 #include "host/criteria/txcrit.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "host/criteria/linefields.h"
 #include "host/foundation/settings.h"
 #include "host/journal/txlist.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

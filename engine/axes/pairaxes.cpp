@@ -4,6 +4,7 @@
 #include "engine/axes/nodereducer.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/progress.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "host/journal/readscope.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/definitions/ddmbases.h"
 #include "engine/definitions/internal/classreports.h"
 #include "host/lists/listui.h"
+#include "host/shell/reporttypes.h"
 #include "reports/lists/lrptdefs.h"
 #include "reports/lists/lrptmgr.h"
 #include "ui/properties/reportproperties.h"

@@ -7,6 +7,7 @@
 #include "host/lists/listui.h"
 #include "host/output/plugins.h"
 #include "host/shell/reporttitles.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"

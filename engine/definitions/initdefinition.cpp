@@ -4,6 +4,7 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/salestax.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "engine/transactions/rpttx.h"
 #include "engine/transactions/typetests.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "output/repprint.h"
 #include "ui/properties/reportproperties.h"

@@ -4,6 +4,7 @@
 #include "engine/definitions/standardreports.h"
 #include "engine/transactions/rpttx.h"
 #include "host/shell/notifications.h"
+#include "host/shell/reporttypes.h"
 #include "ui/window/layouttoolbars.h"
 
 namespace stdreports {

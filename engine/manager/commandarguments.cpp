@@ -6,6 +6,7 @@
 #include "engine/report/questions.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "host/criteria/txcritedit.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/report/questions.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/filterbar.h"
 #include "ui/customise/reportmodifierform.h"

@@ -2,6 +2,7 @@
 #include "engine/manager/internal/manager.h"
 #include "host/forms/form.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/reportcenter/pluginbridge.h"
 

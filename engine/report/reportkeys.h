@@ -4,7 +4,7 @@
 // know asks here.
 #pragma once
 #include "engine/report/questions.h"
-#include "host/shell/reporttypes.h"
+#include "host/shell/reporttype.h"
 
 namespace DDM {
 

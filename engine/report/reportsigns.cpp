@@ -2,6 +2,7 @@
 
 #include "engine/report/reportkeys.h"
 #include "engine/report/rptdef.h"
+#include "host/shell/reporttypes.h"
 
 bool ShowsAsPosted(StandardReportType type) {
     return DDM::HasProperty(type, DDM::ReportKeyTag::PlainTotalNodes);

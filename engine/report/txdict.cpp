@@ -1,6 +1,7 @@
 // All columns of a transaction report: the standard dictionary, and showing, hiding and moving columns.
 #include "engine/report/txcolumns.h"
 #include "host/lists/eldictionary.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

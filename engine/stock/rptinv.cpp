@@ -3,6 +3,7 @@
 
 #include "engine/stock/internal/stockcells.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 
 using namespace stock;
 

@@ -4,6 +4,7 @@
 #include "engine/stock/internal/stockcells.h"
 #include "host/journal/inventory.h"
 #include "host/journal/transwindow.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "engine/axes/findnode.h"
 #include "engine/report/txdict.h"
 #include "host/journal/openbalance.h"
+#include "host/shell/reporttypes.h"
 
 namespace stock {
 

@@ -2,6 +2,7 @@
 
 #include "engine/axes/dateutils.h"
 #include "engine/stock/internal/stockcells.h"
+#include "host/shell/reporttypes.h"
 
 using stock::OneLine;
 

@@ -1,6 +1,7 @@
 // Steps that put the cells of whole rows right before and after the totals are calculated.
 #include "engine/axes/rptaxis.h"
 #include "engine/transactions/internal/cellsteps.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

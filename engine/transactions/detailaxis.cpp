@@ -9,6 +9,7 @@
 #include "engine/transactions/nodecounts.h"
 #include "host/foundation/progress.h"
 #include "host/journal/transwindow.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -6,6 +6,7 @@
 #include "engine/report/txcolumns.h"
 #include "engine/report/txdict.h"
 #include "engine/transactions/listcriteria.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

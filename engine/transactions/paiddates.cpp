@@ -8,6 +8,7 @@
 #include "engine/transactions/internal/totalcells.h"
 #include "engine/transactions/periodsofline.h"
 #include "engine/transactions/rpttx.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

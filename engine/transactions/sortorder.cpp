@@ -2,6 +2,7 @@
 #include "engine/report/axiskinds.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/listcriteria.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

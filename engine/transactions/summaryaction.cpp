@@ -12,6 +12,7 @@
 #include "engine/transactions/nodecounts.h"
 #include "engine/transactions/salestax.h"
 #include "host/business/exchangerates.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include "engine/view/internal/viewaxes.h"
 #include "host/journal/openbalance.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

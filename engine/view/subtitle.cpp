@@ -2,6 +2,7 @@
 
 #include "engine/axes/axisfuncs.h"
 #include "engine/transactions/listcriteria.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "host/foundation/stringresources.h"
 #include "host/journal/companydb.h"
 #include "host/shell/reporttitles.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The program as a whole: numbers that everybody shares, what the host asks of the engine, surroundings.
 #pragma once
 
-#include "host/shell/reporttypes.h"
+#include "host/shell/reporttype.h"
 #include "host/windows/types.h"
 
 namespace WzEnumerations {

@@ -1,7 +1,7 @@
 // What the standard reports are called.
 #pragma once
 #include "host/foundation/stringresources.h"
-#include "host/shell/reporttypes.h"
+#include "host/shell/reporttype.h"
 
 inline constexpr int kReportTitles = 3000;  // the engine's block of texts, by report type
 

@@ -4,23 +4,9 @@
 // is the text of its number in string block 3000. Types without a title there belong to the payroll and the
 // job and time libraries or are no longer made; the engine knows only their family, and so they are named.
 #pragma once
-#include <cstdint>
-#include <initializer_list>
-
-namespace WzEnumerations {
-enum StandardReportType : std::uint32_t {};
-}
+#include "host/shell/reporttype.h"
 
 namespace rpt {
-
-using Type = WzEnumerations::StandardReportType;
-
-constexpr bool IsOneOf(Type type, std::initializer_list<Type> types) {
-    for (Type one : types) {
-        if (one == type) return true;
-    }
-    return false;
-}
 
 inline constexpr Type kProfitAndLoss{0};
 inline constexpr Type kProfitAndLossPrevYearComparison{1};
@@ -44,7 +30,6 @@ inline constexpr Type kTransactionDetailByAccount{19};
 inline constexpr Type kTransactionListByCustomer{20};
 inline constexpr Type kTransactionListByVendor{21};
 inline constexpr Type kCustomSummaryOfMenu{22};
-inline constexpr Type kCustomDetail{23};
 inline constexpr Type kMissingChecks{25};
 inline constexpr Type kPayroll{26};
 inline constexpr Type kTrialBalance{27};
@@ -372,6 +357,5 @@ inline constexpr Type kLastStateReport{482};
 inline constexpr Type kStateMandateRetirement{483};
 inline constexpr Type kInventoryTurnoverByItem{484};
 inline constexpr Type kSalesOrdersLinkedToPurchaseOrders{485};
-inline constexpr Type kNoReportType{9999};
 
 }  // namespace rpt

@@ -2,6 +2,7 @@
 
 #include "engine/definitions/ddm.h"
 #include "engine/stock/agingsort.h"
+#include "host/shell/reporttypes.h"
 #include "reports/lists/internal/listfields.h"
 
 using namespace listfields;

@@ -1,6 +1,7 @@
 #include "reports/special/mergeableaxis.h"
 
 #include "engine/axes/nodebuilders.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/definitions/ddm.h"
 #include "engine/manager/creation.h"
 #include "engine/report/txdict.h"
+#include "host/shell/reporttypes.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"
 

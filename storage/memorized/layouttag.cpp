@@ -3,6 +3,7 @@
 #include "engine/definitions/companyneeds.h"
 #include "engine/report/axiskinds.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/tags.h"
 

@@ -4,6 +4,7 @@
 #include "engine/manager/creation.h"
 #include "host/forms/form.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/reporttypes.h"
 
 namespace PriceLevelReport {
 namespace {

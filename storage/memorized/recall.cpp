@@ -9,6 +9,7 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/consolidatedreport.h"

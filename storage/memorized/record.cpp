@@ -10,6 +10,7 @@
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
 #include "host/journal/writefailure.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/internal/tags.h"

@@ -7,6 +7,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
+#include "host/shell/reporttypes.h"
 #include "storage/memorized/internal/tags.h"
 
 namespace memorized {

@@ -1,5 +1,6 @@
 // Whether a report from another company can run with the features of this one.
 #include "engine/report/txdict.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
 #include "storage/memorized/internal/tags.h"

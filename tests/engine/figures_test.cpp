@@ -8,6 +8,7 @@
 
 #include "engine/report/axiskinds.h"
 #include "engine/view/reporttext.h"
+#include "host/shell/reporttypes.h"
 #include "tests/support/reportof.h"
 
 namespace {

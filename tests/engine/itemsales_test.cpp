@@ -3,6 +3,7 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/manager/creation.h"
+#include "host/shell/reporttypes.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
 

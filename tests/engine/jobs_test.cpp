@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "host/business/budgets.h"
+#include "host/shell/reporttypes.h"
 #include "tests/support/reportof.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/regeneration.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/messages.h"
 #include "tests/support/company.h"
 #include "tests/support/reportof.h"

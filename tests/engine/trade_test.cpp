@@ -1,6 +1,7 @@
 // Trade with stock, orders and sales tax: what reports show of it, worked out by hand.
 #include <gtest/gtest.h>
 
+#include "host/shell/reporttypes.h"
 #include "tests/support/reportof.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "host/business/budgets.h"
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/support/company.h"

@@ -6,6 +6,7 @@
 #include "host/lists/eldictionary.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/preferences.h"
+#include "host/shell/reporttypes.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
 #include "testsupport/paymentrow.h"

@@ -4,6 +4,7 @@
 #include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "output/repprint.h"
 #include "ui/customise/filterbar.h"
 #include "ui/properties/transactionproperties.h"

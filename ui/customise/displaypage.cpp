@@ -2,6 +2,7 @@
 
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/ddm.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/summarypages.h"
 #include "ui/window/rptwind.h"

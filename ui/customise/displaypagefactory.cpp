@@ -1,6 +1,7 @@
 // Which Display page a report has, on which form.
 #include "engine/definitions/ddm.h"
 #include "host/business/workfacts.h"
+#include "host/shell/reporttypes.h"
 #include "ui/customise/otherpages.h"
 #include "ui/customise/summarypages.h"
 #include "ui/customise/transactionpage.h"

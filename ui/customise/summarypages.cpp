@@ -3,6 +3,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/view/reporttext.h"
 #include "host/foundation/oneof.h"
+#include "host/shell/reporttypes.h"
 #include "ui/customise/internal/seconddates.h"
 #include "ui/properties/agingproperties.h"
 #include "ui/properties/jobproperties.h"

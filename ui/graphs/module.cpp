@@ -3,6 +3,7 @@
 #include "engine/report/questions.h"
 #include "host/foundation/records.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/menus.h"
 #include "ui/graphs/graphs.h"
 #include "ui/graphs/internal/window.h"

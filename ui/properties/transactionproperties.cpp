@@ -4,6 +4,7 @@
 #include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/lists/eldictionary.h"
+#include "host/shell/reporttypes.h"
 #include "reports/lists/lrptmgr.h"
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"

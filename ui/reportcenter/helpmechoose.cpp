@@ -1,6 +1,7 @@
 // The form that explains the three ways to a report of one's own, and starts the one that is chosen.
 #include "engine/manager/creation.h"
 #include "host/forms/form.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "ui/reportcenter/launchers.h"
 

@@ -4,6 +4,7 @@
 #include "engine/report/reportkeys.h"
 #include "host/foundation/settings.h"
 #include "host/foundation/xml.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/window/internal/layoutbar.h"
 #include "ui/window/rptwind.h"

@@ -11,6 +11,7 @@
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewscroll.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/pictures.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"

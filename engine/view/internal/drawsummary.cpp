@@ -4,6 +4,7 @@
 #include "engine/view/internal/summaryformulas.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "engine/view/internal/summaryformulas.h"
 
 #include "engine/view/internal/viewaxes.h"
+#include "host/shell/reporttypes.h"
 
 SummaryPlaces::SummaryPlaces(ReportTag* view)
     : view_(view), sheetColumns_(view->cols.size()), rows_(RowNodes(view).size(), -1) {

@@ -2,6 +2,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewlayout.h"
 #include "host/lists/edlist.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 

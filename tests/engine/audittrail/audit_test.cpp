@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "host/shell/reporttypes.h"
 #include "tests/engine/transactions/company.h"
 
 namespace {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "tests/engine/transactions/company.h"
 #include "tests/support/shownreport.h"
 

@@ -4,6 +4,7 @@
 #include "engine/manager/creation.h"
 #include "engine/report/txcolumns.h"
 #include "engine/view/reportfonts.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/messages.h"
 #include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"

@@ -7,6 +7,7 @@
 #include "engine/view/reportfonts.h"
 #include "engine/view/reporttext.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 #include "output/reportexport.h"

@@ -6,6 +6,7 @@
 #include "engine/report/regeneration.h"
 #include "host/journal/internal/connection.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"

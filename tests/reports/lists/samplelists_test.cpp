@@ -6,6 +6,7 @@
 #include "engine/view/reporttext.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "reports/lists/lrptmgr.h"

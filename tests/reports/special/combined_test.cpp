@@ -13,6 +13,7 @@
 #include "host/foundation/settings.h"
 #include "host/output/outputfile.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messagedriver.h"

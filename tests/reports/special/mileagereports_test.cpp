@@ -6,6 +6,7 @@
 #include "host/business/mileagerates.h"
 #include "host/forms/rowlist.h"
 #include "host/shell/command.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/messagedriver.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "tests/storage/memorized/memorizing.h"

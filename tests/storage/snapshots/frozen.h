@@ -10,6 +10,7 @@
 #include "host/foundation/settings.h"
 #include "host/output/outputfile.h"
 #include "host/shell/companyfile.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"

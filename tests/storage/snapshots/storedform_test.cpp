@@ -8,6 +8,7 @@
 #include "host/foundation/progress.h"
 #include "host/foundation/records.h"
 #include "host/output/compression.h"
+#include "host/shell/reporttypes.h"
 #include "output/reportexport.h"
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptSnapshotSerializer.h"

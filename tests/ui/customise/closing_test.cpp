@@ -10,6 +10,7 @@
 #include "engine/report/txdict.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/closingdate.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "storage/memorized/rptmem.h"

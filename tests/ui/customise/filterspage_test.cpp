@@ -1,6 +1,7 @@
 // Filters as a user sets them on the Filters page, and the lines that they leave.
 #include "ui/customise/filterspage.h"
 #include "engine/manager/creation.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "tests/support/richcompany.h"
 #include "tests/ui/customise/filterbooks.h"

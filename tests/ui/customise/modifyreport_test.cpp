@@ -11,6 +11,7 @@
 #include "engine/report/reportkeys.h"
 #include "engine/view/reportfonts.h"
 #include "host/business/budgets.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"

@@ -3,6 +3,7 @@
 
 #include "engine/definitions/catalogue.h"
 #include "engine/report/txcolumns.h"
+#include "host/shell/reporttypes.h"
 #include "tests/support/company.h"
 #include "ui/properties/agingproperties.h"
 #include "ui/properties/datedproperties.h"

@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "host/foundation/settings.h"
+#include "host/shell/reporttypes.h"
 #include "host/shell/savedactions.h"
 #include "host/windows/qtbridge.h"
 #include "tests/ui/reportcenter/program.h"

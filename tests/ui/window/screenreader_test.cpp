@@ -3,6 +3,7 @@
 
 #include <QAccessible>
 
+#include "host/shell/reporttypes.h"
 #include "host/windows/qtbridge.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"

@@ -5,6 +5,7 @@
 #include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
 #include "engine/report/clientcallback.h"
+#include "host/shell/reporttypes.h"
 #include "host/windows/messages.h"
 
 namespace graphs {

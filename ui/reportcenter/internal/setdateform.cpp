@@ -4,6 +4,7 @@
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/report/questions.h"
+#include "host/shell/reporttypes.h"
 #include "ui/customise/reportmodifierform.h"
 #include "ui/properties/reportproperties.h"
 #include "ui/reportcenter/internal/reporttitle.h"
