@@ -80,8 +80,8 @@ std::vector<Field> Settings(ReportDefTag* report, ToolbarProc procedure, short d
         isSummary ? Field::Var(kAxis, report->colAxisType, Columns(report))
                   : Field::Var(kAxis, report->rowAxisType, TotalBy(report)),
         SortsAsSummary(report)
-            ? Field::Var(kSortBy, report->summarySortBy, BuildSmryReportSortingPickList(report))
-            : Field::Var(kSortBy, report->sortBy, BuildTxReportSortingPickList(report)),
+            ? Field::Var(layoutbar::kSortBy, report->summarySortBy, BuildSmryReportSortingPickList(report))
+            : Field::Var(layoutbar::kSortBy, report->sortBy, BuildTxReportSortingPickList(report)),
         Field::Var(kPeriods, report->rowAxisType),
         Field::Var(kDelayReceipts, report->delayReceiptsDays),
         Field::Var(kAgingInterval, report->agingInterval),
@@ -102,7 +102,7 @@ std::vector<Field> Settings(ReportDefTag* report, ToolbarProc procedure, short d
         Field::Var(kUsedByReports, report->usedBySpecificReports),
         Field::Var(kInactiveItems, report->showInactiveInvItems),
         Field::Var(kState, report->stateTypeSelection, RptUtilGetPickIDHandle(kStates)),
-        Field::Var(kZoom, report->zoomLevel, RptUtilGetPickIDHandle(kZoomLevels)),
+        Field::Var(layoutbar::kZoom, report->zoomLevel, RptUtilGetPickIDHandle(kZoomLevels)),
         Field::Var(kHideCategory, report->hideCategory),
         Field::Selection(kPayrollItem, filter.critPayItem),
         Field::Selection(kEmployee, filter.critName),
@@ -306,6 +306,7 @@ ToolbarTag* DoPayrollStateTxRptToolbar(ReportDefTag* report) {
 ToolbarTag* DoPayChangeRptToolbar(ReportDefTag* report) { return Make(report, 19818); }
 ToolbarTag* DoYtdEmpPIPayTxRptToolbar(ReportDefTag* report) {
     ToolbarTag* bar = Make(report, 17300);
-    FormMgrSetObjPickListHandle(ToolbarGetFormMgr(bar), kSortBy, BuildYtdPayTxReportSortingPickList(report));
+    FormMgrSetObjPickListHandle(ToolbarGetFormMgr(bar), layoutbar::kSortBy,
+                                BuildYtdPayTxReportSortingPickList(report));
     return bar;
 }
