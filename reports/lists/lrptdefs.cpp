@@ -279,7 +279,7 @@ const ListReport kListReports[] = {
 
 // Described by a class, so that others can be told apart from them.
 const ListReport kClassLists[] = {
-    {rpt::kProjectStatus, "project_status", Company, kCustomers, {Active},
+    {rpt::kProjectStatus, "project_status", Customers, kCustomers, {Active},
      "HAP_REPORT_LIST_PROJECT_STATUS",
      {kElementItself, OfJob(job::kJobStatus), OfJob(job::kStartDate), OfJob(job::kProjectedEnd),
       OfJob(job::kEndDate), OfJob(job::kJobType), OfJob(job::kJobDescription)},

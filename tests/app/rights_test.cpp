@@ -150,7 +150,7 @@ TEST_F(Rights, AreAskedByEveryListOfNames) {
     for (const StandardReportType type :
          {rpt::kVendorPhoneList, rpt::kVendorContactList, rpt::kVendorAccountInformation,
           rpt::kCustomerPhoneList, rpt::kCustomerContactList, rpt::kCustomerAccountInformation,
-          rpt::kJobStatus, rpt::kPriceRulesByCustomer})
+          rpt::kJobStatus, rpt::kProjectStatus, rpt::kPriceRulesByCustomer})
         EXPECT_FALSE(ReportsPermissionAvailable(type, kOpen, false)) << int(type);
     EXPECT_TRUE(ReportsPermissionAvailable(rpt::kAccountListing, kOpen, false));
 }
