@@ -17,7 +17,7 @@ namespace {
 using Change = ReportOf::Change;
 using Cents = std::int64_t;
 
-constexpr int kSlices = 4, kTypes = 440;  // of reports
+constexpr int kSlices = 4;  // of report types
 constexpr const char* kFrom = "2024-01-01";
 constexpr const char* kDays[] = {"2024-02-20", "2024-03-15"};  // one with much that happened since, and today
 
@@ -282,6 +282,8 @@ constexpr Exception kFollowTheSetting[] = {
     {rpt::kBalanceSheetDetail, "total by"},
     // Its columns are those of the tax, and no others are offered.
     {rpt::kSalesTaxLiability, "columns by"},
+    // It lists orders, by their names, items and days alone.
+    {rpt::kSalesOrdersLinkedToPurchaseOrders, ""},
 };
 
 bool FollowsTheSetting(StandardReportType type, const std::string& setting) {
@@ -394,7 +396,7 @@ std::unique_ptr<EventfulCompany> OneSetting::company;
 TEST_P(OneSetting, LeavesTheTotal) {
     const std::vector<Setting> settings = AllSettings();
     int compared = 0;
-    for (int type = slice; type < kTypes; type += kSlices) {
+    for (int type = slice; type <= LastReportType(); type += kSlices) {
         const auto usual = Make(type);
         if (!usual || IsGraphReport((*usual)->stdReportType)) continue;
         const unsigned signs = (*usual)->format.flags & 1u << unsigned(FormatBit::Reversed);
@@ -437,7 +439,7 @@ TEST_P(OneSetting, LeavesTheTotal) {
 
 // An account at the bank has one balance.
 TEST_P(OneSetting, LeavesBankBalances) {
-    for (int type = slice; type < kTypes; type += kSlices) {
+    for (int type = slice; type <= LastReportType(); type += kSlices) {
         const auto on = [&](ReportBasisTag basis) {
             return Make(type, [=](ReportDefTag& report) {
                 if (report.basis == kNoBasis) throw NotOffered("basis");
@@ -464,7 +466,7 @@ TEST_P(OneSetting, LeavesGroupsOfCondensedDetails) {
             if (groups != axis::kSummary) report.rowAxisType = groups;
         });
     };
-    for (int type = slice; type < kTypes; type += kSlices) {
+    for (int type = slice; type <= LastReportType(); type += kSlices) {
         for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {
             for (const AxisType groups : {axis::kSummary, axis::kCustomers, axis::kMonths}) {
                 const auto condensed = open(type, "1", basis, groups);

@@ -87,7 +87,7 @@ int CheckGroups(ReportTag* view, int position) {
 
 TEST_F(Totals, GroupsAddUp) {
     int groups = 0;
-    for (int type = 0; type < 440; ++type) {
+    for (int type = 0; type <= LastReportType(); ++type) {
         SCOPED_TRACE(type);
         std::unique_ptr<ReportOf> report;
         try {
@@ -127,7 +127,7 @@ TEST_F(Totals, KeepTheirSignWhateverAReportIsTotalledBy) {
                                                      {axis::kItems, "item"},
                                                      {axis::kTaxLines, "tax line"}};
     int compared = 0;
-    for (int type = 0; type < 440; ++type) {
+    for (int type = 0; type <= LastReportType(); ++type) {
         const auto totalBy = [&](std::optional<AxisType> wanted) {
             const MessageCollector messages;
             ReportOf report(StandardReportType(type), kYearBegin, kToday, [&](ReportDefTag& def) {

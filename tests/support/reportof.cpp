@@ -5,6 +5,7 @@
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "engine/manager/module.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/txdict.h"
 #include "engine/view/reporttext.h"
 
@@ -101,4 +102,9 @@ ReportOf::Change Showing(int position, std::optional<ReportBasisTag> basis) {
         entry->displayPosition = int(entries.size());
         if (basis) report.basis = *basis;
     };
+}
+
+int LastReportType() {
+    StartReports();
+    return int(DDM::DescribedTypes().rbegin()->first);
 }

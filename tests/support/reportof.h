@@ -32,3 +32,4 @@ private:
 
 // A report with one more column than it comes with.
 ReportOf::Change Showing(int position, std::optional<ReportBasisTag> basis = {});
+int LastReportType();  // the highest number; those in between need not exist
