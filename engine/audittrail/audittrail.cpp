@@ -1,6 +1,7 @@
 #include "engine/audittrail/audittrail.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/report/makingreport.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/gathering.h"
@@ -120,13 +121,10 @@ std::vector<std::uint32_t> ByType(const std::set<std::uint32_t>& ids,
     return ordered;
 }
 
-constexpr int kProgressTexts = 25600, kMakingReport = 7;
-
 // False also when the user cancels.
 bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::vector<std::uint32_t>& ids) {
     constexpr std::size_t kAtOnce = 512;
-    const Working adding(HINSTANCE::Engine, std::uint32_t(ids.size()), kProgressTexts, kMakingReport,
-                         kProgressCancel);
+    const MakingReport adding(std::uint32_t(ids.size()));
     std::vector<std::uint32_t> chunk;
     for (const std::uint32_t id : ids) {
         trail.AddTransactionIdToFind(id);
@@ -142,7 +140,7 @@ bool AddAllTransactions(ReportDefTag* report, AuditList& trail, const std::vecto
 TxListTag* FindPresent(ReportDefTag* report, TCritType& criteria, std::map<std::uint32_t, TViewType>& types) {
     // Only the user's permitted types go into the criteria here, for former versions as well.
     constexpr std::uint8_t kAllLines = 0, kSourceLines = 1;
-    const Working looking(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport, kProgressCancel);
+    const MakingReport looking;
     criteria.detailLevel = IsTestedByOneLine(criteria) ? kSourceLines : kAllLines;
     TxListTag* present = RptCreateTxList(report, &criteria, AuditTrailIdsTxListProc, nullptr, nullptr, report,
                                          false, 0, nullptr);
@@ -164,7 +162,7 @@ std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     if (!AddAllTransactions(report, *trail, ByType(ids, std::move(types)))) return nullptr;
     const bool withDeleted = report->bits.Has(RptBit::ShowDeletedTransactions);
     if (!trail->QueryAndAddDeletedTransactions(withDeleted).Succeeded()) return nullptr;
-    const Working sorting(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport);
+    const MakingReport sorting(0, 0);
     return trail->SortTransactions() ? std::move(trail) : nullptr;
 }
 

@@ -1,6 +1,7 @@
 // What changed from one version of a transaction to the next.
 #include "engine/audittrail/audititems.h"
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/report/makingreport.h"
 #include "engine/report/txcolumns.h"
 #include "host/foundation/progress.h"
 
@@ -151,7 +152,7 @@ bool AuditTrailReportTransactionList::WalkTxnAndSetTxnDataChangedFlags(const Txn
     const auto wanted = std::pair(criteria.linesRemoved, criteria.changedFields);
     const int options = compared ? 0 : int(kProgressCancel);  // a trail that stands is not given up any more
     if (std::exchange(compared, wanted) == wanted) return true;
-    const Working progress(HINSTANCE::Engine, GetTransactionCount(), 25600, 7, options);
+    const MakingReport progress(GetTransactionCount(), options);
     for (AuditTrailReportTransaction& transaction : transactions) {
         if (!Percent(1, false)) return false;
         const unsigned id = transaction.GetTransactionId();

@@ -1,6 +1,7 @@
 #include "engine/audittrail/audittrailreportdata.h"
 
 #include "engine/audittrail/auditqueryrows.h"
+#include "engine/report/makingreport.h"
 #include "host/foundation/progress.h"
 #include "host/shell/users.h"
 
@@ -149,7 +150,7 @@ Util::Status AuditTrailReportData::DoQuery() {
         Util::LocalOps::ReportStatus(failed);
         return failed;
     }
-    const Working progress(HINSTANCE::Engine, std::uint32_t(2 * idsToFind.size()), 25600, 7, kProgressCancel);
+    const MakingReport progress(std::uint32_t(2 * idsToFind.size()));
     const auto read = [&](QueryRow& row, std::uint32_t table, std::span<const QuerySortKey> order) {
         IdBatches batches(reportType, table, idsToFind);
         const Util::Status status = Query(row, order, &batches, transaction).RunMultiQuery();

@@ -1,5 +1,6 @@
 // Axes with a group of rows for each transaction: the journal, and what changed in reconciled transactions.
 #include "engine/axes/internal/axishelp.h"
+#include "engine/report/makingreport.h"
 #include "engine/transactions/discrepancynodes.h"
 #include "engine/transactions/rpttx.h"
 #include "engine/transactions/txsortbag.h"
@@ -47,8 +48,7 @@ OwnedList ReadJournal(ReportDefTag* report) {
     SetTCritForAllAxis(report, criteria.get());
     RestrictToPermittedTypes(*criteria);
     const bool byNumber = criteria->SortKey1.kind == TxSortKind::Journal;
-    constexpr int kProgressTexts = 25600, kMakingReport = 7;
-    const Working reading(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport, kProgressCancel);
+    const MakingReport reading;
     return OwnedList(CreateTxList({.criteria = criteria.get(),
                                    .filterProc = byNumber ? KeepOneLineOfEach : nullptr,
                                    .sortBag = SortBagOf(report, *criteria)}));

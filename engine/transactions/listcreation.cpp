@@ -1,5 +1,6 @@
 // Creating a report's transaction list: what the report type and the user's permissions add to the criteria.
 #include "engine/axes/dateutils.h"
+#include "engine/report/makingreport.h"
 #include "engine/report/txcolumns.h"
 #include "engine/report/usage.h"
 #include "engine/transactions/appliedtaxes.h"
@@ -202,8 +203,7 @@ TxListTag* RptCreateTxList(ReportDefTag* report, TCritType* criteria, TxListProc
     request.sortBag = SortBagOf(report, forList);
     if (SharesOutByClass(report)) request.classAfterBasis = &criteria->crit.critClass;
     const SalesTaxReading taxReading;
-    constexpr int kProgressTexts = 25600, kMakingReport = 7;
-    const Working reading(HINSTANCE::Engine, 0u, kProgressTexts, kMakingReport, kProgressCancel);
+    const MakingReport reading;
     TxListTag* list = CreateTxList(std::move(request));
 
     const bool wholeList = NeedsWholeList(report) || report->bits3.Has(RptBit3::WorkFromEnd);
