@@ -92,9 +92,9 @@ Util::TString FindInSchema(Connection& connection, const char* type, int& result
                            bool (*test)(const std::string& name, const std::string& text)) {
     sqlite3_stmt* entries = nullptr;
     if (result == SQLITE_OK)
-        result =
-            sqlite3_prepare_v2(connection.db, "SELECT lower(name), sql FROM sqlite_schema WHERE type = ?", -1,
-                               &entries, nullptr);
+        result = sqlite3_prepare_v2(
+            connection.db, "SELECT lower(name), sql FROM sqlite_schema WHERE type = ? COLLATE NOCASE", -1,
+            &entries, nullptr);  // the database takes a "TRIGGER" for one, too
     Util::TString found;
     if (result == SQLITE_OK) sqlite3_bind_text(entries, 1, type, -1, SQLITE_STATIC);
     while (found.IsEmpty() && result == SQLITE_OK && sqlite3_step(entries) == SQLITE_ROW) {

@@ -177,6 +177,10 @@ TEST(CompanyFiles, HaveNoTriggersOfOthers) {
         return Open(FilledFromOutside(("DROP TRIGGER trans_update; " + trigger).c_str())).Text();
     };
     for (const char* name : {"own", "trans_update"}) EXPECT_NE(opened(name).Find(name), Util::npos) << name;
+    const char* disguised =
+        "CREATE TRIGGER own AFTER UPDATE ON trans BEGIN DELETE FROM line; END; PRAGMA writable_schema = ON;"
+        "UPDATE sqlite_schema SET type = 'Trigger' WHERE name = 'own'";
+    EXPECT_NE(Open(FilledFromOutside(disguised)).Text().Find("own"), Util::npos);
 }
 
 TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
