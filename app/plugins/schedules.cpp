@@ -18,6 +18,8 @@
 
 namespace {
 
+using DueReport = ReportSchedule::DueReport;
+
 // No two files of one run have the same path: reports of different companies and groups may share a name, and
 // some letters cannot stand in one.
 TString PdfPath(const TString& folder, const CMemRpt& report, std::set<TString>& taken) {
@@ -62,33 +64,54 @@ TString MissingFolder(const ReportSchedule& schedule) {
                : ParamString("The folder %1 does not exist.", {schedule.folder});
 }
 
-// The reports as they were on each of these days. Answers how many were written, and why others were not.
-std::size_t WriteAll(const ReportSchedule& schedule, const std::vector<DateType32>& days,
-                     std::set<TString>& taken, TString& failures) {
-    failures = MissingFolder(schedule);
-    if (!failures.IsEmpty()) return 0;
-    std::size_t written = 0;
+constexpr std::size_t kMostDays = 12;  // are made up, as many as a year has months
+
+// What earlier runs left, and the schedule's reports on each of these days.
+std::vector<DueReport> DueReports(const ReportSchedule& schedule, const std::vector<DateType32>& days) {
+    std::vector<DueReport> all = schedule.unwritten;
+    std::erase_if(all,
+                  [&](const DueReport& due) { return !std::ranges::count(schedule.reports, due.report); });
     for (const DateType32 day : days) {
-        const AsOfDay then(day);
         for (const std::int32_t report : schedule.reports) {
-            const TString failure = Write(schedule, CMemRpt(report), taken);
-            written += failure.IsEmpty();
-            if (failures.Find(failure) == Util::npos) failures += failure + " ";  // each is told once
+            if (!std::ranges::count(all, DueReport{day, report})) all.push_back({day, report});
         }
     }
-    failures.Trim();
-    return written;
+    const std::size_t most = kMostDays * schedule.reports.size();
+    if (all.size() > most) all.erase(all.begin(), all.end() - std::ptrdiff_t(most));
+    return all;
 }
 
-// Stores how it went, and `nextRun` once something was written: until then it stays due.
+// Each report as it was on its day. Answers those that can still be written another time, such as when the
+// disk has room again.
+std::vector<DueReport> WriteAll(const ReportSchedule& schedule, const std::vector<DueReport>& reports,
+                                std::set<TString>& taken, TString& failures) {
+    failures = MissingFolder(schedule);
+    if (!failures.IsEmpty()) return reports;
+    std::vector<DueReport> unwritten;
+    for (const DueReport& due : reports) {
+        const AsOfDay then(due.day);
+        const CMemRpt report(due.report);
+        const TString failure = Write(schedule, report, taken);
+        if (!failure.IsEmpty() && report.IsValid()) unwritten.push_back(due);
+        if (failures.Find(failure) == Util::npos) failures += failure + " ";  // each is told once
+    }
+    failures.Trim();
+    return unwritten;
+}
+
+// Stores how it went, and what is still to be written.
 bool Run(ReportSchedule& schedule, const std::vector<DateType32>& days, std::set<TString>& taken,
          std::uint32_t nextRun) {
     TString failures;
     ReportSchedule before = schedule;
-    const std::size_t written = WriteAll(schedule, days, taken, failures);
-    if (written > 0) schedule.nextRun = nextRun;
-    schedule.lastRun = ScheduleTimeNow();
-    schedule.lastResult = failures.IsEmpty() ? Util::FormatText("%d report(s) written", written) : failures;
+    const std::vector<DueReport> due = DueReports(schedule, days);
+    schedule.unwritten = WriteAll(schedule, due, taken, failures);
+    schedule.nextRun = nextRun;
+    if (!due.empty()) {
+        schedule.lastRun = ScheduleTimeNow();
+        schedule.lastResult =
+            failures.IsEmpty() ? Util::FormatText("%d report(s) written", due.size()) : failures;
+    }
     const bool stored =
         ChangeSchedule(schedule, before).Succeeded();  // somebody may have edited it meanwhile
     if (!stored) schedule.lastResult += " The schedule could not be stored.";
@@ -96,22 +119,30 @@ bool Run(ReportSchedule& schedule, const std::vector<DateType32>& days, std::set
     return stored && failures.IsEmpty();
 }
 
+// No run is later than the next one from now, unless the clock was wrong for a while. One from before this
+// program was made is wrong itself.
+bool IsTooFarAhead(const ReportSchedule& schedule) {
+    constexpr std::uint32_t kFirstOf2025 = 1'735'689'600;
+    const std::uint32_t clock = GetWZRealSystemTime();
+    return clock > kFirstOf2025 &&
+           schedule.nextRun > schedule.FirstRunAfter(std::max(ScheduleTimeNow(), clock));
+}
+
 // What has failed is tried again when an hour has passed, and not every minute.
 bool IsDue(const ReportSchedule& schedule) {
     constexpr std::uint32_t kHour = 60 * 60;
     const std::uint32_t now = ScheduleTimeNow();
-    const bool hasJustFailed = schedule.lastRun >= schedule.nextRun && now - schedule.lastRun < kHour;
-    return schedule.active && schedule.nextRun <= now && (IsHeadless() || !hasJustFailed) &&
+    const bool isLeft = !schedule.unwritten.empty() && (IsHeadless() || now - schedule.lastRun >= kHour);
+    return schedule.active && (schedule.nextRun <= now || isLeft || IsTooFarAhead(schedule)) &&
            HomeOf(schedule) == ScheduleHome::Here;
 }
 
 // The days on which it was due since it ran; of many the last ones.
 std::vector<DateType32> DueDays(const ReportSchedule& schedule) {
-    constexpr std::size_t kMost = 12;  // as many as a year has months
     std::vector<DateType32> days;
     const std::uint32_t now = ScheduleTimeNow();
     for (std::uint32_t run = schedule.nextRun, last = 0; run > last && run <= now;) {
-        if (days.size() == kMost) days.erase(days.begin());
+        if (days.size() == kMostDays) days.erase(days.begin());
         days.push_back(DateAndTimeToDate(run));
         last = std::exchange(run, schedule.FirstRunAfter(run));
     }

@@ -123,8 +123,10 @@ private:
         const auto timesOf = [](const ReportSchedule& s) {
             return std::tie(s.every, s.day, s.hour, s.active);
         };
-        if (typed.id == 0 || isElsewhere || timesOf(typed) != timesOf(schedule))
+        if (typed.id == 0 || isElsewhere || timesOf(typed) != timesOf(schedule)) {
             typed.nextRun = typed.FirstRunAfter(ScheduleTimeNow());
+            typed.unwritten.clear();
+        }
         return typed;
     }
 

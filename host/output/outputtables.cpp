@@ -48,5 +48,7 @@ void RegisterOutputTables() {
     DBMgr::DBManager::RegisterSchema(
         "output", {kFirstVersion,
                    // 1: its PDF files get a password; NULL: nobody has said so since there is this column
-                   "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;"});
+                   "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;",
+                   // what earlier runs could not write: "20240131:5", a day and a report
+                   "ALTER TABLE report_schedule ADD COLUMN unwritten TEXT NOT NULL DEFAULT '';"});
 }

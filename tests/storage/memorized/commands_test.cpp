@@ -225,6 +225,34 @@ TEST_F(Schedules, WriteForEachDayOnWhichTheyWereDue) {
     EXPECT_EQ(DateAndTimeToDate(schedule.FirstRunAfter(ScheduleTimeNow())), Day("2024-06-10"));
 }
 
+TEST_F(Schedules, MakeUpAReportThatCouldNotBeWritten) {
+    SetUpWith("");
+    const Today later("2024-03-01");
+    const std::string name = std::string(PrefsTag::Current().GetCompanyName()) + " - Month End_";
+    const auto balances = folder / (name + "Balances 2024-02-29.pdf");
+    std::filesystem::create_directory(balances);  // in the way
+    EXPECT_LT(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Stored().nextRun, DateToDateAndTime(Day("2024-03-31"), 8, 0, 0));
+    ASSERT_TRUE(
+        std::filesystem::remove(folder / (name + "Result 2024-02-29.pdf")));  // taken away by its reader
+
+    std::filesystem::remove(balances);
+    for (int run = 0; run < 2; ++run) {
+        const Today nextDay("2024-03-02");
+        EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+        EXPECT_THAT(Files(), testing::ElementsAre(balances.filename().string()));
+        EXPECT_EQ(Stored().lastResult, "1 report(s) written");
+    }
+}
+
+TEST_F(Schedules, GoOnWhenTheClockIsRightAgain) {
+    schedule.nextRun = DateToDateAndTime(Day("2090-01-31"), 8, 0, 0);
+    SetUpWith("");
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Stored().nextRun, DateToDateAndTime(Day("2024-03-31"), 8, 0, 0));
+    EXPECT_TRUE(Files().empty());
+}
+
 TEST_F(Schedules, GiveReportsOfLikeNamesFilesOfTheirOwn) {
     schedule.reports.clear();
     for (const char* name : {"A/B", "A_B"})
