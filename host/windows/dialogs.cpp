@@ -13,6 +13,7 @@
 #include "host/windows/messagedriver.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
+#include "host/windows/unattended.h"
 #include "host/windows/window.h"
 
 namespace {
@@ -20,6 +21,7 @@ namespace {
 constexpr int kOk = 51;
 constexpr const char* kOneTimeSection = "OneTimeMessages";
 MessageCollector* innermost = nullptr;
+int unattended = 0;  // how many are at work
 MessageDriver driver;
 
 enum class Tone { Warning, Information, Question };
@@ -89,7 +91,8 @@ int Ask(const Box& box) {
 // The one road of every box: shown, or answered without a user.
 int Show(const Box& box, CallPlace place) {
     WriteToLog(box, place);
-    const int answer = !IsHeadless() ? Ask(box) : driver ? driver(box.text, box.unattended) : box.unattended;
+    const bool isAsked = !IsHeadless() && unattended == 0;
+    const int answer = isAsked ? Ask(box) : driver ? driver(box.text, box.unattended) : box.unattended;
     if (innermost) innermost->Keep({box.title, box.text, answer});
     return answer;
 }
@@ -203,3 +206,6 @@ MessageDriver SetMessageDriver(MessageDriver another) { return std::exchange(dri
 MessageCollector::MessageCollector() : outer(std::exchange(innermost, this)) {}
 MessageCollector::~MessageCollector() { innermost = outer; }
 void MessageCollector::Keep(ShownMessage message) { messages.push_back(std::move(message)); }
+
+Unattended::Unattended() { ++unattended; }
+Unattended::~Unattended() { --unattended; }
