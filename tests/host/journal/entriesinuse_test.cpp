@@ -38,6 +38,18 @@ TEST(EntriesInUse, KeepWhatTheirTransactionsWereEnteredBy) {
     EXPECT_EQ(Answer<CAccnt>(unused, takesEuro), "");
 }
 
+// As another type the tax that was levied in closed years would be a sale.
+TEST(EntriesInUse, KeepWhatMakesTheirLinesATaxAPaymentOrASale) {
+    Company company;
+    const CItem sold = company.Service("Repair", 50_usd, "Sales");
+    company.Invoice("Abel", "2024-01-10", {{"Repair", 1000_usd}});
+    const auto becomes = [](ItemTypeType type) { return [type](CItem& item) { item.SetType(type); }; };
+    EXPECT_EQ(Answer<CItem>(sold, becomes(ItemTypeType::SalesTax)),
+              "\"Repair\" is in use, so its type cannot change from \"Service\" to \"Sales Tax\".");
+    EXPECT_NE(Answer<CItem>(sold, becomes(ItemTypeType::Payment)), "");
+    EXPECT_EQ(Answer<CItem>(sold, becomes(ItemTypeType::OtherCharge)), "");
+}
+
 // Money that came with an invoice counts at once on cash basis, so the type of its account matters.
 TEST(EntriesInUse, LeaveNothingForTheNextImportWhenTheirTypeChanges) {
     Company company;
