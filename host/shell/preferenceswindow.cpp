@@ -42,6 +42,20 @@ constexpr Page kPages[] = {{1, "Company", {"Company Preferences"}},
                            {8, "Payroll", {"Company Preferences"}}};
 constexpr std::pair<int, int> kClosingDate{7, 2}, kCompanyReports{6, 2};
 
+// Preferences by which past years are worked out, too, and what is said before they change.
+struct PastYears {
+    Preference preference;
+    const char *title, *effect, *question;
+};
+constexpr PastYears kPastYears[] = {
+    {Preference::FIFO, "Cost of Goods Sold",
+     "All goods that were ever sold will be costed anew. This changes the profit of past years, too",
+     "Do you want to change the way of costing?"},
+    {Preference::FiscalBegin, "Fiscal Year",
+     "Budgets will be divided into other years. Balance sheets of past years will divide their equity anew "
+     "between retained earnings and net income",
+     "Do you want to change the first month of the fiscal year?"}};
+
 void (*reportFormatDialog)() = nullptr;
 
 // A widget that edits one preference, how its value is read back, and how another one is shown.
@@ -196,18 +210,16 @@ private:
         return status.Succeeded();
     }
 
-    // Profits of years that were reported long ago are among what changes.
-    static bool MayCostAnew() {
+    // What was reported of years long ago is among what changes.
+    static bool MayChangePastYears(const PrefsTag& changed) {
         const DateType32 closed = GetClosingDateState().current;
-        MsgText question(
-            closed.IsZero()
-                ? "All goods that were ever sold will be costed anew. This changes the profit of past years, "
-                  "too.\n\nDo you want to change the way of costing?"
-                : "All goods that were ever sold will be costed anew. This changes the profit of past years, "
-                  "too, although your books are closed through %1.\n\nDo you want to change the way of "
-                  "costing?");
-        return MessageContextContainer().YesNoMsgO("Cost of Goods Sold",
-                                                   question.Arg(DateToString(closed, 2)));
+        return std::ranges::all_of(kPastYears, [&](const PastYears& each) {
+            if (changed.Value(each.preference) == PrefsTag::Current().Value(each.preference)) return true;
+            MsgText question(closed.IsZero() ? "%2.\n\n%3"
+                                             : "%2, although your books are closed through %1.\n\n%3");
+            return MessageContextContainer().YesNoMsgO(
+                each.title, question.Arg(DateToString(closed, 2)).Arg(each.effect).Arg(each.question));
+        });
     }
 
     void Save() {
@@ -220,7 +232,7 @@ private:
             Fill(changed, *closed);  // with his other changes
             return WarnMsgO(status.Text());
         }
-        if (changed.GetFIFO() != PrefsTag::Current().GetFIFO() && !MayCostAnew()) return;
+        if (!MayChangePastYears(changed)) return;
         if (!SaveClosingDate(*closed)) return;
         PrefGetPrefHandle()->Apply(changed);
         const auto isStored = [&](const auto& each) {
