@@ -58,11 +58,21 @@ QWidget* ParentOfBox() {
     return dialog && !qobject_cast<QMessageBox*>(dialog) ? dialog : WidgetOf(GetCurrentWindow());
 }
 
+// The buttons of a higher box would lie below the screen. How it ends says what is asked.
+QString LinesThatFit(const QString& text) {
+    constexpr qsizetype kFirst = 20, kLast = 5, kLongest = 1000;
+    QStringList lines = text.split('\n');
+    for (QString& line : lines)
+        if (line.size() > kLongest) line = line.first(kLongest) + "...";
+    if (lines.size() <= kFirst + 1 + kLast) return lines.join('\n');
+    return (lines.first(kFirst) + QStringList("...") + lines.last(kLast)).join('\n');
+}
+
 int Ask(const Box& box) {
     QMessageBox shown(ParentOfBox());
     shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQt(box.title));
     shown.setTextFormat(box.html ? Qt::RichText : Qt::PlainText);
-    shown.setText(ToQt(box.text));
+    shown.setText(box.html ? ToQt(box.text) : LinesThatFit(ToQt(box.text)));
     shown.setIcon(box.tone == Tone::Warning       ? QMessageBox::Warning
                   : box.tone == Tone::Information ? QMessageBox::Information
                                                   : QMessageBox::Question);
