@@ -63,11 +63,12 @@ bool Append(const char* place, const StoredAction& action) {
     return insert.Run() == 1;
 }
 
+// More than anybody has open would keep the program from starting, which begins with this company.
 std::vector<StoredAction> Read(const char* place) {
     std::vector<StoredAction> actions;
     DBMgr::Statement rows(
         "SELECT id, type, data_version, data, x, y, width, height, state, title FROM batch_command "
-        "WHERE user_id = ?1 AND place = ?2 ORDER BY position");
+        "WHERE user_id = ?1 AND place = ?2 ORDER BY position LIMIT 200");
     rows.Bind(1, std::int64_t(GetCurrentUserID()));
     rows.Bind(2, Util::TString(place));
     while (rows.Step()) {
