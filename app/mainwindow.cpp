@@ -48,9 +48,12 @@ void ShowTitle() {
 }
 
 void FillIconBar() {
+    constexpr int kWidest = 300;  // a wide one would widen the main window
     iconBar->clear();
     for (const IconBarEntry& entry : ReadIconBar()) {
-        QAction* action = iconBar->addAction(ToQt(entry.name).replace("&", "&&"));
+        const QString name =
+            iconBar->fontMetrics().elidedText(ToQt(entry.name).simplified(), Qt::ElideRight, kWidest);
+        QAction* action = iconBar->addAction(QString(name).replace("&", "&&"));
         action->setToolTip(PlainToolTip(ToQt(entry.tip.IsEmpty() ? entry.name : entry.tip)));
         QObject::connect(action, &QAction::triggered, [id = entry.id] {
             EngineCall call;
