@@ -46,13 +46,30 @@ void ListCommands() {
     }
 }
 
+Util::Status OpenForUser(const TString& path, const CommandLine& line) {
+    const StartWithCompanyFile start(path);
+    return CompanyFile::Open(path, line.user, line.multiUser, OpenMode::User);
+}
+
+// For a start that names none. Empty: none is opened.
+TString LastCompanyFile() {
+    if (RecentCompanyFiles().empty()) return {};
+    const TString last = RecentCompanyFiles().front();
+    if (!StartWithCompanyFile::HasFailed()) return last;
+    const StartWithCompanyFile forgotten({});
+    WarnMsgO(MsgText("The program ended while it opened %1, so it starts without it. File, Open Company "
+                     "tries again.")
+                 .Arg(last));
+    return {};
+}
+
 ExitCode OpenCompanyFile(const CommandLine& line) {
-    TString path = line.companyFile;
-    if (path.IsEmpty() && !line.headless && !RecentCompanyFiles().empty())
-        path = RecentCompanyFiles().front();
+    const bool namesNone = line.companyFile.IsEmpty() && !line.headless;
+    const TString path = namesNone ? LastCompanyFile() : line.companyFile;
     if (path.IsEmpty()) return kDone;
-    const OpenMode mode = line.headless ? OpenMode::Silent : OpenMode::User;
-    const Util::Status status = CompanyFile::Open(path, line.user, line.multiUser, mode);
+    const Util::Status status = line.headless
+                                    ? CompanyFile::Open(path, line.user, line.multiUser, OpenMode::Silent)
+                                    : OpenForUser(path, line);
     if (status) return kDone;
     if (!line.headless) WarnMsgO(status.Text());
     return line.companyFile.IsEmpty() ? kDone : Failed(path + ": " + status.Text(), kNotOpened);

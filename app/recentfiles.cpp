@@ -6,6 +6,7 @@ namespace {
 
 constexpr int kMostFiles = 9;
 constexpr const char* kSection = "Recent";
+constexpr const char* kOpening = "Opening";
 
 Util::TString Key(int number) { return Util::FormatText("File%d", number); }
 
@@ -28,3 +29,9 @@ void RememberCompanyFile(const Util::TString& path) {
     for (std::size_t i = 0; i < files.size(); ++i)
         SetSetting(kSection, Key(static_cast<int>(i) + 1).c_str(), files[i]);
 }
+
+StartWithCompanyFile::StartWithCompanyFile(const Util::TString& path) {
+    SetSetting(kSection, kOpening, path);
+}
+StartWithCompanyFile::~StartWithCompanyFile() { SetSetting(kSection, kOpening, {}); }
+bool StartWithCompanyFile::HasFailed() { return !PresentSetting(kSection, kOpening).IsEmpty(); }
