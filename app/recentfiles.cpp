@@ -12,10 +12,11 @@ Util::TString Key(int number) { return Util::FormatText("File%d", number); }
 
 }  // namespace
 
+// Other programs of this user open files, too.
 std::vector<Util::TString> RecentCompanyFiles() {
     std::vector<Util::TString> files;
     for (int i = 1; i <= kMostFiles; ++i)
-        if (const auto file = UtilGetPrivateProfileString(kSection, Key(i).c_str()); !file.IsEmpty())
+        if (const auto file = PresentSetting(kSection, Key(i).c_str()); !file.IsEmpty())
             files.push_back(file);
     return files;
 }
