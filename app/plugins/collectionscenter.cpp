@@ -71,7 +71,7 @@ std::optional<QString> AskForNotes(QWidget* parent, const QString& customer, con
 // While one user writes notes nobody else adds any: whoever stored last would undo the other's.
 class NotesLock {
 public:
-    explicit NotesLock(std::int32_t record) : customer(record) {
+    explicit NotesLock(std::int32_t record) : customer(AsStored(record)) {
         LockReturnInfoType lock;
         isHeld = customer.AcquireWriteLock(&lock);
         if (!isHeld) WarnMsgO(LockRefusal(lock, customer.GetQualifiedName()).Text());
@@ -84,6 +84,11 @@ public:
     explicit operator bool() const { return isHeld; }
 
 private:
+    static CName AsStored(std::int32_t record) {
+        EdListRefreshList(GetNameListPtr());
+        return CName(record);
+    }
+
     CName customer;
     bool isHeld = false;
 };
@@ -99,7 +104,7 @@ public:
         list->setTextElideMode(Qt::ElideMiddle);  // jobs differ at the end of their names
         LayOut();
         setFocusProxy(list);
-        connect(list, &QTreeWidget::currentItemChanged, this, [this] { ShowCustomer(); });
+        connect(list, &QTreeWidget::itemSelectionChanged, this, [this] { ShowCustomer(); });
         refill.setSingleShot(true);
         connect(&refill, &QTimer::timeout, this, [this] {
             EngineCall call;
@@ -143,6 +148,7 @@ private:
 
     void Fill() {
         const std::int32_t selected = Selected();
+        const bool wasEmpty = list->topLevelItemCount() == 0;
         filledOn = GetSystemDate();
         ARAgingTxn::SetNeedRefresh(true);  // what is overdue depends on the day
         ARAgingTxn& tracker = ARAgingTxn::GetInstance();
@@ -156,7 +162,8 @@ private:
         }
         list->invisibleRootItem()->sortChildren(kName, Qt::AscendingOrder);
         list->expandAll();
-        if (!list->currentItem()) list->setCurrentItem(list->topLevelItem(0));
+        // Nobody takes the place of a customer who has paid meanwhile: a call would be noted for another one.
+        if (wasEmpty) list->setCurrentItem(list->topLevelItem(0));
         list->scrollToItem(list->currentItem());
         for (int column = 0; column < list->columnCount(); ++column) list->resizeColumnToContents(column);
         constexpr int kLettersOfAName = 45;  // a long one would push the amounts out of sight
@@ -211,7 +218,8 @@ private:
     }
 
     std::int32_t Selected() const {
-        return list->currentItem() ? list->currentItem()->data(kName, kCustomerRole).toInt() : 0;
+        const QList<QTreeWidgetItem*> rows = list->selectedItems();
+        return rows.isEmpty() ? 0 : rows.front()->data(kName, kCustomerRole).toInt();
     }
 
     void ShowCustomer() {

@@ -115,6 +115,7 @@ private:
 
     void Fill() {
         const std::int32_t selected = Selected().GetRecNum();
+        const bool wasEmpty = tree->topLevelItemCount() == 0;
         const int scrolled = tree->verticalScrollBar()->value();
         tree->clear();
         std::vector<QTreeWidgetItem*> above;
@@ -128,7 +129,8 @@ private:
             FillRow(*row, element);
             if (element.GetRecNum() == selected) tree->setCurrentItem(row);
         }
-        if (!tree->currentItem()) tree->setCurrentItem(tree->topLevelItem(0));
+        // Nothing takes the place of an entry that is gone: the next key would change another one.
+        if (wasEmpty) tree->setCurrentItem(tree->topLevelItem(0));
         tree->expandAll();
         for (int column = 0; column < tree->columnCount(); ++column) tree->resizeColumnToContents(column);
         tree->verticalScrollBar()->setValue(scrolled);
@@ -150,9 +152,10 @@ private:
         if (element.GetIsHidden()) row.setForeground(0, Qt::gray);
     }
 
+    // The current row alone may be one that the keyboard's focus came back to.
     CAbstractEdListElement Selected() const {
-        const QTreeWidgetItem* row = tree->currentItem();
-        return {list->GetType(), row ? row->data(0, Qt::UserRole).toInt() : 0};
+        const QList<QTreeWidgetItem*> rows = tree->selectedItems();
+        return {list->GetType(), rows.isEmpty() ? 0 : rows.front()->data(0, Qt::UserRole).toInt()};
     }
 
     bool MayEdit() const {
