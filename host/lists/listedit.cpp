@@ -190,6 +190,27 @@ Util::Status CheckDeletion(ListStore& store, const ElementRecord& record) {
     return isUsed ? Refuse("\"%1\" is in use. Make it inactive instead.", {record.name}) : Util::Status();
 }
 
+// Nothing: it is still there.
+std::optional<Util::TString> NameOfDeleted(EdListTypeType list, std::int32_t recNum) {
+    const std::string table = lists::FindListDef(list)->table;
+    DBMgr::Statement row(("SELECT name FROM " + table + " WHERE id = ? AND is_deleted").c_str());
+    row.Bind(1, std::int64_t{recNum});
+    return row.Step() ? std::optional(row.Text(0)) : std::nullopt;
+}
+
+// A colleague may have deleted what was chosen here, as nothing used it yet.
+Util::Status CheckChosen(const ListDef& def, const ElementRecord& record, const ElementRecord* before) {
+    for (const lists::Column& column : def.columns) {
+        const auto* member = std::get_if<std::int32_t ElementRecord::*>(&column.member);
+        if (!member || column.target == EdListTypeType::None) continue;
+        const std::int32_t chosen = record.**member;
+        if (chosen == 0 || (before && before->**member == chosen)) continue;
+        if (const auto name = NameOfDeleted(column.target, chosen))
+            return Refuse("\"%1\" was deleted. Choose another entry.", {*name});
+    }
+    return {};
+}
+
 Util::Status Check(ListStore& store, const ElementRecord& record) {
     const RecordPtr before = store.Find(record.recNum);
     if (before && before->isDeleted) return LockRefusal({.status = 5}, record.name);
@@ -199,6 +220,7 @@ Util::Status Check(ListStore& store, const ElementRecord& record) {
     if (Util::Status status = CheckName(store, record); !status) return status;
     if (Util::Status status = CheckPlace(store, record); !status) return status;
     if (Util::Status status = CheckBelow(store, record, before.get()); !status) return status;
+    if (Util::Status status = CheckChosen(store.def, record, before.get()); !status) return status;
     return CheckWhatTransactionsNeed(store.def.type, record, before.get());
 }
 
@@ -312,6 +334,7 @@ void TellChange(ListStore& store, const RecordPtr& record, const RecordPtr& befo
 bool mustCompareVersions = false;
 
 Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& record) {
+    if (record->isDeleted) EdListRefreshAllLists();  // a colleague may use it by now
     if (TransactionManager::BeginTransaction() != 0) return RefuseUnwritten();
     const bool othersHaveWritten = store.RereadIfChanged();
     Util::Status status = Check(store, *record);

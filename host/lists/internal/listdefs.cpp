@@ -509,7 +509,7 @@ void ReadColumn(const DBMgr::Statement& statement, int index, const Column& colu
 
 bool HaveSameColumns(const ListDef& def, const ElementRecord& a, const ElementRecord& b) {
     if (a.name != b.name || a.parent != b.parent || a.kind != b.kind || a.isActive != b.isActive ||
-        a.isDeleted != b.isDeleted || a.extra != b.extra)
+        a.isDeleted != b.isDeleted || a.modTime != b.modTime || a.extra != b.extra)
         return false;
     return std::all_of(def.columns.begin(), def.columns.end(), [&](const Column& column) {
         return std::visit([&](auto member) { return a.*member == b.*member; }, column.member);

@@ -54,7 +54,8 @@ const ListDef* FindListDef(EdListTypeType type);  // null: no such list
 void BindColumn(DBMgr::Statement& statement, int index, const Column& column, const ElementRecord& record);
 // An amount that was typed into a column of quantities becomes one, as it will be when it is read again.
 void MakeQuantity(const Column& column, ElementRecord& record);
-// True when both have the same base fields and columns; tables of their own are not compared.
+// True when both have the same base fields and columns. What stands in tables of its own is not compared; the
+// time of the last change tells of it.
 bool HaveSameColumns(const ListDef& def, const ElementRecord& a, const ElementRecord& b);
 void ReadColumn(const DBMgr::Statement& statement, int index, const Column& column, ElementRecord& record);
 

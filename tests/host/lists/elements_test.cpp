@@ -161,4 +161,25 @@ TEST_F(Elements, FollowWhatAnotherUserHasWrittenSinceTheyWereRead) {
         "Goods");
 }
 
+// Addresses stand in a table of their own, and nothing used the account when it was chosen.
+TEST_F(Elements, UndoNothingThatAnotherUserHasStoredSince) {
+    CName abel = Name("Abel", NameTypeType::Customer);
+    abel.SetHidden(true);
+    const CAccnt spare = Account("Spare", AccntTypeType::Income);
+    CAccnt fees = Account("Fees", AccntTypeType::Income);
+    CItem lamp = Item("Lamp", ItemTypeType::Service);
+    lamp.SetPostAccnt(spare);
+    fees.SetDeleted(true);
+    for (const char* written :
+         {"INSERT INTO address (name_id, street1) VALUES (1, '1 Main St')",
+          "UPDATE name SET modified_at = modified_at + 60 WHERE name = 'Abel'",
+          "UPDATE account SET is_deleted = 1 WHERE name = 'Spare'",
+          "INSERT INTO item (name, type, income_id) SELECT 'Advice', 0, id FROM account "
+          "WHERE name = 'Fees'"})
+        ASSERT_EQ(DBMgr::Statement(written).Run(), 1);
+    EXPECT_EQ(abel.WriteToDisk().Text(), "\"Abel\" was changed meanwhile. Open it again.");
+    EXPECT_EQ(lamp.WriteToDisk().Text(), "\"Spare\" was deleted. Choose another entry.");
+    EXPECT_EQ(fees.WriteToDisk().Text(), "\"Fees\" is in use. Make it inactive instead.");
+}
+
 }  // namespace
