@@ -69,7 +69,8 @@ Util::TString OutputFile::FileName(const Util::TString& name) {
     }
     const Util::TString trimmed =
         Util::TString(safe).Tokenize(" ").empty() ? Util::TString() : Util::TString(safe);
-    return trimmed.IsEmpty() ? Util::TString("Report") : trimmed;
+    constexpr int kLongest = 200;  // bytes; file systems take 255, with numbers and endings
+    return trimmed.IsEmpty() ? Util::TString("Report") : trimmed.Left(kLongest);
 }
 
 void OutputFile::SetNext(const Util::TString& path) { nextPath = path; }
