@@ -47,19 +47,18 @@ void ListCommands() {
 }
 
 Util::Status OpenForUser(const TString& path, const CommandLine& line) {
-    const StartWithCompanyFile start(path);
+    const OpeningCompanyFile opening(path);
     return CompanyFile::Open(path, line.user, line.multiUser, OpenMode::User);
 }
 
 // For a start that names none. Empty: none is opened.
 TString LastCompanyFile() {
-    if (RecentCompanyFiles().empty()) return {};
-    const TString last = RecentCompanyFiles().front();
-    if (!StartWithCompanyFile::HasFailed()) return last;
-    const StartWithCompanyFile forgotten({});
+    const std::vector<TString> files = RecentCompanyFiles();
+    if (files.empty() || !OpeningCompanyFile::HasEndedProgram(files.front()))
+        return files.empty() ? TString() : files.front();
     WarnMsgO(MsgText("The program ended while it opened %1, so it starts without it. File, Open Company "
                      "tries again.")
-                 .Arg(last));
+                 .Arg(files.front()));
     return {};
 }
 

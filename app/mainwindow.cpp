@@ -105,6 +105,7 @@ std::int32_t GoOver(const Util::Status& check, const std::function<Util::Status(
 }
 
 Util::Status OpenCompany(const TString& path, const TString& user) {
+    const OpeningCompanyFile opening(path);
     return CompanyFile::Open(path, user, sharesCompanies, OpenMode::User);
 }
 

@@ -31,8 +31,11 @@ void RememberCompanyFile(const Util::TString& path) {
         SetSetting(kSection, Key(static_cast<int>(i) + 1).c_str(), files[i]);
 }
 
-StartWithCompanyFile::StartWithCompanyFile(const Util::TString& path) {
-    SetSetting(kSection, kOpening, path);
+OpeningCompanyFile::OpeningCompanyFile(const Util::TString& path) {
+    std::error_code unknown;  // then it does not open, either
+    SetSetting(kSection, kOpening, std::filesystem::canonical(Util::ToPath(path), unknown).string());
 }
-StartWithCompanyFile::~StartWithCompanyFile() { SetSetting(kSection, kOpening, {}); }
-bool StartWithCompanyFile::HasFailed() { return !PresentSetting(kSection, kOpening).IsEmpty(); }
+OpeningCompanyFile::~OpeningCompanyFile() { SetSetting(kSection, kOpening, {}); }
+bool OpeningCompanyFile::HasEndedProgram(const Util::TString& path) {
+    return PresentSetting(kSection, kOpening) == path;
+}

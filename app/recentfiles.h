@@ -6,14 +6,14 @@
 std::vector<Util::TString> RecentCompanyFiles();
 void RememberCompanyFile(const Util::TString& path);
 
-// Lives while the program starts with a company file. One that it did not get over is not opened by itself at
-// the next start, or the program could never be used again.
-class StartWithCompanyFile {
+// Lives while a company file is opened for the user. One that the program did not get over is not opened by
+// itself at the next start, or the program could never be used again.
+class OpeningCompanyFile {
 public:
-    explicit StartWithCompanyFile(const Util::TString& path);
-    ~StartWithCompanyFile();
-    StartWithCompanyFile(const StartWithCompanyFile&) = delete;
-    StartWithCompanyFile& operator=(const StartWithCompanyFile&) = delete;
+    explicit OpeningCompanyFile(const Util::TString& path);
+    ~OpeningCompanyFile();
+    OpeningCompanyFile(const OpeningCompanyFile&) = delete;
+    OpeningCompanyFile& operator=(const OpeningCompanyFile&) = delete;
 
-    static bool HasFailed();  // at the last start
+    static bool HasEndedProgram(const Util::TString& path);
 };
