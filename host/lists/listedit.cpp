@@ -190,23 +190,13 @@ Util::Status CheckDeletion(ListStore& store, const ElementRecord& record) {
     return isUsed ? Refuse("\"%1\" is in use. Make it inactive instead.", {record.name}) : Util::Status();
 }
 
-// Nothing: it is still there.
-std::optional<Util::TString> NameOfDeleted(EdListTypeType list, std::int32_t recNum) {
-    const std::string table = lists::FindListDef(list)->table;
-    DBMgr::Statement row(("SELECT name FROM " + table + " WHERE id = ? AND is_deleted").c_str());
-    row.Bind(1, std::int64_t{recNum});
-    return row.Step() ? std::optional(row.Text(0)) : std::nullopt;
-}
-
-// A colleague may have deleted what was chosen here, as nothing used it yet.
 Util::Status CheckChosen(const ListDef& def, const ElementRecord& record, const ElementRecord* before) {
     for (const lists::Column& column : def.columns) {
         const auto* member = std::get_if<std::int32_t ElementRecord::*>(&column.member);
         if (!member || column.target == EdListTypeType::None) continue;
         const std::int32_t chosen = record.**member;
-        if (chosen == 0 || (before && before->**member == chosen)) continue;
-        if (const auto name = NameOfDeleted(column.target, chosen))
-            return Refuse("\"%1\" was deleted. Choose another entry.", {*name});
+        if (before && before->**member == chosen) continue;
+        if (Util::Status status = EdListCheckChosen(column.target, chosen); !status) return status;
     }
     return {};
 }
@@ -374,6 +364,14 @@ Util::Status LockRefusal(const LockReturnInfoType& lock, const Util::TString& en
         default:
             return RefuseUnwritten();
     }
+}
+
+Util::Status EdListCheckChosen(EdListTypeType list, std::int32_t recNum) {
+    if (recNum == 0) return {};
+    const std::string table = lists::FindListDef(list)->table;
+    DBMgr::Statement row(("SELECT name FROM " + table + " WHERE id = ? AND is_deleted").c_str());
+    row.Bind(1, std::int64_t{recNum});
+    return row.Step() ? Refuse("\"%1\" was deleted. Choose another entry.", {row.Text(0)}) : Util::Status();
 }
 
 Util::DraftStatus CAbstractEdListElement::SetName(const Util::TString& name) {

@@ -23,6 +23,9 @@ Util::Status LockRefusal(const LockReturnInfoType& lock, const Util::TString& en
 bool EdListLockList(LockReturnInfoType& info, EdListTag* list);
 void EdListReleaseLockList(EdListTag* list);
 
+// Fails when the entry that was chosen in a form, if any, was deleted meanwhile: nothing used it yet.
+Util::Status EdListCheckChosen(EdListTypeType list, std::int32_t recNum);
+
 void EdListRefreshList(EdListTag* list);  // rereads the list when another process changed it
 void EdListRefreshAllLists();             // the same for all; also after a transaction was undone
 

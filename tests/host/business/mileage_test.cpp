@@ -51,6 +51,17 @@ TEST_F(Mileage, CountsMilesAtTheRateOfTheirDay) {
     EXPECT_EQ(trip.GetBillingAmount(), BalCreate(0, 18, 0));
 }
 
+// Somebody else deletes it while the form is open. Reports on vehicles would lack the miles.
+TEST_F(Mileage, IsNotStoredForADeletedVehicle) {
+    CTripRecord stored = Trip(truck, 5, 100), made;
+    ASSERT_EQ(DBMgr::Statement("UPDATE vehicle SET is_deleted = 1 WHERE name = 'Car'").Run(), 1);
+    made.f = stored.f;
+    for (CTripRecord* trip : {&stored, &made}) {
+        trip->f.vehicle = car;
+        EXPECT_EQ(trip->Save().Text(), "\"Car\" was deleted. Choose another entry.");
+    }
+}
+
 TEST_F(Mileage, QueriesSelectAndOrderTrips) {
     Trip(truck, 8, 100);
     Trip(car, 9, 20);
