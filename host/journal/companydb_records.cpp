@@ -100,10 +100,12 @@ int IDBManager::OpenFile(const Util::TString& path, bool write) {
     }
     auto file = std::make_shared<Connection>();
     int result = file->Open(write ? written : path, write ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY);
-    // A view in place of a table may never end.
-    const std::int64_t views =
-        file->ReadNumber("SELECT count(*) FROM sqlite_schema WHERE type IN ('view', 'trigger')", result);
-    if (views != 0 || file->ReadNumber("SELECT count(*) FROM header", result) != 1 || result != SQLITE_OK)
+    // A view in place of a table may never end, and no more may a column that is computed.
+    const std::int64_t computed = file->ReadNumber(
+        "SELECT (SELECT count(*) FROM sqlite_schema WHERE lower(type) NOT IN ('table', 'index')) + "
+        "(SELECT count(*) FROM sqlite_schema AS t, pragma_table_xinfo(t.name) AS c WHERE c.hidden <> 0)",
+        result);
+    if (computed != 0 || file->ReadNumber("SELECT count(*) FROM header", result) != 1 || result != SQLITE_OK)
         return CloseFile(), -1;
     if (write && file->Execute("BEGIN") != SQLITE_OK) return CloseFile(), -1;
     connection = std::move(file);

@@ -9,6 +9,7 @@
 #include "host/shell/reporttypes.h"
 #include "storage/memorized/internal/templatefile.h"
 #include "tests/storage/memorized/memorizing.h"
+#include "tests/support/otherprogram.h"
 
 using testing::HasSubstr;
 
@@ -175,6 +176,13 @@ TEST_F(Templates, DamagedFilesAreRefusedWithAReason) {
          },
          "cannot be read"},
         {[&] { std::ofstream(file.c_str()) << "no database"; }, "cannot be read"},
+        {[&] {  // each reading would fill the memory
+             OtherProgram(file).Run(
+                 "ALTER TABLE byte_record RENAME TO stored; CREATE TABLE byte_record "
+                 "(table_no, rec_no, data GENERATED ALWAYS AS (zeroblob(900000000)));"
+                 "INSERT INTO byte_record SELECT table_no, rec_no FROM stored");
+         },
+         "cannot be read"},
         {[&] { setVersion(35); }, "not supported"},
         {[&] { Patch(2, 98, {0}); }, "cannot be built"},
     };
