@@ -1,6 +1,7 @@
 // Rows and columns by name: customers, vendors, employees, payees, and the types of customers and vendors.
 #include "engine/axes/internal/listaxis.h"
 #include "engine/transactions/detailaxes.h"
+#include "host/criteria/namekinds.h"
 #include "host/criteria/txcrit.h"
 #include "host/shell/reporttypes.h"
 
@@ -55,29 +56,22 @@ EdListCritTag& TypeCriterion(TCritEditTag* criteria, AxisType axisID) {
     return axisID == axis::kCustomerTypes ? criteria->critCustType : criteria->critVendType;
 }
 
-// A cell of two names selects by both. The payee has to stand in the main criterion.
-bool IsOtherNameOfCell(const NodeTreeTag* tree, const NodeTAG& node, const TCritEditTag& criteria) {
-    const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
-    if (!isName || !AreNamesCrossed(tree->hReport) || EdListCritIsActive(criteria.critOtherName))
-        return false;
-    return RowOf(tree->axisID).side != kPayee || EdListCritIsActive(criteria.critName);
+// A cell of two names selects by both, each with its kind. The payee has to stand in the main criterion.
+EdListCritTag& NamesOfCell(const NodeTreeTag* tree, TCritEditTag* criteria, NameSide kind) {
+    const ReportDefTag* report = tree->hReport;
+    const bool isBesidePayees =
+        AreNamesCrossed(report) && tree->axisID != axis::kPayees &&
+        (report->colAxisType == axis::kPayees || report->rowAxisType == axis::kPayees);
+    NameKinds kinds = NameKindsOf(*criteria);
+    const bool isOther = isBesidePayees || EdListCritIsActive(criteria->critName);
+    (isOther ? kinds.ofOtherName : kinds.ofName) = kind;
+    SetNameKinds(*criteria, kinds);
+    return isOther ? criteria->critOtherName : criteria->critName;
 }
 
 bool SelectsNone(const EdListCritTag& names) {
     const EdListCritSet selected = EdListCritEditToCrit(names);
     return selected.blank && selected.records && selected.records->empty();
-}
-
-// Neither name of a line may be of that kind. The main criterion says so of one kind only.
-void LeaveOutNames(TCritEditTag* criteria, NameSide side) {
-    std::vector<std::int32_t> others;
-    for (const std::int32_t record : RecordsOfView(EdListTypeType::Names))
-        if (side != kPayee && CName(record).GetKind() != side - 1) others.push_back(record);
-    for (EdListCritTag* names : {&criteria->critJob, &criteria->critJobCost}) {
-        names->sel = 1;
-        names->list = EdListSelHandle(others);
-        names->flags.withBlank = true;
-    }
 }
 
 }  // namespace
@@ -149,23 +143,10 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     // It holds the lines of every name, and those without one.
     if (isTotal && (n.nodeType == kPayeeRootNode || !tree->hReport->bits.Has(RptBit::NoNoneNode)))
         return true;
-    const NameSide side = RowOf(tree->axisID).side;
-    if (IsOtherNameOfCell(tree, n, *criteria)) {
-        SelectListNode(criteria->critOtherName, n);
-        return true;
-    }
-    EdListCritTag& names = criteria->critName;
-    if (AreNamesCrossed(tree->hReport) && EdListCritIsActive(names)) {  // this one is the row without a name
-        if (SelectsNone(names))
-            LeaveOutNames(criteria, NameSide(criteria->nameTypeKZ));
-        else
-            criteria->critOtherName = names;
-        criteria->payeeKZ = 0;
-    }
     // Lines without any name have no customer either: the report's own filter says more.
     const TCritEditTag& filter = tree->hReport->critEdit;
     const bool lacksAnyName = filter.nameTypeKZ == kPayee && SelectsNone(filter.critName);
-    if (side != kPayee && !lacksAnyName) criteria->nameTypeKZ = side;
+    EdListCritTag& names = NamesOfCell(tree, criteria, lacksAnyName ? kPayee : RowOf(tree->axisID).side);
     if (isTotal)
         names.sel = n.nodeType - kCustomerRootNode + 3;  // all customers, vendors or employees
     else
@@ -177,9 +158,7 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
 bool SetKZNameTypeAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
     // Also behind the row without a type stand customers or vendors alone.
     const NameSide side = RowOf(tree->axisID).side;
-    const bool isSecond = EdListCritIsActive(criteria->critName);
-    (isSecond ? criteria->critOtherName : criteria->critName).sel = side + 2;
-    if (!isSecond) criteria->nameTypeKZ = side;
+    NamesOfCell(tree, criteria, side).sel = side + 2;
     SelectListNode(TypeCriterion(criteria, tree->axisID), tree->nodes[node]);
     return true;
 }

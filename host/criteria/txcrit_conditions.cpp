@@ -1,6 +1,7 @@
 // Turns a filter into the conditions that lines are tested with.
 #include "host/business/accountgroups.h"
 #include "host/criteria/internal/critgroups.h"
+#include "host/criteria/namekinds.h"
 #include "host/criteria/txcrit.h"
 #include "host/lists/contacts.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 using criteria::MakeSet;
 
-constexpr std::uint8_t kCustomers = 1, kVendors = 2;  // types of names that count
+constexpr std::uint8_t kAnyKind = 0, kCustomers = 1, kVendors = 2;  // of names that count
 
 // The elements of a list that pass, as a set.
 template <class Element, class Test>
@@ -74,8 +75,8 @@ private:
     void AddAllDates();
     void AddAccounts();
     void AddNames();
-    const EdListCritTag* TypeOfCountedNames() const;
-    void AddNameCriterion();
+    const EdListCritTag* TypeOfCounted(const EdListCritTag& names, std::uint8_t kind) const;
+    void AddNameCriterion(const EdListCritTag& names, TxFact first, std::uint8_t kind);
     void AddNamesThat(bool blankPasses, const std::function<bool(const CName&)>& passes);
     void AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const);
     void AddNameTexts();
@@ -92,6 +93,7 @@ private:
 
     const TCritType& of;
     const TCritEditTag& crit;
+    const NameKinds kinds = NameKindsOf(crit);
     std::vector<TxCondition> made;
 };
 
@@ -166,37 +168,31 @@ void Conditions::AddAccounts() {
 
 // Rows and columns of types stand for all customers, or vendors, of one: then it is the type of the name that
 // counts.
-const EdListCritTag* Conditions::TypeOfCountedNames() const {
+const EdListCritTag* Conditions::TypeOfCounted(const EdListCritTag& names, std::uint8_t kind) const {
     constexpr std::uint32_t kAllCustomers = 3, kAllVendors = 4;  // selections of names
-    if (crit.payeeKZ != 0) return nullptr;
-    if (crit.nameTypeKZ == kCustomers && crit.critName.sel == kAllCustomers) return &crit.critCustType;
-    return crit.nameTypeKZ == kVendors && crit.critName.sel == kAllVendors ? &crit.critVendType : nullptr;
+    if (kind == kCustomers && names.sel == kAllCustomers) return &crit.critCustType;
+    return kind == kVendors && names.sel == kAllVendors ? &crit.critVendType : nullptr;
 }
 
-// A name of another type counts as none.
-void Conditions::AddNameCriterion() {
-    if (!EdListCritIsActive(crit.critName)) return;
-    EdListCritSet selected = EdListCritEditToCrit(crit.critName);
-    const auto counts = [&](const CName& name) {
-        return crit.nameTypeKZ == 0 || name.GetKind() == crit.nameTypeKZ - 1;
-    };
+// A name of another kind counts as none.
+void Conditions::AddNameCriterion(const EdListCritTag& names, TxFact first, std::uint8_t kind) {
+    if (!EdListCritIsActive(names)) return;
+    EdListCritSet selected = EdListCritEditToCrit(names);
+    const auto counts = [&](const CName& name) { return kind == kAnyKind || name.GetKind() == kind - 1; };
     const bool wantsNone = selected.records && selected.records->empty() && selected.blank;
-    const TxFact first = crit.payeeKZ != 0                ? TxFact::Payee
-                         : crit.critVendorSideOrders != 0 ? TxFact::SourceName
-                                                          : TxFact::Name;
     const bool testsBoth = first == TxFact::Name;
     if (wantsNone) {  // neither name may count
-        const EdListCritSet names = SetOf<CName>(GetNameListPtr(), false, counts);
-        AddSet(first, names, TxTest::NotInSet);
-        if (testsBoth) AddSet(TxFact::SourceName, names, TxTest::NotInSet);
+        const EdListCritSet others = SetOf<CName>(GetNameListPtr(), false, counts);
+        AddSet(first, others, TxTest::NotInSet);
+        if (testsBoth) AddSet(TxFact::SourceName, others, TxTest::NotInSet);
         return;
     }
-    if (crit.nameTypeKZ != 0) {
-        const EdListCritTag* type = TypeOfCountedNames();
+    if (kind != kAnyKind) {
+        const EdListCritTag* type = TypeOfCounted(names, kind);
         const EdListCritSet types = type ? EdListCritEditToCrit(*type) : EdListCritSet();
         const auto isSelected = [&](const CName& name) {
             const CAbstractEdListElement own =
-                crit.nameTypeKZ == kVendors ? name.GetVendorType() : name.GetCustomerType();
+                kind == kVendors ? name.GetVendorType() : name.GetCustomerType();
             return selected.Has(name.GetRecNum()) && types.Has(own.GetRecNum());
         };
         const auto isOther = [&](const CName& name) { return counts(name) && !isSelected(name); };
@@ -222,7 +218,9 @@ void Conditions::AddNamesThat(bool blankPasses, const std::function<bool(const C
 }
 
 void Conditions::AddTypeOfName(const EdListCritTag& type, CAbstractEdListElement (CName::*getter)() const) {
-    if (!EdListCritIsActive(type) || &type == TypeOfCountedNames()) return;
+    const bool isCounted = &type == TypeOfCounted(crit.critName, kinds.ofName) ||
+                           &type == TypeOfCounted(crit.critOtherName, kinds.ofOtherName);
+    if (!EdListCritIsActive(type) || isCounted) return;
     const EdListCritSet selected = EdListCritEditToCrit(type);
     AddNamesThat(selected.blank,
                  [&](const CName& name) { return selected.Has((name.*getter)().GetRecNum()); });
@@ -259,9 +257,11 @@ void Conditions::AddNameTexts() {
 }
 
 void Conditions::AddNames() {
-    AddNameCriterion();
-    if (EdListCritIsActive(crit.critOtherName))
-        AddSet(TxFact::Name, EdListCritEditToCrit(crit.critOtherName)).orFact = TxFact::SourceName;
+    const TxFact first = crit.payeeKZ != 0                ? TxFact::Payee
+                         : crit.critVendorSideOrders != 0 ? TxFact::SourceName
+                                                          : TxFact::Name;
+    AddNameCriterion(crit.critName, first, kinds.ofName);
+    AddNameCriterion(crit.critOtherName, TxFact::Name, kinds.ofOtherName);
     AddList(TxFact::Name, crit.critJob);
     AddList(TxFact::SourceName, crit.critJobCost);
     AddTypeOfName(crit.critCustType, &CName::GetCustomerType);

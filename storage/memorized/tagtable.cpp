@@ -7,6 +7,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
+#include "host/criteria/namekinds.h"
 #include "host/shell/reporttypes.h"
 #include "storage/memorized/internal/tags.h"
 
@@ -212,11 +213,19 @@ void TaxForms(P& p, S& s) {
     p.Number<uint16_t>(s.filter.categoryKZ);
 }
 void NameRules(P& p, S& s) {
-    constexpr uint8_t kByPayee = 4;
-    auto rules = uint8_t(s.filter.nameTypeKZ + kByPayee * s.filter.payeeKZ);
+    constexpr uint8_t kByPayee = kNameKinds;
+    NameKinds kinds = NameKindsOf(s.filter);
+    auto rules = uint8_t(kinds.ofName + kByPayee * s.filter.payeeKZ);
     p.Choice(rules, 2 * kByPayee - 1);
-    s.filter.nameTypeKZ = rules % kByPayee;
+    kinds.ofName = rules % kByPayee;
+    SetNameKinds(s.filter, kinds);
     s.filter.payeeKZ = rules / kByPayee;
+}
+void KindOfOtherName(P& p, S& s) {
+    NameKinds kinds = NameKindsOf(s.filter);
+    if (!p.IsRead() && kinds.ofOtherName == 0) return p.Fail(P::Outcome::LeftOut);
+    p.Choice(kinds.ofOtherName, kNameKinds - 1);
+    SetNameKinds(s.filter, kinds);
 }
 template <std::size_t width, TString F::*... members>
 void Texts(P& p, S& s) {
@@ -443,6 +452,7 @@ constexpr TagRow kTags[] = {
     {125, 9,          ForeignAmountTo},
     {126, 5,          DrillDownOrigin},
     {kDayOfOpenBalancesTag, 0, Nothing},
+    {128, 1,          KindOfOtherName},
 
     {21,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},
     {27,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},

@@ -199,15 +199,23 @@ TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
     EXPECT_EQ(Open(sales.view(), "Dunn", 1), "5.00: 5.00");
 }
 
-// Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone.
+// Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone;
+// and what was bought from one customer for the other.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     company.Journal("2024-01-05", {{"Rent", 3}, {"Checking", -3}});
+    company.Check("Abel", "2024-03-02", {{"Rent", 8, "Dunn"}, {"Rent", 4}});
+    company.Element(EdListTypeType::CustomerTypes, "Trade");
+    company.Describe(company.Name("Dunn", NameTypeType::Customer), {{"Customer Type", "Trade"}});
     struct Case {
         AxisType rows, columns;
         const char *row, *column, *total;
     };
     for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
                           Case{axis::kCustomers, axis::kVendors, "No name", "No name", "-3.00"},
+                          Case{axis::kCustomers, axis::kVendors, "Abel - Other", "No name", "96.00"},
+                          Case{axis::kCustomers, axis::kPayees, "Dunn", "Abel", "-8.00"},
+                          Case{axis::kPayees, axis::kCustomerTypes, "Abel", "Trade", "-8.00"},
+                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "96.00"},
                           Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
                           Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
         ShownReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");

@@ -123,17 +123,31 @@ void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
     }
 }
 
+bool IsWithin(const EdListCritTag& names, const EdListCritTag& filter) {
+    return EdListCritCompare(EdListCritAnd(names, filter), EdListCritAnd(names, names));
+}
+bool HasNames(const EdListCritTag& names) {
+    const EdListCritSet chosen = EdListCritEditToCrit(names);
+    return !chosen.records || !chosen.records->empty();
+}
+
 // A line has two names: a job's cost names its vendor too. The cell may stand for one of them and the report
-// be filtered by the other.
+// be filtered by the other. A cell that stands for both is narrowed by the filter.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
-    const bool areTwo = EdListCritIsActive(drillDown.critName) && EdListCritIsActive(working.critName);
-    const bool isWithin =
-        EdListCritCompare(both.critName, EdListCritAnd(drillDown.critName, drillDown.critName));
-    if (!areTwo || isWithin || EdListCritIsActive(working.critOtherName)) return;
-    both.critName = drillDown.critName;
-    both.critOtherName = EdListCritIsActive(drillDown.critOtherName)
-                             ? EdListCritAnd(drillDown.critOtherName, working.critName)
-                             : working.critName;
+    const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName,
+                        &filter = working.critName;
+    const bool areTwo = EdListCritIsActive(name) && EdListCritIsActive(filter);
+    if (!areTwo || EdListCritIsActive(working.critOtherName) || IsWithin(name, filter)) return;
+    both.critName = name;
+    if (!EdListCritIsActive(other)) {
+        both.critOtherName = filter;
+    } else if (!IsWithin(other, filter)) {
+        const EdListCritTag common = EdListCritAnd(name, filter);
+        if (HasNames(common))
+            both.critName = common;
+        else
+            both.critOtherName = EdListCritAnd(other, filter);
+    }
 }
 
 }  // namespace
