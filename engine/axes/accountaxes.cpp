@@ -219,7 +219,7 @@ bool CreateUnrealGALAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     return AddForeignAccounts(tree, request, root, {kAssetsNode, kLiabilitiesNode});
 }
 
-bool CreateUnrealGALColAxis(NodeTreeTag* tree, const AxisDefTag*) {
+bool CreateUnrealGALColAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     struct Column {
         AxisNodeTag kind;
         int title;
@@ -239,6 +239,7 @@ bool CreateUnrealGALColAxis(NodeTreeTag* tree, const AxisDefTag*) {
             tree,
             {.kind = column.kind, .dataType = kFixedNode, .title = column.title, .op = NodeOperator::Stored});
         tree->nodes[node].bits2 = column.bits2;
+        tree->nodes[node].value.period.to = request->toDate;
         tree->nodes[node].bits.Set(NodeBit::EmptyCells, !result);
     }
     return true;

@@ -207,6 +207,32 @@ TEST(OtherCurrencies, AreRevaluedAtTheRatesOfTheReportsDay) {
               "- 300.00 0.5 150.00 150.00 0.00");
 }
 
+// What was paid later belongs neither to the balance of that day nor to an earlier month.
+TEST(OtherCurrencies, ShowWhatTheirBalanceOfADayIsMadeOf) {
+    constexpr int kCurrentBalance = 5;
+    Abroad books;
+    books.KeepInCrowns("Receivables");
+    struct Case {
+        AxisType rows;
+        const char* to;
+        int row;
+    };
+    for (const Case& shown :
+         {Case{axis::kUnrealizedGains, "2024-02-09", 1},  // below the title of all accounts
+          Case{axis::kMonths, "2024-02-29", 0}}) {
+        ShownReport gains(rpt::kUnrealizedGainsAndLosses, "", shown.to);
+        gains.Change([&](ReportDefTag& report) { report.rowAxisType = shown.rows; });
+        gains.view()->curRow = shown.row;
+        gains.view()->curCol = kCurrentBalance;
+        EXPECT_EQ(RptCellText(gains.view(), shown.row, kCurrentBalance), "150.00");
+        RepViewKiroZoomCurrentCell(gains.view());
+        const ShownReport list(WindowData<ReportDefTag>(WMFrontWindow()));
+        ReportTag* lines = list.view();
+        EXPECT_EQ(RptCellText(lines, int(lines->displayRows.size()) - 1, int(lines->cols.size()) - 1),
+                  "150.00");
+    }
+}
+
 // The form before the report, used as its reader would.
 TEST(OtherCurrencies, AreRevaluedAtTheRatesThatTheUserEnters) {
     constexpr short kDate = 1019, kRates = 1024, kRate = 1026, kOk = 51;

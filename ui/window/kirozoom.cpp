@@ -169,9 +169,10 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     TCritEditTag cell = filter;
     TakeDates(cell, report);
     if (report->hRowAxis) report->hRowAxis->kzColumnNode = column;
-    // A single column stands for the whole range; it would undo the dates of a row.
-    const bool rowTellsDates = report->colAxisType == axis::kSummary && report->rowAxisType >= axis::kDays &&
-                               report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
+    // Columns that stand for the whole range would undo the dates of a row.
+    const bool rowTellsDates =
+        Util::IsOneOf(report->colAxisType, {axis::kSummary, axis::kUnrealizedGainColumns}) &&
+        report->rowAxisType >= axis::kDays && report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
     if (rowTellsDates) column = NODELINKPTR_NULL;
     const NodeTreeTag *rows = report->hRowAxis.get(), *columns = report->hColAxis.get();
     const Years ofRow = YearsOf(report, rows, NodeOf(rows, row)),
