@@ -236,6 +236,13 @@ TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {
     EXPECT_EQ(WindowCount(), 0);
 }
 
+TEST_F(Graphs, NameTheDaysThatTheyShowWhenZoomedOnAnother) {
+    EnterTwoMonths();
+    CGraph& pie = Open(kExpenseByAccount).graphs[1];
+    const Today nextYear("2025-01-02");
+    EXPECT_EQ(Zoom(pie, 0, 0).titles[2], "January through February 2024");
+}
+
 TEST_F(Graphs, ComeBackWithTheDesktopInEitherLayout) {
     EnterTwoMonths();
     GraphGenericCreate(kExpenseByAccount, nullptr, 0, 1);  // with the pie of income

@@ -1,5 +1,6 @@
 // What the mouse does to a bar or a wedge: shows its amount, hides it, or goes to what it is made of.
 
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
 #include "host/windows/pictures.h"
 #include "ui/graphs/internal/window.h"
@@ -185,7 +186,8 @@ void GraphKiroZoom(CAnalyzer& analyzer) {
     const std::optional<GraphHit> hit = GraphHitTest(analyzer);
     if (!hit || !hit->graph->Report()) return;
     const CGraph& graph = *hit->graph;
-    std::unique_ptr<CAnalyzer> zoom = CreateAnalyzer(kZoom, &analyzer.dates, true, 0);
+    const DateCritTag dates = DatesAsShown(analyzer.dates);
+    std::unique_ptr<CAnalyzer> zoom = CreateAnalyzer(kZoom, &dates, true, 0);
     zoom->parent = analyzer.IsZoom() ? analyzer.parent : &analyzer;
     if (graph.series.shown[hit->series].IsOther() || graph.groups.shown[hit->group].IsOther()) {
         ShowRest(zoom->graphs.front(), graph);
