@@ -1,8 +1,11 @@
 // What changes about an axis after it was built: collapsed, hidden and split rows.
+#include "engine/axes/rowchanges.h"
+
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/questions.h"
 #include "engine/transactions/rpttx.h"
 #include "host/foundation/progress.h"
+#include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 
 namespace {
@@ -65,6 +68,23 @@ bool MayBeHidden(const NodeTAG& node) {
     return node.dataType == kEntryNode || (node.dataType == kTotalNode && node.level != 0);
 }
 
+bool IsUnseenName(const NodeTAG& node) {
+    const bool isName = node.nodeType == kNameNode || node.nodeType == kNameOtherNode;
+    return isName && !MayBeOffered(CName(node.value.recNum));
+}
+
+// Of the nodes in question those without transactions are hidden, and the others shown.
+bool HideEmpty(NodeTreeTag* tree, bool (*isInQuestion)(const NodeTAG&)) {
+    bool changed = false;
+    for (NodeTAG& node : tree->nodes) {
+        if (!MayBeHidden(node) || !isInQuestion(node)) continue;
+        const bool hide = IsEmpty(tree, node);
+        changed |= hide != node.bits.Has(NodeBit::HiddenZero);
+        node.bits.Set(NodeBit::HiddenZero, hide);
+    }
+    return changed;
+}
+
 }  // namespace
 
 void AxisExpandCollapse(NodeTreeTag* tree, bool collapse, bool warnIfNone) {
@@ -89,12 +109,7 @@ void AxisExpandCollapseForColumn(NodeTreeTag* tree, bool collapse, bool) {
 }
 
 bool HideZeroNodes(NodeTreeTag* tree) {
-    bool changed = false;
-    for (NodeTAG& node : tree->nodes) {
-        if (!MayBeHidden(node)) continue;
-        const bool hide = IsEmpty(tree, node);
-        changed |= hide != node.bits.Has(NodeBit::HiddenZero);
-        node.bits.Set(NodeBit::HiddenZero, hide);
-    }
-    return changed;
+    return HideEmpty(tree, [](const NodeTAG&) { return true; });
 }
+
+bool HideUnseenNames(NodeTreeTag* tree) { return HideEmpty(tree, IsUnseenName); }

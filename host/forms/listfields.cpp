@@ -126,17 +126,10 @@ private:
         box->addItem(ToQt(text));
     }
 
-    // Of the other lists reports name every entry, of the names only those that the user may see.
-    static bool IsHidden(const CAbstractEdListElement& candidate) {
-        constexpr std::int32_t kSee = 2;
-        return candidate.GetListType() == EdListTypeType::Names && GetCurrentUser() &&
-               !ListPermissionAvailable(std::int32_t(EdListTypeType::Names), 0, kSee, &candidate);
-    }
-
     bool Passes(const CAbstractEdListElement& candidate) const {
-        return !IsHidden(candidate) && std::all_of(filters.begin(), filters.end(), [&](const auto& filter) {
-            return filter->Passes(candidate);
-        });
+        return MayBeOffered(candidate) &&
+               std::all_of(filters.begin(), filters.end(),
+                           [&](const auto& filter) { return filter->Passes(candidate); });
     }
 
     void Fill() {

@@ -8,6 +8,7 @@
 #include "host/foundation/settings.h"
 #include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/fieldline.h"
+#include "host/shell/users.h"
 
 namespace lists {
 namespace {
@@ -33,7 +34,7 @@ QComboBox* MakeElements(EdListTypeType list, std::int32_t kind, const QString& c
     choice->addItem(QString());
     EdListViewIter iter(EdListTypeToList(list), kind, EdListHideType::WithoutHidden);
     for (CAbstractEdListElement element = iter.First(); element.IsValid(); element = iter.Next())
-        choice->addItem(ToQt(element.GetQualifiedName()));
+        if (MayBeOffered(element)) choice->addItem(ToQt(element.GetQualifiedName()));
     choice->setCurrentText(chosen);
     return choice;
 }

@@ -62,6 +62,9 @@ bool AccountPermissionAvailable(std::int32_t accountType, const CAccnt& account,
 // An element of the names list says itself whether it is a customer, a vendor or an employee.
 bool ListPermissionAvailable(std::int32_t listType, std::int32_t view, std::int32_t action,
                              const CAbstractEdListElement* element = nullptr);
+// Whether a choice or an empty row may name this element. Of the names only those that the user may see; of
+// other lists every one, since reports name them all.
+bool MayBeOffered(const CAbstractEdListElement& element);
 
 // Null without a company; empty: no restriction; else only these may be seen.
 const TViewBitset* PermittedTransactionTypes();

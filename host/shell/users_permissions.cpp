@@ -194,6 +194,11 @@ bool ListPermissionAvailable(std::int32_t listType, std::int32_t view, std::int3
                        (action == kEditIt ? kAll : kSee);
 }
 
+bool MayBeOffered(const CAbstractEdListElement& element) {
+    return element.GetListType() != EdListTypeType::Names || !GetCurrentUser() ||
+           ListPermissionAvailable(std::int32_t(EdListTypeType::Names), 0, kSeeIt, &element);
+}
+
 const TViewBitset* PermittedTransactionTypes() {
     static TViewBitset permitted;
     const CUser* user = GetCurrentUser();

@@ -1,0 +1,7 @@
+// What the user's rights change about the rows and columns of an axis.
+#pragma once
+#include "engine/axes/rptaxis.h"
+
+// Hides the customers, vendors and employees that the user may not see and that have no transactions, also
+// where all are asked for. True: something changed.
+bool HideUnseenNames(NodeTreeTag* tree);
