@@ -130,7 +130,8 @@ bool OutputFile::Writer::Fail(int systemError) {
 
 bool OutputFile::Writer::IsOpenElsewhere() {
     const bool isOpen = HasLockBeside(Util::ToPath(target)) || HasLockBeside(Util::ToPath(place));
-    if (isOpen) error = "It is open in another program.";
+    if (isOpen)  // one that was killed leaves its mark behind
+        error = "It is open in another program. If it isn't any more, open and close it there once.";
     return isOpen;
 }
 
