@@ -102,6 +102,8 @@ Util::Status CheckAndComplete(Fields& f) {
     return {};
 }
 
+Util::Status GoneMeanwhile() { return {-1, "Somebody else has deleted this trip meanwhile."}; }
+
 Util::Status CheckChosen(const Fields& f, const Fields& before) {
     constexpr std::pair<EdListTypeType, std::int32_t Fields::*> kChosen[] = {
         {EdListTypeType::Vehicles, &Fields::vehicle},
@@ -170,7 +172,7 @@ Util::Status ChangeTrip(CTripRecord& trip, CTripRecord::Fields& shown) {
     if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
     CTripRecord original;
     const bool isThere = original.Load(trip.GetRecNum()).Succeeded();
-    Util::Status merged = isThere ? MergeWithStored(trip.f, shown, original.f) : Util::Status();
+    Util::Status merged = isThere ? MergeWithStored(trip.f, shown, original.f) : GoneMeanwhile();
     if (merged) merged = CheckChosen(trip.f, original.f);
     TakePriceOfNewItem(trip.f, original.f);
     const bool isWritten = isThere && merged && Write(trip.f, trip.GetRecNum());
@@ -205,8 +207,9 @@ Util::Status CTripRecord::Delete() {
     CTripRecord stored;  // reports hold it as it was saved
     Statement row("DELETE FROM trip WHERE id = ?");
     row.Bind(1, std::int64_t{recNum_});
-    const bool isDeleted = stored.Load(recNum_) && row.Run() == 1;
-    if (!TransactionManager::EndTransaction(isDeleted) || !isDeleted) return Util::Status::GetFailed();
+    const bool isThere = stored.Load(recNum_).Succeeded(), isDeleted = isThere && row.Run() == 1;
+    if (!TransactionManager::EndTransaction(isDeleted) || !isDeleted)
+        return isThere ? Util::Status::GetFailed() : GoneMeanwhile();
     Tell(CNotifyDataTrip(CNotifyDataTrip::kDeleted, nullptr, &stored));
     recNum_ = 0;
     return {};
