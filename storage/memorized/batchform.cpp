@@ -1,5 +1,6 @@
 // "Process Multiple Reports": the user ticks memorized and commented reports, and has them all displayed,
 // printed or mailed.
+#include "engine/axes/dateutils.h"
 #include "engine/report/siblingproxies.h"
 #include "host/forms/rowlist.h"
 #include "host/output/mail.h"
@@ -78,7 +79,7 @@ public:
         for (const auto& row : memorized_.rows) {
             if (!row->chosen) continue;
             chosen.memorized.push_back(
-                {row->name, *row, row->hasDates ? std::optional(row->dates) : std::nullopt});
+                {row->name, *row, row->hasDates ? std::optional(DatesAsShown(row->dates)) : std::nullopt});
         }
         for (const auto& entry : commented_.entries) {
             if (entry->selected) chosen.commented.push_back({entry->name, {}, {}, entry->snapshotID});
