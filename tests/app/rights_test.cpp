@@ -142,7 +142,7 @@ TEST_F(Rights, ShowBalancesOnlyOfAccountsThatAreSeenWhole) {
     }
 }
 
-TEST_F(Rights, AreAskedByEveryListOfNames) {
+TEST_F(Rights, AreAskedByEveryListOfNamesAndItems) {
     Sql("INSERT INTO role VALUES (11, 'Books')");
     Sql("INSERT INTO role_right VALUES (11, 0, 3), (11, 6, 3)");
     Sql("INSERT INTO app_user (name, role_id) VALUES ('Keeper', 11)");
@@ -151,7 +151,8 @@ TEST_F(Rights, AreAskedByEveryListOfNames) {
     for (const StandardReportType type :
          {rpt::kVendorPhoneList, rpt::kVendorContactList, rpt::kVendorAccountInformation,
           rpt::kCustomerPhoneList, rpt::kCustomerContactList, rpt::kCustomerAccountInformation,
-          rpt::kJobStatus, rpt::kProjectStatus, rpt::kPriceRulesByCustomer})
+          rpt::kJobStatus, rpt::kProjectStatus, rpt::kPriceRulesByCustomer, rpt::kPhysicalInventoryWorksheet,
+          rpt::kItemsWithUnitsOfMeasure})
         EXPECT_FALSE(ReportsPermissionAvailable(type, kOpen, false)) << int(type);
     EXPECT_TRUE(ReportsPermissionAvailable(rpt::kAccountListing, kOpen, false));
 }
