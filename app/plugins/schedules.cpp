@@ -176,6 +176,16 @@ bool RunDue(ReportSchedule& schedule, std::set<TString>& taken, std::vector<TStr
     return written;
 }
 
+// A full disk has something to say of each file: in windows that is one box.
+void Tell(const std::vector<TString>& messages) {
+    TString together;
+    for (const TString& message : messages) {
+        if (IsHeadless()) WarnMsgO(message);
+        together += (together.IsEmpty() ? "" : "\n") + message;
+    }
+    if (!IsHeadless() && !together.IsEmpty()) WarnMsgO(together);
+}
+
 int RunScheduledReports() {
     std::optional<std::vector<ReportSchedule>> schedules = ReadSchedules();
     if (!schedules || TellThatNoneRunsHere(*schedules)) return E_FAIL;
@@ -184,7 +194,7 @@ int RunScheduledReports() {
     std::vector<TString> messages;
     for (ReportSchedule& schedule : *schedules)
         allWritten = (!IsDue(schedule) || RunDue(schedule, taken, messages)) && allWritten;
-    for (const TString& message : messages) WarnMsgO(message);  // when all is written: nobody may be there
+    Tell(messages);  // when all is written: nobody may be there
     return allWritten ? S_OK : E_FAIL;
 }
 

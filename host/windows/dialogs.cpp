@@ -60,12 +60,16 @@ QWidget* ParentOfBox() {
 
 // The buttons of a higher box would lie below the screen. How it ends says what is asked.
 QString LinesThatFit(const QString& text) {
-    constexpr qsizetype kFirst = 20, kLast = 5, kLongest = 1000;
+    constexpr qsizetype kFirstRows = 20, kLastRows = 8, kLettersInRow = 60, kLongest = 1000;
     QStringList lines = text.split('\n');
     for (QString& line : lines)
         if (line.size() > kLongest) line = line.first(kLongest) + "...";
-    if (lines.size() <= kFirst + 1 + kLast) return lines.join('\n');
-    return (lines.first(kFirst) + QStringList("...") + lines.last(kLast)).join('\n');
+    const auto rowsOf = [](const QString& line) { return 1 + line.size() / kLettersInRow; };
+    qsizetype first = 0, last = lines.size();
+    for (qsizetype rows = 0; first < last && (rows += rowsOf(lines[first])) <= kFirstRows;) ++first;
+    for (qsizetype rows = 0; last > first && (rows += rowsOf(lines[last - 1])) <= kLastRows;) --last;
+    if (first < last) lines = lines.first(first) + QStringList("...") + lines.mid(last);
+    return lines.join('\n');
 }
 
 int Ask(const Box& box) {
