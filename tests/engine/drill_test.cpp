@@ -203,19 +203,20 @@ TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
 // and what was bought from one customer for the other.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
     company.Journal("2024-01-05", {{"Rent", 3}, {"Checking", -3}});
-    company.Check("Abel", "2024-03-02", {{"Rent", 8, "Dunn"}, {"Rent", 4}});
+    company.Check("Abel", "2024-03-02", {{"Rent", 8, "Dunn"}, {"Rent", 4}, {"Rent", 2, "Mill"}});
     company.Element(EdListTypeType::CustomerTypes, "Trade");
     company.Describe(company.Name("Dunn", NameTypeType::Customer), {{"Customer Type", "Trade"}});
     struct Case {
         AxisType rows, columns;
-        const char *row, *column, *total;
+        const char *row, *column, *total, *filter = "";
     };
     for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
                           Case{axis::kCustomers, axis::kVendors, "No name", "No name", "-3.00"},
                           Case{axis::kCustomers, axis::kVendors, "Abel - Other", "No name", "96.00"},
                           Case{axis::kCustomers, axis::kPayees, "Dunn", "Abel", "-8.00"},
                           Case{axis::kPayees, axis::kCustomerTypes, "Abel", "Trade", "-8.00"},
-                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "96.00"},
+                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "94.00"},
+                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "-2.00", "Mill"},
                           Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
                           Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
         ShownReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");
@@ -223,6 +224,8 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
             report.bits.Set(RptBit::CustomizeOnOpen, false);
             report.rowAxisType = c.rows;
             report.colAxisType = c.columns;
+            const CAbstractEdListElement name = EdListStringToItem(GetNameListPtr(), c.filter);
+            if (name.IsValid()) EdListCritSetOne(report.critEdit.critName, name.GetRecNum());
         });
         ReportTag* view = summary.view();
         const auto hasTitle = [](const Util::TString* title, const char* text) {

@@ -132,7 +132,8 @@ bool HasNames(const EdListCritTag& names) {
 }
 
 // A line has two names: a job's cost names its vendor too. The cell may stand for one of them and the report
-// be filtered by the other. A cell that stands for both is narrowed by the filter.
+// be filtered by the other. A cell that stands for both is narrowed by the filter; beside the payee, whom the
+// transaction names, it is the line that has to name somebody of the filter.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
     const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName,
                         &filter = working.critName;
@@ -145,6 +146,8 @@ void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCri
         const EdListCritTag common = EdListCritAnd(name, filter);
         if (HasNames(common))
             both.critName = common;
+        else if (drillDown.payeeKZ != 0)
+            both.critJob = EdListCritAnd(both.critJob, filter);
         else
             both.critOtherName = EdListCritAnd(other, filter);
     }
