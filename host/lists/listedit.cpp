@@ -119,27 +119,6 @@ bool CountsByItsType(std::int32_t itemType) {
     return !Util::IsOneOf(ItemTypeType(itemType), {Service, NonInventoryPart, OtherCharge, FixedAsset});
 }
 
-Util::Status CheckWhatTransactionsNeed(EdListTypeType list, const ElementRecord& record,
-                                       const ElementRecord* before) {
-    if (!before || !lists::Figures()) return {};
-    const auto isUsed = [&] { return lists::Figures()->IsUsed(list, record.recNum); };
-    for (const Lasting& lasting : LastingMembers()) {
-        const auto differs = [&](auto member) { return record.*member != before->*member; };
-        if (lasting.list == list && std::visit(differs, lasting.member) && isUsed())
-            return Refuse("\"%1\" is in use, so its %2 cannot change.", {before->name, lasting.name});
-    }
-    if (record.kind == before->kind) return {};
-    const auto isLasting = [&](const ElementRecord& element) {
-        return (list == EdListTypeType::Accnts && IsTypeOfItsOwn(element.kind)) ||
-               (list == EdListTypeType::Items && CountsByItsType(element.kind));
-    };
-    if (!(isLasting(record) || isLasting(*before)) || !isUsed()) return {};
-    const int texts = list == EdListTypeType::Accnts ? lists::kAccountTypeTexts : lists::kItemTypeTexts;
-    return Refuse(
-        "\"%1\" is in use, so its type cannot change from \"%2\" to \"%3\".",
-        {before->name, lists::TextOfCode(texts, before->kind), lists::TextOfCode(texts, record.kind)});
-}
-
 bool RefersTo(const ListStore& store, const ElementRecord& record, EdListTypeType list, std::int32_t recNum) {
     if (record.Lists(list, recNum)) return true;
     for (const lists::Column& column : store.def.columns) {
@@ -158,6 +137,37 @@ bool IsUsedByElements(EdListTypeType list, std::int32_t recNum) {
     return false;
 }
 
+// Quantities are shown in it, also where no line names it.
+bool IsBaseOfUsedSet(EdListTypeType list, const ElementRecord& record) {
+    constexpr double kBase = 1;
+    return list == EdListTypeType::Units && record.parent != 0 &&
+           static_cast<const lists::UnitRecord&>(record).factor == kBase &&
+           IsUsedByElements(list, record.parent);
+}
+
+Util::Status CheckWhatTransactionsNeed(EdListTypeType list, const ElementRecord& record,
+                                       const ElementRecord* before) {
+    if (!before || !lists::Figures()) return {};
+    const auto isUsed = [&] {
+        return lists::Figures()->IsUsed(list, record.recNum) || IsBaseOfUsedSet(list, *before);
+    };
+    for (const Lasting& lasting : LastingMembers()) {
+        const auto differs = [&](auto member) { return record.*member != before->*member; };
+        if (lasting.list == list && std::visit(differs, lasting.member) && isUsed())
+            return Refuse("\"%1\" is in use, so its %2 cannot change.", {before->name, lasting.name});
+    }
+    if (record.kind == before->kind) return {};
+    const auto isLasting = [&](const ElementRecord& element) {
+        return (list == EdListTypeType::Accnts && IsTypeOfItsOwn(element.kind)) ||
+               (list == EdListTypeType::Items && CountsByItsType(element.kind));
+    };
+    if (!(isLasting(record) || isLasting(*before)) || !isUsed()) return {};
+    const int texts = list == EdListTypeType::Accnts ? lists::kAccountTypeTexts : lists::kItemTypeTexts;
+    return Refuse(
+        "\"%1\" is in use, so its type cannot change from \"%2\" to \"%3\".",
+        {before->name, lists::TextOfCode(texts, before->kind), lists::TextOfCode(texts, record.kind)});
+}
+
 // What the program needs or finds by itself.
 bool IsIndispensable(EdListTypeType list, const ElementRecord& record) {
     switch (list) {
@@ -170,14 +180,6 @@ bool IsIndispensable(EdListTypeType list, const ElementRecord& record) {
         default:
             return false;
     }
-}
-
-// Quantities are shown in it, also where no line names it.
-bool IsBaseOfUsedSet(EdListTypeType list, const ElementRecord& record) {
-    constexpr double kBase = 1;
-    return list == EdListTypeType::Units && record.parent != 0 &&
-           static_cast<const lists::UnitRecord&>(record).factor == kBase &&
-           IsUsedByElements(list, record.parent);
 }
 
 Util::Status CheckDeletion(ListStore& store, const ElementRecord& record) {
