@@ -1,7 +1,5 @@
 #include "host/journal/internal/packedlines.h"
 
-#include <future>
-
 #include "host/journal/internal/packedrow.h"
 #include "host/journal/internal/sidereaders.h"
 
@@ -10,6 +8,7 @@ namespace {
 
 using File = std::shared_ptr<DBMgr::Connection>;
 
+constexpr std::size_t kThreads = DBMgr::SideReaders::kForOneList;
 constexpr std::uint8_t kOfTransaction = LineReader::Header | LineReader::Title | LineReader::Source;
 
 // Behind the id, which is the row's first column.
@@ -47,11 +46,26 @@ PackedLines::PackedLines(const TxListData& list, std::uint8_t itsParts)
     const File& main = DBMgr::Current();
     fileVersion = main->sideReaders->FileVersion();
     if (!fileVersion || (main->readDepth > 0 && main->versionAtBegin != fileVersion)) return;
-    read = ReadAll(PlacesOf(list));
+    inFileOrder = PlacesOf(list);
+    BeginReading();
 }
 
-bool PackedLines::IsGood() const {
-    return read && DBMgr::Current() && DBMgr::Current()->sideReaders->FileVersion() == fileVersion;
+PackedLines::~PackedLines() {
+    isGivenUp = true;
+    for (const std::future<bool>& reading : readings) reading.wait();
+}
+
+bool PackedLines::IsGood() {
+    using namespace std::chrono_literals;
+    const auto isOver = [](const std::future<bool>& each) {
+        return each.wait_for(0s) == std::future_status::ready;
+    };
+    if (!readings.empty() && std::ranges::all_of(readings, isOver)) {
+        isRead = !isGivenUp && std::ranges::all_of(readings, &std::future<bool>::get);
+        readings.clear();
+        inFileOrder = {};
+    }
+    return isRead && DBMgr::Current() && DBMgr::Current()->sideReaders->FileVersion() == fileVersion;
 }
 
 // In the order of the file. Mostly the list has read its lines in it.
@@ -64,40 +78,39 @@ std::vector<PackedLines::Place> PackedLines::PlacesOf(const TxListData& list) {
     return places;
 }
 
-// Each thread takes every so many blocks, so that all of them are busy to the end.
-bool PackedLines::ReadAll(std::span<const Place> places) {
-    constexpr std::size_t kThreads = DBMgr::SideReaders::kMost, kTogether = 4096;
-    std::vector<std::span<const Place>> spans;
-    while (!places.empty()) {
-        std::size_t count = std::min(places.size(), kTogether);
-        while (count < places.size() && places[count].line == places[count - 1].line)
-            ++count;  // rows of one line
-        spans.push_back(places.first(count));
-        blocks.push_back({places.front().line, {}});
+void PackedLines::BeginReading() {
+    constexpr std::size_t kTogether = 4096;
+    std::span<const Place> left = inFileOrder;
+    while (!left.empty()) {
+        std::size_t count = std::min(left.size(), kTogether);
+        while (count < left.size() && left[count].line == left[count - 1].line) ++count;  // rows of one line
+        blocks.push_back({left.front().line, left.first(count), {}});
         // Here, because what a thread itself takes for long is not given back to the system.
         blocks.back().bytes.reserve(count * std::size_t(8 + 3 * (lineColumns + headerColumns)));
-        places = places.subspan(count);
+        left = left.subspan(count);
     }
-    const auto readShare = [&](const File& file, std::size_t first) {
-        for (std::size_t i = first; i < spans.size(); i += kThreads)
-            if (!ReadBlock(file, spans[i], blocks[i].bytes)) return false;
-        return true;
-    };
     try {
-        std::vector<std::future<bool>> readings;  // each ends before this does
-        for (std::size_t first = 0; first < std::min(kThreads, spans.size()); ++first) {
-            const auto share = [&readShare, first, readers = DBMgr::Current()->sideReaders] {
-                return readers->Read([&](const File& file) { return readShare(file, first); });
+        for (std::size_t first = 0; first < std::min(kThreads, blocks.size()); ++first) {
+            const auto share = [this, first, readers = DBMgr::Current()->sideReaders] {
+                return readers->Read([&](const File& file) { return ReadShare(file, first); });
             };
             readings.push_back(std::async(std::launch::async, share));
         }
-        return std::ranges::all_of(readings, [](std::future<bool>& reading) { return reading.get(); });
     } catch (const std::system_error&) {
-        return false;  // no thread
+        isGivenUp = true;  // no thread
     }
 }
 
-bool PackedLines::ReadBlock(const File& file, std::span<const Place> places, std::string& bytes) {
+// Each thread takes every so many blocks, so that all of them are busy to the end.
+bool PackedLines::ReadShare(const File& file, std::size_t first) {
+    for (std::size_t i = first; i < blocks.size(); i += kThreads)
+        if (isGivenUp || !ReadBlock(file, blocks[i])) return false;
+    return true;
+}
+
+bool PackedLines::ReadBlock(const File& file, Block& block) {
+    const std::span<const Place> places = block.places;
+    std::string& bytes = block.bytes;
     const std::vector<std::uint32_t> lines = DistinctIds(places, &Place::line);
     const std::vector<std::uint32_t> transactions = DistinctIds(places, &Place::transaction);
     const auto indexOf = [&](std::uint32_t transaction) {

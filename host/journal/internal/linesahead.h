@@ -16,7 +16,7 @@ namespace journal {
 
 class LinesAhead {
 public:
-    static constexpr std::uint32_t kMost = DBMgr::SideReaders::kMost;
+    static constexpr std::uint32_t kMost = DBMgr::SideReaders::kForOneList;
 
     void Ask(RowWindow&& window, Wanted wanted);
     bool IsAsked(std::uint32_t number) const;

@@ -12,7 +12,8 @@ namespace DBMgr {
 
 class SideReaders {
 public:
-    static constexpr std::size_t kMost = 4;  // one by one blocks of lines take longer than being written
+    static constexpr std::size_t kForOneList = 4;          // one by one blocks take longer than being written
+    static constexpr std::size_t kMost = 2 * kForOneList;  // nobody waits for a list that is read whole
 
     explicit SideReaders(const Util::TString& itsPath) : path(itsPath) {}
 

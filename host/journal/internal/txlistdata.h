@@ -66,7 +66,7 @@ struct TxListData {
     Wanted shown;                   // of their lines
     std::uint32_t readInARow = 0;   // windows, by somebody who reads on and on
     std::shared_ptr<LinesAhead> ahead;
-    std::shared_ptr<const PackedLines> packed;
+    std::shared_ptr<PackedLines> packed;
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
