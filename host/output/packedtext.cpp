@@ -1,6 +1,7 @@
 #include "host/output/internal/packedtext.h"
 
-PackedText::PackedText() {
+PackedText::PackedText(std::size_t expectedBytes) {
+    packed.reserve(expectedBytes);
     isWhole = deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, -MAX_WBITS, MAX_MEM_LEVEL,
                            Z_DEFAULT_STRATEGY) == Z_OK;
 }

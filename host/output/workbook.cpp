@@ -8,6 +8,7 @@
 namespace {
 
 constexpr std::size_t kLongestSheetName = 31;
+constexpr std::size_t kPackedRow = 32;  // bytes, as most are no longer
 constexpr const char* kNoMemory = "There is not enough memory.";
 constexpr const char* kNoTemporaryFile =
     "No sheet can be made: the folder for temporary files cannot be written.";
@@ -60,7 +61,7 @@ Util::TString Workbook::SheetName(const Util::TString& wanted) {
     return name.empty() ? Util::TString("Report") : Util::TString(name).LeftChars(kLongestSheetName);
 }
 
-lxw_worksheet* Workbook::AddSheet(const Util::TString& name) {
+lxw_worksheet* Workbook::AddSheet(const Util::TString& name, std::uint32_t expectedRows) {
     const Util::TString wanted = SheetName(name);
     Util::TString free = wanted;
     for (int count = 2; !sheetNames.insert(Lower(std::string(std::string_view(free)))).second; ++count) {
@@ -71,7 +72,7 @@ lxw_worksheet* Workbook::AddSheet(const Util::TString& name) {
     if (!sheet && error.IsEmpty()) error = kNoTemporaryFile;
     if (!sheet) return nullptr;
     sheets.push_back(sheet);
-    rows.push_back(std::make_unique<PackedText>());
+    rows.push_back(std::make_unique<PackedText>(expectedRows * kPackedRow));
     if (std::FILE* stream = rows.back()->Open()) {
         std::fclose(sheet->optimize_tmpfile);
         sheet->file = sheet->optimize_tmpfile = stream;

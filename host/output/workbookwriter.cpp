@@ -57,7 +57,7 @@ void WorkbookWriter::DataRowsExceedLimitMessage(std::uint32_t rows) {
 
 bool WorkbookWriter::CreateAndSetActiveWorksheet(int number) {
     sheetNumber = number;
-    sheet = file->book.AddSheet(sheetName);
+    sheet = file->book.AddSheet(sheetName, rowCount / std::uint32_t(sheetCount));
     if (sheet && place.sheetName.IsEmpty()) place = {file->book.ExportId(), sheet->name};
     return sheet != nullptr;
 }

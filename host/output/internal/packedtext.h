@@ -11,7 +11,8 @@
 
 class PackedText {
 public:
-    PackedText();
+    // `expectedBytes`, packed: what outgrows them is copied, and takes twice the memory for a moment.
+    explicit PackedText(std::size_t expectedBytes = 0);
     ~PackedText();
     PackedText(const PackedText&) = delete;
     PackedText& operator=(const PackedText&) = delete;

@@ -3,6 +3,8 @@
 // A formula is only used when it gives, over the figures of the sheet, what the report shows. So a rounded or
 // special figure is written as it is.
 #pragma once
+#include <deque>
+
 #include "host/output/reporttable.h"
 
 struct SheetPlace {  // of the table in its sheet
@@ -25,7 +27,7 @@ public:
 private:
     std::int32_t firstRow = 0;
     std::size_t rows = 0;
-    std::vector<std::vector<double>> values;  // by column, as far down as it has figures
+    std::vector<std::deque<double>> values;  // by column, as far down as it has figures
 };
 
 // The text after "=", empty when the cell must be written as a number.

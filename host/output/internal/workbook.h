@@ -25,7 +25,8 @@ public:
     // As sheets can be named: short, and without forbidden characters.
     static Util::TString SheetName(const Util::TString& wanted);
     // The sheet's name is its member. A name that is taken gets " (2)"; forbidden characters become "-".
-    lxw_worksheet* AddSheet(const Util::TString& name);
+    // `expectedRows`: so many will come.
+    lxw_worksheet* AddSheet(const Util::TString& name, std::uint32_t expectedRows);
     lxw_format* Format(const CellLook& look);
 
     // Tells whoever reads the file later from which export it is.
