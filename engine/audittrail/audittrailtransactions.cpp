@@ -140,6 +140,7 @@ bool AuditTrailReportTransactionList::ReadHeads() {
         ofBooks[ids.back()] = &transaction;
     }
     return ReadTransactionHeads(ids, [&](TransactionHead head) {
+        Percent(0, false);
         Transaction& transaction = *ofBooks.at(head.id);
         transaction.SetHead(std::move(head));
     });
@@ -153,6 +154,7 @@ bool AuditTrailReportTransactionList::SortTransactions() {
         if (!typeNames.contains(type)) typeNames[type] = GetTransactionTypeName(type);
     }
     const auto isBefore = [&](const Transaction& a, const Transaction& b) {
+        Percent(0, false);
         const TViewType typeA = a.GetTransactionType(), typeB = b.GetTransactionType();
         const int order = typeA == typeB ? 0 : Util::CompareStrings(typeNames[typeA], typeNames[typeB]);
         return order != 0 ? order < 0 : a.GetTransactionNumber() < b.GetTransactionNumber();
@@ -176,6 +178,7 @@ bool AuditTrailReportTransactionList::SortTransactions() {
         for (bool found = GetLatestRevision(id, version); found;
              found = GetPreviousRevision(id, version.revisionNum, version))
             add(version.modUserName);
+        Percent(0, false);
     }
     std::ranges::sort(groups, [](const Group& a, const Group& b) {
         return Util::CompareStrings(a.userName, b.userName) < 0;

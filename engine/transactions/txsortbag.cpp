@@ -5,6 +5,7 @@
 #include "engine/stock/internal/stockcells.h"
 #include "engine/transactions/txsortkeys.h"
 #include "host/criteria/linefields.h"
+#include "host/foundation/progress.h"
 #include "host/journal/query.h"
 
 namespace {
@@ -179,6 +180,7 @@ private:
     }
 
     void FillCustomFields(std::uint32_t first, std::uint32_t last) {
+        Percent(0, false);
         std::vector<std::uint32_t> lines;
         for (std::uint32_t i = first; i < last; ++i) lines.push_back(GetTxList()->GetItem(i).TargetRecNum);
         std::map<std::int32_t, std::unordered_map<std::uint32_t, TString>> texts;
@@ -213,6 +215,7 @@ public:
             const ItemInTxListTag& row = list->GetItem(i);
             const auto first = firstLines.try_emplace(row.TransactionId, &row).first;
             CopyColumnKeys(list->SortKey(*first->second), list->SortKey(row));
+            Percent(0, false);
         }
         inJournalOrder = false;
         list->sorted = false;

@@ -222,6 +222,7 @@ void LayOutWindow(ReportTag* view, Position before) {
 
 bool RefreshReport(ReportTag* view, RefreshSteps steps) {
     if (!view) return false;
+    const MakingReport making(0, steps.refill ? int(kProgressCancel) : 0);
     if (steps.rebuildRows && !view->bits.Has(ViewBit::KeepLayout)) steps.fullLayout = steps.relayout = true;
     const Position before(view);
     const std::vector<ColEntry> columnsBefore =
@@ -247,6 +248,7 @@ bool RefreshReport(ReportTag* view, RefreshSteps steps) {
         LayOutRows(view);
     else if (!LayoutReport(view, steps.refill))
         return false;
+    if (UserAborted()) return false;
     if (steps.relayout)
         LayOutWindow(view, before);
     else if (!steps.refill && !steps.recalc)

@@ -18,9 +18,10 @@ std::vector<Box> boxes;  // the outermost first
 double startedAt = 0, refreshedAt = 0;
 bool visible = false, cancelled = false, lastWasCancelled = false;
 
+// Of the outermost work that can tell.
 double Share() {
-    const Box& box = boxes.front();
-    return box.total == 0 ? -1.0 : static_cast<double>(box.position) / box.total;
+    const auto box = std::ranges::find_if(boxes, [](const Box& each) { return each.total != 0; });
+    return box == boxes.end() ? -1.0 : static_cast<double>(box->position) / box->total;
 }
 
 void ShowText() { display->Show(boxes.front().title, boxes.back().text, boxes.front().canCancel); }

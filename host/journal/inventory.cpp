@@ -1,6 +1,7 @@
 #include "host/journal/inventory.h"
 
 #include "host/foundation/cutamounts.h"
+#include "host/foundation/progress.h"
 #include "host/journal/internal/derived.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/internal/places.h"
@@ -239,7 +240,9 @@ std::optional<std::vector<journal::LotInStock>> journal::ReadLotsInStock(DateTyp
         GROUP BY 1, 4, 2, 3 ORDER BY 1, 4, 2, 3)");
     read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
     std::vector<LotInStock> lots;
-    while (read.Step())
+    while (read.Step()) {
         lots.push_back({std::int32_t(read.Int(0)), Place(read, 1), read.Text(3), read.Int(4), read.Date(5)});
+        Percent(0, false);
+    }
     return read.Failed() ? std::nullopt : std::optional(std::move(lots));
 }

@@ -235,15 +235,21 @@ void CloseTxList(TxListTag* list) {
 void SortTxList(TxListTag* list) {
     if (!list || list->sorted) return;
     TxListData& data = list->Data();
-    const auto byCriteria = [&](const ItemInTxListTag& a, const ItemInTxListTag& b) {
-        return journal::IsBefore(data, a, b);
+    std::uint32_t compared = 0;
+    const auto giveSign = [&compared] {  // not each time: it takes as long as a comparison
+        if (++compared % 1024 == 0) Percent(0, false);
     };
-    if (!data.storeFilled) std::sort(data.rows.begin(), data.rows.end(), byCriteria);
+    if (!data.storeFilled) {
+        std::sort(data.rows.begin(), data.rows.end(), [&](const auto& a, const auto& b) {
+            giveSign();
+            return journal::IsBefore(data, a, b);
+        });
+    }
     if (data.sortBag) {
-        std::stable_sort(data.rows.begin(), data.rows.end(),
-                         [&](const ItemInTxListTag& a, const ItemInTxListTag& b) {
-                             return data.sortBag->CompareTx(a, b) < 0;
-                         });
+        std::stable_sort(data.rows.begin(), data.rows.end(), [&](const auto& a, const auto& b) {
+            giveSign();
+            return data.sortBag->CompareTx(a, b) < 0;
+        });
     }
     journal::ForgetPlaces(data);
     list->sorted = true;

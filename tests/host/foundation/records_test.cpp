@@ -216,4 +216,25 @@ TEST(Progress, InnerBoxesChangeTheTextAndObeyTheirOwnCancel) {
     EXPECT_TRUE(UserAborted());
 }
 
+TEST(Progress, TheOutermostWorkOfKnownLengthMovesTheBar) {
+    struct Bar : Display {
+        using Display::Display;
+        void Show(const TString&, const TString&, bool) override {}
+        bool Step(double share) override { return seen += std::to_string(int(share * 100)) + " ", true; }
+    };
+    std::string seen;
+    SetProgressDisplay(std::make_unique<Bar>(seen));
+    {
+        const Working unknown(TString(), TString("making"), 0u, 0);
+        for (const std::uint32_t steps : {4u, 2u}) {
+            const Working known(TString(), TString("reading"), steps, 0);
+            Percent(1, false);
+            const Working detail(TString(), TString("looking"), 100u, 0);
+            const ProgressMessage atOnce("now");
+        }
+    }
+    SetProgressDisplay(nullptr);
+    EXPECT_EQ(seen, "25 50 hidden");
+}
+
 }  // namespace
