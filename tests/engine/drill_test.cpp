@@ -10,6 +10,7 @@
 #include "tests/support/company.h"
 #include "tests/support/reportof.h"
 #include "tests/support/richcompany.h"
+#include "tests/support/sampleuser.h"
 #include "tests/support/shownreport.h"
 #include "ui/window/viewinput.h"
 
@@ -372,6 +373,16 @@ TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
             });
             EXPECT_EQ(Open(report.view(), row), amounts) << "report " << type << ", " << row << report.Text();
         }
+    }
+}
+
+TEST(DrillDownFromOnlinePayments, ShowsThemAloneWhateverTheirTotalsAreBy) {
+    const RichCompany company;
+    const SampleUser user;
+    ShownReport payments(rpt::kOnlineReceivedPayments, "2024-01-01", "2024-03-15");
+    for (const AxisType rows : {axis::kOnlinePayments, axis::kCustomers, axis::kMonths}) {
+        payments.Change([&](ReportDefTag& report) { report.rowAxisType = rows; });
+        EXPECT_EQ(Open(payments.view(), "TOTAL"), "70.00: 70.00") << rows;
     }
 }
 

@@ -210,12 +210,13 @@ public:
 
     StandardReportType Type() const {
         const AxisType rows = report_->rowAxisTypeInUse;
+        const bool isOfOneService = rows == axis::kOnlinePayments && row_ && row_->parent != NODELINKPTR_NULL;
+        if (report_->stdReportType == rpt::kOnlineReceivedPayments && !isOfOneService)
+            return rpt::kOnlineReceivedPayments;  // no filter selects the payments of every service
         if (rows == axis::kTaxLines)
             return row_ && IsIncomeTaxLine(*row_) ? rpt::kIncomeTaxLineByAccount
                                                   : rpt::kBalanceTaxLineByAccount;
         if (rows == axis::kSalesTaxRevenue && !IsPostedTax()) return rpt::kSalesTaxRevenueKiroZoom;
-        if (rows == axis::kOnlinePayments && row_ && row_->parent == NODELINKPTR_NULL)
-            return rpt::kOnlineReceivedPayments;  // no filter selects the payments of every service
         if (report_->stdReportType == rpt::kOpenItemRegisterKiroReport) return OpenItemsOfRegister();
         if (IsKind(column_, kNetIncome) || HoldsClosedYears(report_->hColAxis.get(), column_))
             return rows == axis::kIncomeExpense && !IsKind(row_, kNetIncome)
