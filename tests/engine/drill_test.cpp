@@ -376,6 +376,16 @@ TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
     }
 }
 
+// A period of an account, without the balance before it.
+TEST_F(DrillDown, ShowsThePeriodThatADetailReportLists) {
+    ShownReport lines(rpt::kCustomDetail, "2024-02-11", "2024-03-15");
+    lines.Change([](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.rowAxisType = axis::kAccounts;
+    });
+    EXPECT_EQ(Open(lines.view(), "Total Checking"), "-28.50: -28.50");
+}
+
 TEST(DrillDownFromOnlinePayments, ShowsThemAloneWhateverTheirTotalsAreBy) {
     const RichCompany company;
     const SampleUser user;

@@ -239,9 +239,7 @@ private:
         const auto lists = [](const auto& nodes) {
             return nodes->axisID == axis::kAccounts && nodes->otherCumulative == kMovements;
         };
-        if (report_->reportType == RT_TRANS)
-            return report_->stdReportType == rpt::kTransactionDetailByAccount &&
-                   !report_->bits.Has(RptBit::BalanceReport);
+        if (report_->reportType == RT_TRANS) return !report_->bits.Has(RptBit::BalanceReport);
         return report_->reportType == RT_SUMMARY && (lists(report_->hRowAxis) || lists(report_->hColAxis)) &&
                !HasClosedYears(report_->hRowAxis.get()) && !HasClosedYears(report_->hColAxis.get());
     }
