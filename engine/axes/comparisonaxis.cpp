@@ -342,5 +342,5 @@ bool SetKZCompareAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node)
 void SetTCritCompareAxis(NodeTreeTag* tree, TCritType* criteria) {
     const CompareColTag wanted = WithOperandColumns(tree->hReport->compareOptions);
     if (!wanted.qtyOnly) NeedFields(criteria, {kAmountField}, {});
-    if (wanted.qty) NeedFields(criteria, {kQuantityField}, {});
+    if (wanted.qty) NeedFields(criteria, {kRealQuantityField}, {});
 }

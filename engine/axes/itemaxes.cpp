@@ -183,9 +183,7 @@ bool SetKZInvItemKRAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount nod
     return SetKZItemAxis(criteria, tree, isQuantity ? n.parent : node);
 }
 
-void SetTCritItemAxis(NodeTreeTag*, TCritType* criteria) {
-    NeedFields(criteria, {kItemField, kUnitPriceField}, {kItemField});
-}
+void SetTCritItemAxis(NodeTreeTag*, TCritType* criteria) { NeedFields(criteria, {kItemField}, {kItemField}); }
 
 void SetTCritInvValDetailAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kAmountField, kQuantityField, kItemField, kUnitPriceField}, {kItemField});

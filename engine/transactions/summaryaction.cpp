@@ -100,11 +100,7 @@ SummaryLine::SummaryLine(const TargType& line, const MasterType* header, std::ui
       amount_(AmountOf()) {}
 
 BalType SummaryLine::AmountOf() const {
-    const StandardReportType type = report_->stdReportType;
-    const bool purchasesByVendor = type == rpt::kPurchasesByVendorSummary ||
-                                   type == rpt::kJobCostsByVendorAndJobSummary ||
-                                   type == rpt::kJobCostsByJobAndVendorSummary;
-    if (purchasesByVendor && line_.GetView() == TViewType::ItemReceipt &&
+    if (IsPurchasesByVendorReport(report_) && line_.GetView() == TViewType::ItemReceipt &&
         PrefsTag::Current().GetEnhancedInventoryReceiving()) {
         return BalType();
     }
@@ -399,6 +395,12 @@ bool IsSalesByItemReport(const ReportDefTag* report) {
         type == rpt::kSummaryOfReceiptsByItem || type == rpt::kInventorySalesBySite)
         return true;
     return HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
+}
+
+bool IsPurchasesByVendorReport(const ReportDefTag* report) {
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kPurchasesByVendorSummary, rpt::kJobCostsByVendorAndJobSummary,
+                         rpt::kJobCostsByJobAndVendorSummary});
 }
 
 void SummaryTxActionProc(const TargType& line, const MasterType* header, std::uint32_t recNum,

@@ -37,7 +37,10 @@ const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {
 void SetUnitNeeds(const ReportDefTag* report, TCritType& criteria) {
     const CompareColTag shown = WithOperandColumns(report->compareOptions);
     const bool costs = PrefsTag::Current().GetInventory() && shown.cogs;
-    if (IsSalesByItemReport(report)) SetTargetNeeds(&criteria, {kIsSaleField});
+    if (IsSalesByItemReport(report)) SetTargetNeeds(&criteria, {kIsSaleField, kLineKindField});
+    const bool tellsReceipts = shown.qty || IsPurchasesByVendorReport(report);
+    if (tellsReceipts && PrefsTag::Current().GetEnhancedInventoryReceiving())
+        SetTargetNeeds(&criteria, {kTypeField, kItemField, kAccountField});
     if (shown.qty) SetTargetNeeds(&criteria, {kRealQuantityField});
     if (costs) SetTargetNeeds(&criteria, {kItemField, kLineKindField, kHomeAmountField});
     if (!costs && report->stdReportType == rpt::kUnrealizedGainsAndLosses && !shown.qtyOnly)

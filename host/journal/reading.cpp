@@ -15,16 +15,17 @@ struct LineSource {
     const char* from;  // tables; the line is `l`
     const char* date;  // when the line counts
     const char* amount;
+    const char* quantity;
     const char* condition;  // always holds
 };
 
-constexpr LineSource kLines = {"line l", "l.date", "l.amount", "1"};
-constexpr LineSource kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount",
+constexpr LineSource kLines = {"line l", "l.date", "l.amount", "l.quantity", "1"};
+constexpr LineSource kShares = {"link k JOIN line l ON l.id = k.line_id", "k.date", "k.amount", "k.quantity",
                                 "k.role <> 1"};
 
 // The index of sums holds the lines of each day by account. Told the days one by one, the database leaps over
 // the lines of accounts that are not asked for.
-constexpr LineSource kLinesByDay = {"line l INDEXED BY line_sum", "l.date", "l.amount", "1"};
+constexpr LineSource kLinesByDay = {"line l INDEXED BY line_sum", "l.date", "l.amount", "l.quantity", "1"};
 constexpr const char* kOnEachDay = R"(
     IN (WITH RECURSIVE day(date) AS (SELECT ?1 UNION ALL
             SELECT (SELECT min(date) FROM line WHERE posting = 1 AND date > day.date) FROM day WHERE date < ?2)
@@ -33,6 +34,7 @@ constexpr const char* kOnEachDay = R"(
 struct Narrowing {
     std::string where;  // behind "WHERE", never empty
     std::vector<std::vector<std::uint32_t>> lists;
+    std::string elements;  // the part of it that names an index by element and date; may be empty
     DateSpan dates;
     // Which index leads to the lines; by either, those of a transaction do not follow each other.
     bool byElements = false, byDate = false;
@@ -44,11 +46,14 @@ const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
     return usable ? condition.set.records.get() : nullptr;
 }
 
-void AddList(Narrowing& narrowing, const std::string& before, const std::vector<std::int32_t>& records,
-             const std::string& after) {
+// Answers what it adds.
+std::string AddList(Narrowing& narrowing, const std::string& before, const std::vector<std::int32_t>& records,
+                    const std::string& after) {
     narrowing.lists.emplace_back(records.begin(), records.end());
-    narrowing.where += " AND " + before + " IN (SELECT value FROM json_each(?" +
-                       std::to_string(narrowing.lists.size() + 2) + "))" + after;
+    const std::string condition = before + " IN (SELECT value FROM json_each(?" +
+                                  std::to_string(narrowing.lists.size() + 2) + "))" + after;
+    narrowing.where += " AND " + condition;
+    return condition;
 }
 
 const char* ColumnOf(TxFact fact) {
@@ -97,15 +102,22 @@ const char* TestInDatabase(const TxCondition& condition) {
     return "";
 }
 
-// Everything here only saves reading: each line is tested in memory all the same. Only the accounts of a
-// transaction's other lines are tested nowhere else.
+bool ReadsIndexOfSums(const Reading& reading) {
+    constexpr Line kColumns[] = {Line::Date, Line::Account, Line::Class, Line::Name, Line::View};
+    return reading.folded && !reading.folded->quantities &&
+           std::ranges::all_of(reading.folded->by,
+                               [&](Line column) { return std::ranges::count(kColumns, column) != 0; });
+}
+
+// Everything here only saves reading: each line is tested in memory all the same. Only the days of folded
+// lines and the accounts of a transaction's other lines are tested nowhere else.
 //
-// Folded lines come from an index by date that holds all that is read of them. It is faster than looking up
-// the lines of more than a few accounts, and the plus sign keeps the database from doing so.
+// Most folded lines come from an index by date that holds all that is read of them. It is faster than looking
+// up the lines of more than a few accounts, and the plus sign keeps the database from doing so.
 Narrowing Narrow(const Reading& reading, const LineSource& source) {
     const auto leaveIndex = [&](const std::vector<std::int32_t>& records) {
         constexpr std::size_t kFewAccounts = 3;
-        return reading.folded && &source != &kLinesByDay && records.size() > kFewAccounts;
+        return ReadsIndexOfSums(reading) && &source != &kLinesByDay && records.size() > kFewAccounts;
     };
     Narrowing narrowing;
     narrowing.dates = DatesOf(reading.conditions);
@@ -123,8 +135,9 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
         else if (!indexed && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
             narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
         else if (!indexed && records && records->size() <= kMostElements && ColumnOf(condition.fact))
-            AddList(narrowing, (leaveIndex(*records) ? "+" : "") + std::string(ColumnOf(condition.fact)),
-                    *records, "");
+            narrowing.elements =
+                AddList(narrowing, (leaveIndex(*records) ? "+" : "") + std::string(ColumnOf(condition.fact)),
+                        *records, "");
         else
             continue;
         indexed = true;
@@ -142,6 +155,24 @@ void BindNarrowing(Statement& read, const Narrowing& narrowing) {
     for (std::size_t i = 0; i < narrowing.lists.size(); ++i) read.BindIds(int(i) + 3, narrowing.lists[i]);
 }
 
+// Looking up a quarter of all lines one by one takes longer than going through them all.
+bool HoldsManyLines(const Narrowing& narrowing) {
+    const std::string sql = "SELECT 1 FROM line l WHERE " +
+                            (narrowing.elements.empty() ? "l.posting = 1" : narrowing.elements) +
+                            " AND l.date BETWEEN ?1 AND ?2"
+                            " LIMIT 1 OFFSET (SELECT coalesce(max(id), 0) / 4 FROM line)";
+    Statement read(sql.c_str());
+    BindNarrowing(read, narrowing);
+    return read.Step();
+}
+
+bool GoesStraightThrough(const Reading& reading, const LineSource& source, const char* condition,
+                         const Narrowing& narrowing) {
+    const bool byIndex = narrowing.byElements ? !narrowing.elements.empty() : narrowing.byDate;
+    return &source == &kLines && *condition == '\0' && !reading.grouped && byIndex &&
+           HoldsManyLines(narrowing);
+}
+
 // Lines that are settled now, and were not settled after the date, were settled on it as well. Most are.
 std::string WithoutSettled(const Conditions& conditions) {
     std::string where;
@@ -154,35 +185,45 @@ std::string WithoutSettled(const Conditions& conditions) {
     return where;
 }
 
+// The database adds up itself what follows each other in the index of sums.
+bool ComesAddedUp(const Folding& folding, const LineSource& source) {
+    constexpr Line kOrder[] = {Line::Date, Line::Account, Line::Class, Line::Name};
+    const auto [column, inOrder] = std::ranges::mismatch(folding.by, kOrder);
+    return !folding.quantities && &source != &kShares && !folding.by.empty() && column == folding.by.end();
+}
+
 bool ReadFolded(const Reading& reading, const LineSource& source, const char* condition,
                 const LineSink& sink) {
-    const std::string classes = reading.foldClass ? ", l.class_id" : "",
-                      names = reading.foldName ? ", l.name_id" : "";
-    const std::string group = std::string(source.date) + ", l.account_id" + classes + names;
+    const Folding& folding = *reading.folded;
     const Narrowing narrowing = Narrow(reading, source);
-    // The condition on posting names the index whose columns are all that is read.
-    const std::string sql = "SELECT " + group + ", sum(" + source.amount + ") FROM " + source.from +
-                            " WHERE " + narrowing.where + " AND l.posting = 1 AND " + source.condition +
-                            condition + " GROUP BY " + group;
+    const bool addedUp = ComesAddedUp(folding, source);
+    const bool straightThrough =
+        !ReadsIndexOfSums(reading) && GoesStraightThrough(reading, source, condition, narrowing);
+    std::string group;
+    for (const Line column : folding.by) {
+        group += group.empty() ? "" : ", ";
+        group +=
+            column == Line::Date ? source.date : std::string("l.") + kLineColumns[std::size_t(column)].name;
+    }
+    std::string columns = group + (group.empty() ? "" : ", ");
+    columns += addedUp ? "sum(" + std::string(source.amount) + ")" : source.amount;
+    if (folding.quantities) columns += std::string(", ") + source.quantity + LineSums::kOfQuantity;
+    // The condition on posting makes the index of sums usable.
+    const std::string sql = "SELECT " + columns + " FROM " + source.from +
+                            (straightThrough ? " NOT INDEXED" : "") + " WHERE " + narrowing.where +
+                            " AND l.posting = 1 AND " + source.condition + condition +
+                            (addedUp ? " GROUP BY " + group : "");
     Statement read(sql.c_str());
     BindNarrowing(read, narrowing);
-    TargType line;
-    LineReader::SetFolded(line);
-    LineRow& row = LineReader::Values(line);
-    row[Line::Posting] = 1;
-    row[Line::No] = 1;
-    while (read.Step()) {
-        int col = 0;
-        row[Line::Date] = read.Int(col++);
-        row[Line::Account] = read.Int(col++);
-        row[Line::Class] = reading.foldClass ? read.Int(col++) : 0;
-        row[Line::Name] = reading.foldName ? read.Int(col++) : 0;
-        LineReader::SetAmount(line, read.Int(col));
-        LineReader::SetShownName(line, std::int32_t(row[Line::Name]));
+    LineSums sums(folding, narrowing.dates.to, [&](TargType& line) {
         if (reading.conditions.Match(line)) sink(line, {line.GetAmount()});
+    });
+    while (read.Step()) {
+        sums.Add(read);
         if (!Percent(0, false)) return false;
     }
-    return !read.Failed();
+    sums.HandOn();
+    return Percent(0, false) && !read.Failed();
 }
 
 std::int64_t ValueOrBlank(const Statement& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
@@ -229,22 +270,11 @@ private:
 
 constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.quantity, k.other_line";
 
-// Looking up a quarter of all lines one by one takes longer than going through them all.
-bool HoldsManyLines(const DateSpan& dates) {
-    Statement read(R"(
-        SELECT 1 FROM line WHERE posting = 1 AND date BETWEEN ? AND ?
-        LIMIT 1 OFFSET (SELECT coalesce(max(id), 0) / 4 FROM line))");
-    read.Bind(1, dates.from);
-    read.Bind(2, dates.to);
-    return read.Step();
-}
-
 bool ReadWhole(const Reading& reading, const LineSource& source, const char* condition,
                const LineSink& sink) {
     const bool shares = &source == &kShares;
     const Narrowing narrowing = Narrow(reading, source);
-    const bool straightThrough = !shares && *condition == '\0' && !reading.grouped && !narrowing.byElements &&
-                                 narrowing.byDate && HoldsManyLines(narrowing.dates);
+    const bool straightThrough = GoesStraightThrough(reading, source, condition, narrowing);
     // Lines that follow each other share one reading of their header.
     const bool scattered = !straightThrough && (narrowing.byElements || narrowing.byDate);
     const auto apart = std::uint8_t(scattered ? 0 : reading.parts & LineReader::Header);
@@ -288,7 +318,7 @@ bool IsWorthLeaping(const Reading& reading) {
     const std::vector<TxCondition>& conditions = reading.conditions.Given();
     const auto accounts = std::ranges::find(conditions, TxFact::Account, &TxCondition::fact);
     const std::vector<std::int32_t>* records = accounts == conditions.end() ? nullptr : RecordsOf(*accounts);
-    return reading.folded && records && records->size() <= kMostAccounts;
+    return ReadsIndexOfSums(reading) && records && records->size() <= kMostAccounts;
 }
 
 void Limit(DateSpan& span, const TxCondition& condition) {

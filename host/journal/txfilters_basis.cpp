@@ -25,8 +25,6 @@ public:
                             .conditions = sinceEver,
                             .parts = reading.parts,
                             .folded = reading.folded,
-                            .foldClass = reading.foldClass,
-                            .foldName = reading.foldName,
                             .grouped = reading.grouped};
         return ReadSelected(whole, "", [&](TargType& line, const TargExtra& extra) {
             const bool isBefore = LineReader::Values(line)[Line::Date] < from;

@@ -66,38 +66,11 @@ void PrepareSortBag(TxListTag& list) {
 }
 
 // Lines may come summed when nobody can tell the difference.
-bool MayFold(const TxListData& data) {
-    constexpr LineField kFolded[] = {kDateField,   kAccountField,        kClassField,     kNameField,
-                                     kAmountField, kPermissionTypeField, kHomeAmountField};
-    FetchNeeds others = data.criteria.TargetNeeds | data.criteria.ListNeeds;
-    for (const LineField field : kFolded) others.reset(field);
-    if (data.keepRows || !data.noLaterRead || data.filterProc || others.any() ||
-        data.criteria.dupSourceName || data.criteria.payeeNames ||
-        (data.basis && data.basis != &CashBasisFilterProc && data.basis != &CashFlowFilterProc))
-        return false;
-    const std::vector<TxCondition>& conditions = data.conditions.Given();
-    const auto isPosting = [](const TxCondition& condition) { return condition.fact == TxFact::Posting; };
-    return std::any_of(conditions.begin(), conditions.end(), isPosting) &&
-           std::all_of(conditions.begin(), conditions.end(), [](const TxCondition& condition) {
-               if (condition.orFact != TxFact::None) return false;
-               const auto* posting = std::get_if<std::int64_t>(&condition.a);
-               switch (condition.fact) {
-                   case TxFact::Posting:
-                       return condition.test == TxTest::Equal && posting && *posting == 1;
-                   case TxFact::Date:
-                   case TxFact::Account:
-                   case TxFact::Class:
-                   case TxFact::Name:
-                       return true;
-                   default:
-                       return false;
-               }
-           });
-}
-
-bool Tests(const journal::Conditions& conditions, TxFact fact) {
-    return std::any_of(conditions.Given().begin(), conditions.Given().end(),
-                       [&](const TxCondition& condition) { return condition.fact == fact; });
+std::optional<journal::Folding> FoldingOf(const TxListData& data) {
+    const bool keepsLines =
+        data.basis && data.basis != &CashBasisFilterProc && data.basis != &CashFlowFilterProc;
+    if (data.keepRows || !data.noLaterRead || data.filterProc || keepsLines) return std::nullopt;
+    return journal::FoldingFor(data.criteria, data.conditions.Given());
 }
 
 journal::Reading ReadingFor(const TxListData& data) {
@@ -115,8 +88,6 @@ journal::Reading ReadingFor(const TxListData& data) {
         .conditions = data.conditions,
         .parts = parts,
         .folded = data.folded,
-        .foldClass = needs[kClassField] || data.classes || Tests(data.conditions, TxFact::Class),
-        .foldName = needs[kNameField] || Tests(data.conditions, TxFact::Name),
         .grouped = data.criteria.GroupedReadSwitch,
         .extras = std::max(data.conditions.LookedAtExtras(), data.keepRows ? journal::Extras::None : extras),
         .classes = data.classes ? &*data.classes : nullptr};
@@ -167,7 +138,7 @@ void Prepare(TxListTag& list, const EdListCritTag* classAfterBasis) {
     data.conditions = journal::Conditions(conditions, &data.criteria);
     data.conditions.LeaveTransAccounts();
     data.names = journal::NameRule(data.criteria);
-    data.folded = MayFold(data);
+    data.folded = FoldingOf(data);
 }
 
 }  // namespace

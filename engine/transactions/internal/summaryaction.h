@@ -14,3 +14,6 @@ void SummaryTxActionProc(const TargType& line, const MasterType* header, std::ui
 
 // Rows are items; quantities, prices and costs stand beside the amounts.
 bool IsSalesByItemReport(const ReportDefTag* report);
+
+// Deliveries count with their bill.
+bool IsPurchasesByVendorReport(const ReportDefTag* report);

@@ -2,22 +2,21 @@
 // tested in memory.
 #pragma once
 #include "host/journal/internal/conditions.h"
+#include "host/journal/internal/folding.h"
 #include "host/journal/internal/linereader.h"
 #include "host/journal/txfilters.h"
 
 namespace journal {
 
-// What a pass reads. Lines may come folded: then one line stands for the sum of many, and only its date,
-// account, class, name and amount are known.
+// What a pass reads.
 struct Reading {
     const TCritType& criteria;
     const Conditions& conditions;
     std::uint8_t parts;  // of LineReader
-    bool folded = false;
-    bool foldClass = false, foldName = false;  // tell folded lines apart by these
-    bool grouped = false;                      // the lines of a transaction arrive together
-    Extras extras = Extras::None;              // what of them arrives with the lines
-    const EdListCritSet* classes = nullptr;    // tested on the lines that a basis filter made
+    std::optional<Folding> folded = {};
+    bool grouped = false;                    // the lines of a transaction arrive together
+    Extras extras = Extras::None;            // what of them arrives with the lines
+    const EdListCritSet* classes = nullptr;  // tested on the lines that a basis filter made
 };
 
 // Hands the lines that meet the conditions, and the further SQL condition (may be ""), to the sink, each on

@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "host/journal/internal/conditions.h"
+#include "host/journal/internal/folding.h"
 #include "host/journal/internal/linereader.h"
 
 namespace journal {
@@ -51,7 +52,8 @@ struct TxListData {
     std::optional<EdListCritSet> classes;
     Conditions conditions;
     NameRule names;
-    bool keepRows = true, noLaterRead = false, storeFilled = false, folded = false;
+    bool keepRows = true, noLaterRead = false, storeFilled = false;
+    std::optional<Folding> folded;
 
     std::vector<ItemInTxListTag> rows;
     std::vector<KeptLine> lines;                // by ItemInTxListTag::keySlot, as are the key areas

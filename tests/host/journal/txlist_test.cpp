@@ -91,6 +91,57 @@ std::int64_t AddClassLine(TxListTag& list, TxListProcMsgTag message, TxListChang
     return 0;
 }
 
+// Who bought what, and what it cost: cents and pieces.
+using Trade = std::map<std::string, std::pair<std::int64_t, std::int64_t>>;
+
+std::int64_t AddTrade(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message == TxListProcMsgTag::Needs) {
+        for (const LineField field :
+             {kNameField, kItemField, kLineKindField, kAmountField, kRealQuantityField})
+            list.Criteria().TargetNeeds.set(field);
+    }
+    if (message != TxListProcMsgTag::Read || !change.newLine->GetItem().IsValid()) return 0;
+    const TargType& line = *change.newLine;
+    auto& [cents, pieces] = (*static_cast<Trade*>(
+        list.GetRefCon()))[std::string(line.GetName().GetName() + " " + line.GetItem().GetName() +
+                                       (line.GetLineKind() == 2 ? " cost" : ""))];
+    if (line.GetLineKind() != 1) cents += line.GetAmount().GetPennies();
+    const BalType quantity = RealTargQty(line);
+    if (line.GetLineKind() == 0 && HasValue(quantity)) pieces += quantity.GetUnits() / 100'000;
+    return 0;
+}
+
+TEST(TransactionLists, GiveSumsOfWhatTheirReaderTellsApart) {
+    Company company;
+    company.Part("Rake", 3, 5);
+    company.Bill("Mill", "2024-01-02", {{"Rake", 9_pcs}});
+    company.Invoice("Abel", "2024-01-31", {{"Rake", 1_pcs}});
+    for (const char* day : {"2024-02-01", "2024-02-29"}) company.Invoice("Abel", day, {{"Rake", 2_pcs}});
+    company.Invoice("Beth", "2024-02-03", {{"Rake", 1_pcs}});
+    // A price without a quantity is that of one piece.
+    company.Sql("UPDATE line SET quantity = NULL WHERE kind = 0 AND item_id IS NOT NULL AND amount = -500");
+
+    TCritType criteria;
+    criteria.From = Day("2024-02-01");
+    criteria.To = Day("2024-02-29");
+    criteria.dupSourceName = true;
+    for (const bool folded : {true, false}) {
+        Trade trade;
+        TxListRequest request;
+        request.criteria = &criteria;
+        request.listProc = AddTrade;
+        request.refCon = &trade;
+        request.keepRows = false;
+        request.noLaterRead = folded;
+        CloseTxList(CreateTxList(std::move(request)));
+        EXPECT_EQ(trade, (Trade{{"Abel Rake", {-2000, -4}},
+                                {"Abel Rake cost", {1200, 0}},
+                                {"Beth Rake", {-500, -1}},
+                                {"Beth Rake cost", {300, 0}}}))
+            << (folded ? "sums" : "lines");
+    }
+}
+
 TEST(TransactionLists, DivideBalanceSheetLinesByWhatTheySettle) {
     Company company;
     const auto invoice =
