@@ -177,6 +177,11 @@ const LineExtras& LineReader::CompleteExtras(const TargType& line, Extras extras
     return *line.extras;
 }
 
+const std::vector<AppliedAmount>& LineReader::AppliedAfter(const TargType& line, DateType32 day) {
+    if (line.extras && line.extras->appliedAfter > day.GetYmd()) line.extras.reset();
+    return CompleteExtras(line, Extras::Applied).applied;
+}
+
 std::int32_t LineReader::OtherOf(const TargType& line) {
     if (!(line.present & (Details | Other))) Complete(line, Other);
     return std::int32_t(line.line[Line::Other]);
@@ -234,7 +239,7 @@ void LineReader::SetFolded(TargType& line) {
 namespace {
 
 using File = std::shared_ptr<DBMgr::Connection>;
-using ExtrasMap = std::unordered_map<std::uint32_t, std::shared_ptr<LineExtras>>;
+using ExtrasMap = SettledLines;
 
 LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
     std::shared_ptr<LineExtras>& entry = extras[std::uint32_t(row.Int(0))];
@@ -292,6 +297,12 @@ bool ReadCustomFields(const File& file, std::span<const std::uint32_t> ids, Extr
     return !read.Failed();
 }
 
+bool TakeApplied(Statement& read, ExtrasMap& extras) {
+    while (read.Step())
+        ExtrasOf(extras, read).applied.push_back({std::int32_t(read.Int(1)), read.Int(2), read.Int(3)});
+    return !read.Failed();
+}
+
 bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(file, R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement
@@ -299,12 +310,23 @@ bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, Extr
         UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement
         WHERE other_line IN (SELECT value FROM json_each(?1)))");
     read.BindIds(1, ids);
-    while (read.Step())
-        ExtrasOf(extras, read).applied.push_back({std::int32_t(read.Int(1)), read.Int(2), read.Int(3)});
-    return !read.Failed();
+    return TakeApplied(read, extras);
 }
 
 }  // namespace
+
+bool ReadSettledAfter(DateType32 day, SettledLines& settled) {
+    Statement read(R"(
+        SELECT line_id, date, amount, foreign_amount FROM settlement WHERE date > ?1
+        UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement WHERE date > ?1)");
+    read.Bind(1, day);
+    if (!TakeApplied(read, settled)) return false;
+    for (const auto& [id, line] : settled) {
+        line->onlyApplied = true;
+        line->appliedAfter = day.GetYmd();
+    }
+    return true;
+}
 
 bool ReadExtras(const File& file, Extras wanted, std::span<TargType> lines) {
     if (wanted == Extras::None) return true;

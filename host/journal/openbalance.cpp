@@ -101,7 +101,7 @@ BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeTyp
     // Back from today: on cash basis a line's own amount is only a share of it.
     const bool foreign = WantsForeign(row, currency);
     std::int64_t open = row[foreign ? Line::OpenForeign : Line::OpenAmount];
-    for (const journal::AppliedAmount& applied : LineReader::AppliedTo(line)) {
+    for (const journal::AppliedAmount& applied : LineReader::AppliedAfter(line, asOf)) {
         if (applied.date > asOf.GetYmd()) open += foreign ? applied.foreign : applied.amount;
     }
     return Money(open);

@@ -173,16 +173,19 @@ bool GoesStraightThrough(const Reading& reading, const LineSource& source, const
            HoldsManyLines(narrowing);
 }
 
+// The past day on which lines must have been open; null: none.
+DateType32 DayOfOpenLines(const Conditions& conditions) {
+    const auto found = std::ranges::find_if(conditions.Given(), WantsOpen);
+    return found == conditions.Given().end() ? DateType32() : found->asOf;
+}
+
 // Lines that are settled now, and were not settled after the date, were settled on it as well. Most are.
 std::string WithoutSettled(const Conditions& conditions) {
-    std::string where;
-    for (const TxCondition& condition : conditions.Given()) {
-        if (!WantsOpen(condition) || condition.asOf.IsZero()) continue;
-        const std::string later = " FROM settlement WHERE date > " + std::to_string(condition.asOf.GetYmd());
-        where += " AND (l.open_amount IS NOT 0 OR l.id IN (SELECT line_id" + later +
-                 " UNION ALL SELECT other_line" + later + "))";
-    }
-    return where;
+    const DateType32 day = DayOfOpenLines(conditions);
+    if (day.IsZero()) return {};
+    const std::string later = " FROM settlement WHERE date > " + std::to_string(day.GetYmd());
+    return " AND (l.open_amount IS NOT 0 OR l.id IN (SELECT line_id" + later +
+           " UNION ALL SELECT other_line" + later + "))";
 }
 
 // The database adds up itself what follows each other in the index of sums.
@@ -228,13 +231,25 @@ bool ReadFolded(const Reading& reading, const LineSource& source, const char* co
 
 std::int64_t ValueOrBlank(const Statement& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
 
-// Tests lines and hands them on. What is kept beside them is read for hundreds at a time.
+// Tests lines and hands them on. What is kept beside them is read for hundreds at a time; what was settled
+// since a day at once, as it is little in most reports.
 class Selection {
 public:
-    Selection(const Reading& itsReading, const LineSink& itsSink) : reading(itsReading), sink(itsSink) {}
+    Selection(const Reading& itsReading, const LineSink& itsSink) : reading(itsReading), sink(itsSink) {
+        const DateType32 day = DayOfOpenLines(reading.conditions);
+        readsSettled = reading.extras == Extras::Applied && !day.IsZero();
+        if (!readsSettled) return;
+        none->onlyApplied = true;
+        none->appliedAfter = day.GetYmd();
+        sound = ReadSettledAfter(day, settled);
+    }
 
     void Take(TargType& line, const TargExtra& extra) {
-        if (reading.extras == Extras::None) return HandOn(line, extra);
+        if (readsSettled) {
+            const auto found = settled.find(line.GetThisTarg());
+            LineReader::SetExtras(line, found == settled.end() ? none : found->second);
+        }
+        if (reading.extras == Extras::None || readsSettled) return HandOn(line, extra);
         if (!reading.conditions.MayMatch(line)) return;
         waiting.push_back(line);
         entered.push_back(extra);
@@ -265,7 +280,9 @@ private:
     const LineSink& sink;
     std::vector<TargType> waiting;
     std::vector<TargExtra> entered;  // of each of them
-    bool sound = true;
+    bool readsSettled = false, sound = true;
+    SettledLines settled;
+    std::shared_ptr<LineExtras> none = std::make_shared<LineExtras>();  // of all others
 };
 
 constexpr const char* kShareColumns = ", k.date, k.amount, k.foreign_amount, k.quantity, k.other_line";

@@ -16,7 +16,8 @@ struct AppliedAmount {
 struct LineExtras {
     bool onlyApplied = false;  // the rest is read when somebody looks at it
     std::vector<AppliedAmount> applied;
-    Util::TString numbers;  // serial or lot numbers
+    std::int32_t appliedAfter = 0;  // what was settled up to this day may be missing
+    Util::TString numbers;          // serial or lot numbers
     BalType wageBase = refBalEmptyDollar, tipsBase = refBalEmptyDollar, taxable = refBalEmptyDollar,
             calculated = refBalEmptyDollar, wcRate = refBalEmptyDollar, modFactor = refBalEmptyQty;
     TimeType duration;
@@ -96,9 +97,8 @@ public:
     static const SourceRow& SourceOf(const TargType& line);
     static std::int32_t OtherOf(const TargType& line);
     static const TransRow& TitleOf(const TargType& line);  // only what kTitleNumbers and kTitleTexts name
-    static const std::vector<AppliedAmount>& AppliedTo(const TargType& line) {
-        return CompleteExtras(line, Extras::Applied).applied;
-    }
+    // All that was settled after a day, and maybe more.
+    static const std::vector<AppliedAmount>& AppliedAfter(const TargType& line, DateType32 day);
     static TransRow& HeaderValues(TargType& line) { return line.header; }
     static const TransRow& HeaderOf(const TargType& line) { return line.WithHeader(); }
     static void BeginLine(TargType& line);  // its numbers are new: what belongs to those of another line goes
@@ -117,6 +117,10 @@ private:
 // could not be read.
 [[nodiscard]] bool ReadExtras(const std::shared_ptr<DBMgr::Connection>& file, Extras wanted,
                               std::span<TargType> lines);
+
+// What was settled after a day, by line; false: the file could not be read.
+using SettledLines = std::unordered_map<std::uint32_t, std::shared_ptr<LineExtras>>;
+[[nodiscard]] bool ReadSettledAfter(DateType32 day, SettledLines& settled);
 
 // Reads the rows with these ids, each of which is there once, in ascending order. The first column of
 // `select` is `id`; it ends before WHERE.
