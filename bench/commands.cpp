@@ -21,41 +21,61 @@ constexpr const char* kLines =
 
 constexpr const char* kByTransaction =
     "SELECT t.view, t.number, t.doc_number, t.modified_by, l.date, l.account_id, l.name_id, l.memo, l.amount"
-    " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.date BETWEEN 20240101 AND 20241231"
-    " ORDER BY t.number, l.line_no";
+    " FROM trans t JOIN line l ON l.trans_id = t.id WHERE l.posting = 1"
+    " AND l.date BETWEEN 20240101 AND 20241231 ORDER BY t.number, l.line_no";
 constexpr const char* kTrail =  // its dates are those of entry
     "SELECT t.view, t.number, t.doc_number, t.modified_by, l.date, l.account_id, l.name_id, l.memo, l.amount"
     " FROM trans t JOIN line l ON l.trans_id = t.id ORDER BY t.number, l.line_no";
-
-constexpr const char* kAmounts =
-    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231";
-constexpr const char* kBalances =
-    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231";
-constexpr const char* kSales =
-    "SELECT date, item_id, source_name_id, rep_id, quantity, amount FROM line"
-    " WHERE item_id IS NOT NULL AND kind = 0 AND posting = 1 AND date BETWEEN 20240101 AND 20241231";
-constexpr const char* kSalesAndCosts =
-    "SELECT date, item_id, source_name_id, rep_id, quantity, amount FROM line"
-    " WHERE item_id IS NOT NULL AND posting = 1 AND date BETWEEN 20240101 AND 20241231";
-constexpr const char* kReceivables =
-    "SELECT l.date, l.due_date, l.name_id, l.open_amount FROM line l JOIN account a ON a.id = l.account_id"
-    " WHERE a.type = 1 AND l.posting = 1 AND l.date BETWEEN 0 AND 20241231";
 constexpr const char* kHeads =
     "SELECT t.view, t.date, t.doc_number, l.account_id, l.other_id, l.source_name_id, l.memo, l.amount"
-    " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0"
-    " WHERE t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number";
+    " FROM trans t JOIN line l ON l.trans_id = t.id AND l.line_no = 0 AND l.kind = 0"
+    " WHERE t.posting = 1 AND t.date BETWEEN 20240101 AND 20241231 ORDER BY t.date, t.number";
+
+// The accounts of types 10 to 14 make the result.
+constexpr const char* kResults =
+    "SELECT account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"
+    " AND +account_id IN (SELECT id FROM account WHERE type BETWEEN 10 AND 14)";
+constexpr const char* kResultsByClass =
+    "SELECT account_id, class_id, amount FROM line WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"
+    " AND +account_id IN (SELECT id FROM account WHERE type BETWEEN 10 AND 14)";
+constexpr const char* kBalances =
+    "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231";
+
+// These read on through the whole file: to look up a year's lines by their date would take longer. The types
+// of transactions are those of sales; kind 1 are stock lines.
+constexpr const char* kResultsByName =
+    "SELECT account_id, name_id, source_name_id, amount FROM line NOT INDEXED"
+    " WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"
+    " AND account_id IN (SELECT id FROM account WHERE type BETWEEN 10 AND 14)";
+constexpr const char* kSales =
+    "SELECT item_id, name_id, source_name_id, amount FROM line NOT INDEXED"
+    " WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"
+    " AND item_id IS NOT NULL AND view IN (4, 5, 6, 25) AND kind = 0";
+constexpr const char* kSalesAndCosts =
+    "SELECT item_id, kind, quantity, amount FROM line NOT INDEXED"
+    " WHERE posting = 1 AND date BETWEEN 20240101 AND 20241231"
+    " AND item_id IS NOT NULL AND view IN (4, 5, 6, 25) AND kind <> 1";
+constexpr const char* kSalesByRep =
+    "SELECT t.rep_id, l.amount FROM line l NOT INDEXED JOIN trans t ON t.id = l.trans_id"
+    " WHERE l.posting = 1 AND l.date BETWEEN 20240101 AND 20241231"
+    " AND l.item_id IS NOT NULL AND l.view IN (4, 5, 6, 25) AND l.kind = 0";
+
+constexpr const char* kReceivables =  // what is open of them
+    "SELECT date, due_date, billed_date, name_id, source_name_id, open_amount FROM line"
+    " WHERE account_id IN (SELECT id FROM account WHERE type = 1) AND open_amount <> 0 AND posting = 1"
+    " AND date <= 20241231";
 
 constexpr PlainQuery kQueries[] = {
-    {"pandl_standard", kAmounts},
-    {"pandl_class", kAmounts},
-    {"pandl_job", kAmounts},
+    {"pandl_standard", kResults},
+    {"pandl_class", kResultsByClass},
+    {"pandl_job", kResultsByName},
     {"bs_standard", kBalances},
     {"bs_summary", kBalances},
     {"trial_balance", kBalances},
     {"ar_agingsummary", kReceivables},
     {"sales_customer_summary", kSales},
     {"sales_item_summary", kSalesAndCosts},
-    {"sales_sales_rep_summary", kSales},
+    {"sales_sales_rep_summary", kSalesByRep},
     {"general_ledger", kLines},
     {"trans_det_by_acct", kLines},
     {"rpt_custom_detail", kLines},
