@@ -19,7 +19,10 @@ NodeCount FindTxInDRCRAxis(NodeTreeTag*, NodeCount, const TargType* line, NodeCo
     return line->GetAmount().IsNegative() ? 1 : 0;
 }
 
-void SetTCritDRCRAxis(NodeTreeTag*, TCritType* criteria) { NeedFields(criteria, {}, {kAmountField}); }
+// The lines of one account may come as a sum, which is on one side; those of several must not.
+void SetTCritDRCRAxis(NodeTreeTag*, TCritType* criteria) {
+    NeedFields(criteria, {kAccountField}, {kAmountField});
+}
 
 bool CreateIncExpSmryAxis(NodeTreeTag* tree, const AxisDefTag*) {
     tree->listType = EdListTypeType::Accnts;
