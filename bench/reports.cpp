@@ -142,17 +142,16 @@ struct Result {
     double megabytes = 0;
     Time workbook;
     double workbookMegabytes = 0;
+    bool hasWorkbook = false;  // a sheet does not hold the columns of every report
 };
 
-void Write(const BenchCommand& command, const fs::path& folder, const char* ending) {
+bool Write(const BenchCommand& command, const fs::path& folder, const char* ending) {
     std::string file = command.name.c_str();
     std::ranges::replace(file, '/', '-');
-    file += ending;
-    if (WriteReportFile((folder / file).string()) != ReportFileResult::Written)
-        throw std::runtime_error(file + " was not written");
+    return WriteReportFile((folder / (file + ending)).string()) == ReportFileResult::Written;
 }
 
-// None: no report opened. Throws when a file is not written.
+// None: no report opened. Throws when it is not written as CSV.
 std::optional<Result> Measure(const BenchCommand& command, const fs::path& folder) {
     Result result;
     result.name = command.name;
@@ -163,14 +162,14 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
     if (!report) return std::nullopt;
     result.rows = report->tree.hRV->displayRows.size();
 
-    Write(command, folder, ".csv");
+    if (!Write(command, folder, ".csv")) throw std::runtime_error(command.name.c_str());
     result.all = Since(start);
     result.megabytes = PeakMegabytes();
 
     ForgetPeak();
     result.workbook = TimeOf([&] {
         OpenOrThrow(command.text);
-        Write(command, folder, ".xlsx");
+        result.hasWorkbook = Write(command, folder, ".xlsx");
     });
     result.workbookMegabytes = PeakMegabytes();
     return result;
@@ -240,7 +239,7 @@ private:
         else
             std::printf("  %6s %6s", "", "");
         Print(result.workbook);
-        std::printf(" %4.0f\n", result.workbookMegabytes);
+        std::printf(" %4.0f%s\n", result.workbookMegabytes, result.hasWorkbook ? "" : "  no workbook");
     }
     static void Print(const Time& time) {
         std::printf("  %6.2f %6.2f %6.2f", time.wait, time.work, time.silent);
