@@ -241,16 +241,63 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     return true;
 }
 
+// Where what follows the sheets may be added: their names, then how the workbook calculates.
+std::size_t EndOfSheets(const std::string& book) {
+    std::size_t place = std::string::npos;
+    for (const char* before :
+         {"</sheets>", "</functionGroups>", "</externalReferences>", "</definedNames>"}) {
+        if (const std::size_t at = book.rfind(before); at != std::string::npos)
+            place = at + std::string_view(before).size();
+    }
+    return place;
+}
+
+// The names that a workbook gives to cells, each as it is written.
+std::vector<std::string> CellNames(const std::string& book) {
+    constexpr std::string_view kStart = "<definedName ", kEnd = "</definedName>";
+    std::vector<std::string> names;
+    for (std::size_t at = book.find(kStart); at != std::string::npos; at = book.find(kStart, at + 1)) {
+        const std::size_t end = book.find(kEnd, at);
+        if (end == std::string::npos) break;
+        names.push_back(book.substr(at, end + kEnd.size() - at));
+    }
+    return names;
+}
+
+// The rows that a sheet's filter covers and those on top of each printed page have names in the workbook.
+// They come with the report: under those of a shorter one, a filter leaves out the last rows.
+void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t place,
+                   const Util::TString& sheet) {
+    std::string book = package.Content(kBook).value_or(""), taken;
+    const std::string number = std::to_string(place);
+    for (const std::string& name : CellNames(book)) {
+        const std::string meaning = AttributeOf(name, "name");
+        if (AttributeOf(name, "localSheetId") == number &&
+            (meaning == "_xlnm._FilterDatabase" || meaning == "_xlnm.Print_Titles"))
+            book.erase(book.find(name), name.size());
+    }
+    std::string quoted = "'";
+    for (const char c : Escaped(std::string_view(sheet))) quoted += c == '\'' ? "''" : std::string(1, c);
+    for (std::string name : CellNames(made.Content(kBook).value_or(""))) {
+        const std::size_t cells = name.find('>') + 1, end = name.find("!$", cells);
+        if (end == std::string::npos) continue;
+        name.replace(cells, end - cells, quoted + "'");
+        taken += Renumbered(name, "localSheetId", {{0, int(place)}});
+    }
+    if (!taken.empty() && !InsertBefore(book, "</definedNames>", taken)) {
+        const std::size_t at = EndOfSheets(book);
+        if (at == std::string::npos) return;
+        book.insert(at, "<definedNames>" + taken + "</definedNames>");
+    }
+    package.Put(kBook, book);
+}
+
 // How the workbook calculates is its user's choice; only the wish to do it at once is added.
 void AskToCalculate(std::string& book) {
     const std::string kWish = " fullCalcOnLoad=\"1\"";
     std::size_t settings = book.find("<calcPr");
     if (settings == std::string::npos) {
-        for (const char* before :
-             {"</sheets>", "</functionGroups>", "</externalReferences>", "</definedNames>"}) {
-            if (const std::size_t at = book.rfind(before); at != std::string::npos)
-                settings = at + std::string_view(before).size();
-        }
+        settings = EndOfSheets(book);
         if (settings == std::string::npos) return;
         book.insert(settings, "<calcPr/>");
     }
@@ -342,7 +389,9 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     if (options.kind == kNewSheet) {
         name = FreeName(sheets, SheetsOf(made).at(0).name);
         Recalculate(package, sheets);
-        return AddSheet(package, name, sheet) ? "" : kNotRead;
+        if (!AddSheet(package, name, sheet)) return kNotRead;
+        TakeCellNames(package, made, sheets.size(), name);
+        return {};
     }
     const auto old = std::find_if(sheets.begin(), sheets.end(), [&](const SheetEntry& entry) {
         return Util::CompareStrings(entry.name, options.sheetName) == 0;
@@ -351,6 +400,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     InsertBefore(sheet, "</worksheet>", DrawingsOf(package.Content(old->part).value_or("")));
     package.Put(old->part, sheet);
     name = old->name;
+    TakeCellNames(package, made, std::size_t(old - sheets.begin()), name);
     sheets.erase(old);
     Recalculate(package, sheets);
     return {};

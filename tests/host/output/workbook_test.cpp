@@ -167,6 +167,39 @@ TEST_F(Workbooks, FormulasOfOtherSheetsAreComputedFromTheNewFigures) {
               std::string::npos);
 }
 
+TEST_F(Workbooks, FiltersAndRepeatedTitlesFollowTheReport) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    std::string book = Sheet(file, "xl/workbook.xml");
+    const std::size_t names = book.find("<definedNames>"), end = book.find("</definedNames>");
+    ASSERT_LT(names, end);
+    const std::string own = "<definedName name=\"Mine\">Income!$A$2</definedName>",
+                      titles = "<definedName name=\"_xlnm.Print_Titles\" localSheetId=\"";
+    book.replace(names, end - names,
+                 "<definedNames>" + own +
+                     "<definedName hidden=\"1\" name=\"_xlnm._FilterDatabase\" "
+                     "localSheetId=\"0\">Income!$A$1:$B$2</definedName>" +
+                     titles + "0\">Income!$90:$91</definedName>");
+    package.Put("xl/workbook.xml", book);
+    {
+        OutputFile::Writer changed(file.string());
+        ASSERT_TRUE(package.Write(changed) && changed.Commit());
+    }
+
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    ASSERT_TRUE(Export(options));
+    options->kind = kNewSheet;
+    ASSERT_TRUE(Export(options));
+    book = Sheet(file, "xl/workbook.xml");
+    EXPECT_NE(book.find("<definedNames>" + own + titles + "0\">'Income'!$"), std::string::npos) << book;
+    EXPECT_NE(book.find(titles + "1\">'Income (2)'!$"), std::string::npos) << book;
+    EXPECT_EQ(book.find("$90:$91"), std::string::npos);
+}
+
 // Anybody may have made the workbook that a sheet is put into.
 TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     const fs::path file = folder / "book.xlsx";
