@@ -1,4 +1,6 @@
 // The ways to a memorized report, and the questions before budget and price reports.
+#include <fstream>
+
 #include "engine/manager/creation.h"
 #include "engine/manager/windowcommands.h"
 #include "engine/report/axiskinds.h"
@@ -243,6 +245,17 @@ TEST_F(Schedules, MakeUpAReportThatCouldNotBeWritten) {
         EXPECT_THAT(Files(), testing::ElementsAre(balances.filename().string()));
         EXPECT_EQ(Stored().lastResult, "1 report(s) written");
     }
+}
+
+TEST_F(Schedules, KeepTheirFilesWhenABackupOfTheCompanyComesBack) {
+    SetUpWith("");
+    const Today later("2024-04-02");
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    for (const std::string& file : Files()) std::ofstream(folder / file) << "of newer books";
+    ASSERT_TRUE(SaveSchedule(schedule));  // as it was
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Files().size(), 4u);
+    for (const std::string& file : Files()) EXPECT_EQ(std::filesystem::file_size(folder / file), 14u) << file;
 }
 
 TEST_F(Schedules, GoOnWhenTheClockIsRightAgain) {
