@@ -14,6 +14,7 @@
 #include "host/windows/menus.h"
 #include "host/windows/messages.h"
 #include "host/windows/qtbridge.h"
+#include "host/windows/unattended.h"
 #include "host/windows/window.h"
 
 using Util::TString;
@@ -103,7 +104,7 @@ void TakeWantedSize(QWidget& window) {
 }
 
 void RunModal(FormWinTag& form, Dialog& dialog) {
-    if (driver || IsHeadless()) {
+    if (driver || Unattended::IsAtWork()) {
         if (driver) {
             dialog.show();
             const FormDriver present = driver;
@@ -365,7 +366,7 @@ void FormWinDisableObj(FormWinTag* form, short id) { FormMgrDisableObj(FormWinGe
 
 bool TakeUnansweredForm() { return std::exchange(leftUnanswered, false); }
 
-bool FormsGetAnswers() { return driver || !IsHeadless(); }
+bool FormsGetAnswers() { return driver || !Unattended::IsAtWork(); }
 
 FormDriver SetFormDriver(FormDriver newDriver) { return std::exchange(driver, std::move(newDriver)); }
 

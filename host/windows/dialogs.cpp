@@ -105,7 +105,7 @@ int Ask(const Box& box) {
 // The one road of every box: shown, or answered without a user.
 int Show(const Box& box, CallPlace place) {
     WriteToLog(box, place);
-    const bool isAsked = !IsHeadless() && unattended == 0;
+    const bool isAsked = !Unattended::IsAtWork();
     const int answer = isAsked ? Ask(box) : driver ? driver(box.text, box.unattended) : box.unattended;
     if (innermost) innermost->Keep({box.title, box.text, answer});
     return answer;
@@ -223,3 +223,4 @@ void MessageCollector::Keep(ShownMessage message) { messages.push_back(std::move
 
 Unattended::Unattended() { ++unattended; }
 Unattended::~Unattended() { --unattended; }
+bool Unattended::IsAtWork() { return IsHeadless() || unattended > 0; }
