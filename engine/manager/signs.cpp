@@ -65,9 +65,13 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
-// An item is on the accounts of its stock and its costs as well as on that of its sales.
+// An item is on the accounts of its stock and its costs as well as on that of its sales, unless the report
+// is about sales alone.
 bool ListsAccounts(const ReportDefTag* report) {
-    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts;
+    constexpr std::uint8_t kSalesSide = 2;
+    const bool isAboutSales =
+        report->critEdit.critItemSide == kSalesSide || report->critEdit.critOpenSales != 0;
+    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts && !isAboutSales;
 }
 
 // Chosen accounts decide alone: the cost of an item is a cost.

@@ -121,11 +121,9 @@ std::int64_t Total(ReportOf& report) {
 }
 
 TEST_F(Totals, KeepTheirSignWhateverAReportIsTotalledBy) {
-    const std::pair<AxisType, const char*> axes[] = {{axis::kMonths, "month"},
-                                                     {axis::kClasses, "class"},
-                                                     {axis::kVendors, "vendor"},
-                                                     {axis::kItems, "item"},
-                                                     {axis::kTaxLines, "tax line"}};
+    const std::pair<AxisType, const char*> axes[] = {
+        {axis::kAccounts, "account"}, {axis::kMonths, "month"}, {axis::kClasses, "class"},
+        {axis::kVendors, "vendor"},   {axis::kItems, "item"},   {axis::kTaxLines, "tax line"}};
     int compared = 0;
     for (int type = 0; type <= LastReportType(); ++type) {
         const auto totalBy = [&](std::optional<AxisType> wanted) {
