@@ -141,7 +141,8 @@ void TRangeFilterUI<T>::ReadFromMemorizableFilter(const CMemorizableFilter& filt
 template <class T>
 void TRangeFilterUI<T>::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
     using Filter = TValueMemorizableFilter<T>;
-    filters.Add(mode_ == FilterMode::Between ? MakeFilter<Filter>(from_, to_, mode_)
+    const auto [least, most] = std::minmax(from_, to_);
+    filters.Add(mode_ == FilterMode::Between ? MakeFilter<Filter>(least, most, mode_)
                                              : MakeFilter<Filter>(value_, mode_));
 }
 
@@ -214,8 +215,11 @@ void CDateFilterUI::ReadFromMemorizableFilter(const CMemorizableFilter& filter) 
     ExpandDateCrit(&dates_);  // a named range may be stored without its days
 }
 
+// Nothing lies between a later and an earlier day.
 void CDateFilterUI::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
-    filters.Add(MakeFilter<CDateMemorizableFilter>(dates_));
+    DateCritTag dates = dates_;
+    if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
+    filters.Add(MakeFilter<CDateMemorizableFilter>(dates));
 }
 
 TString CDateFilterUI::BuildSettingString() { return PickListGetText(*AllocDatePick(), dates_.range); }

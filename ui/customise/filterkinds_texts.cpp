@@ -57,8 +57,11 @@ void CStringRangeFilterUI::ReadFromMemorizableFilter(const CMemorizableFilter& f
     std::tie(low_, high_) = TextsOf(filter, std::size_t(maxLength_));
 }
 
+// From the lower number to the higher; one number alone stands first.
 void CStringRangeFilterUI::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
-    filters.Add(MakeFilter<CStringMemorizableFilter>(low_, high_));
+    const bool isTurned = !high_.IsEmpty() && (low_.IsEmpty() || DocCompare(low_, high_) > 0);
+    filters.Add(isTurned ? MakeFilter<CStringMemorizableFilter>(high_, low_)
+                         : MakeFilter<CStringMemorizableFilter>(low_, high_));
 }
 
 TString CStringRangeFilterUI::BuildSettingString() {

@@ -72,13 +72,6 @@ bool MaySeeAllTransactions() {
                                [](auto feature) { return FeaturePermissionAvailable(feature, kOpenIt); });
 }
 
-// From the lower number to the higher; one number alone stands first.
-void FlipCritEditFields(TCritEditTag& filter) {
-    if (filter.critDocTo.IsEmpty()) return;
-    if (filter.critDocFrom.IsEmpty() || DocCompare(filter.critDocFrom, filter.critDocTo) > 0)
-        std::swap(filter.critDocFrom, filter.critDocTo);
-}
-
 void LogCustomFieldFilters(int count) {
     constexpr unsigned kFeatureUsed = 242;
     if (count > 0)
@@ -197,7 +190,6 @@ void CRMFilters::WriteFilters(const CMemorizableFilterBag& filters) {
     LogCustomFieldFilters(filters.GetCustomFieldFilterCount());
     RptCheckAxisAndFilter(settings.GetRowAxis(), settings.GetColumnAxis(), filter, true,
                           settings.GetStandardReport());
-    FlipCritEditFields(*filter);
     settings.SetTCritEdit(filter);
 }
 

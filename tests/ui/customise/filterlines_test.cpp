@@ -62,6 +62,9 @@ TEST(FiltersPage, KeepsAsManyLinesAsAQueryFinds) {
         {"Date", {{kFrom, "01/10/2024"}, {kTo, "02/10/2024"}}, "l.date BETWEEN 20240110 AND 20240210"},
         {"Date", {{3531, "Last Month"}}, "l.date BETWEEN 20240201 AND 20240229"},
         {"Ship Date", {{kFrom, "06/01/2023"}}, "t.ship_date >= 20230601"},
+        {"Ship Date",  // the later day first
+         {{kFrom, "02/10/2024"}, {kTo, "06/01/2023"}},
+         "t.ship_date BETWEEN 20230601 AND 20240210"},
         {"Days Past Due", {{kAtLeast}, {kValue, "14"}}, "coalesce(l.due_date, l.date) <= 20240301"},
         {"Amount", {{kAtMost}, {kValue, "120"}}, "abs(l.amount) <= 12000"},
         {"Amount", {{kAtLeast}, {kValue, "1,000"}}, "abs(l.amount) >= 100000"},
