@@ -150,8 +150,11 @@ bool OutputFile::Writer::Flush() {
 bool OutputFile::Writer::Write(std::string_view bytes) {
     constexpr std::size_t kPortion = 64 * 1024;
     if (!error.IsEmpty()) return false;
-    buffer.append(bytes);
-    return buffer.size() < kPortion || Flush();
+    for (; !bytes.empty(); bytes.remove_prefix(std::min(kPortion, bytes.size()))) {
+        buffer.append(bytes.substr(0, kPortion));  // a long text is not copied whole
+        if (buffer.size() >= kPortion && !Flush()) return false;
+    }
+    return true;
 }
 
 bool OutputFile::Writer::Commit() {
