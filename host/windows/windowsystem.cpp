@@ -55,7 +55,9 @@ public:
             box->setAutoClose(false);
             box->setAutoReset(false);
             box->setCancelButtonText(canCancel ? QObject::tr("Cancel") : QString());
-            box->setRange(0, 0);  // moves to and fro until a share is known
+            if (auto* cancel = box->findChild<QPushButton*>())
+                cancel->setAutoDefault(false);  // else it was pressed by Enter that was typed ahead
+            box->setRange(0, 0);                // moves to and fro until a share is known
         }
         box->setWindowTitle(ToQt(title));
         box->setLabelText(ToQt(text));
