@@ -35,7 +35,7 @@ constexpr const char* kUsage =
     "reports_bench [--stock] [--keep FOLDER] [FILE [NAME...]]\n"
     "\n"
     "Opens every report for the year 2024, writes it to a CSV file, then to a workbook, and prints how long\n"
-    "that took. On an idle machine this takes some ten minutes, and one more at first, when the company is\n"
+    "that took. On an idle machine this takes some six minutes, and one more at first, when the company is\n"
     "made.\n"
     "\n"
     "  FILE           the company, by default \"demo/Large Company.wzw\"; made when there is none\n"
