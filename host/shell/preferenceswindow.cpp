@@ -189,7 +189,8 @@ private:
     }
 
     // The dialogs behind the buttons store preferences too, and so do other users meanwhile.
-    Util::Status MergeWithStored(PrefsTag& typed, DateType32& closed) {
+    // What the window shows stays what was read for it, as he may go on with it.
+    Util::Status MergeWithStored(PrefsTag& typed, DateType32& closed) const {
         RefreshPreferences();
         const PrefsTag stored = PrefsTag::Current();
         EditMerge merge;
@@ -199,7 +200,8 @@ private:
             merge.Take(value, before, stored.Value(row->preference));
             typed.Set(row->storedName, value);
         }
-        merge.Take(closed, shownClosingDate, GetClosingDateState().current);
+        DateType32 before = shownClosingDate;
+        merge.Take(closed, before, GetClosingDateState().current);
         return merge.Answer();
     }
 
@@ -222,21 +224,30 @@ private:
         });
     }
 
+    // What is to be stored now. Nothing: the user was told of a conflict and sees what is stored.
+    std::optional<PrefsTag> Merged(DateType32& closed) {
+        PrefsTag changed;
+        const Util::Status status = MergeWithStored(changed, closed);
+        if (status) return changed;
+        Show(PrefsTag::Current(), GetClosingDateState().current);
+        Fill(changed, closed);  // with his other changes
+        WarnMsgO(status.Text());
+        return std::nullopt;
+    }
+
     void Save() {
         EngineCall call;
         std::optional<DateType32> closed = TypedClosingDate();
         if (!closed) return;
-        PrefsTag changed;
-        if (const Util::Status status = MergeWithStored(changed, *closed); !status) {
-            Show(PrefsTag::Current(), GetClosingDateState().current);
-            Fill(changed, *closed);  // with his other changes
-            return WarnMsgO(status.Text());
-        }
-        if (!MayChangePastYears(changed)) return;
+        std::optional<PrefsTag> changed = Merged(*closed);
+        if (!changed || !MayChangePastYears(*changed)) return;
+        changed = Merged(*closed);  // others may have stored something while he was asked
+        if (!changed) return;
         if (!SaveClosingDate(*closed)) return;
-        PrefGetPrefHandle()->Apply(changed);
+        PrefGetPrefHandle()->Apply(*changed);
         const auto isStored = [&](const auto& each) {
-            return PrefsTag::Current().Value(each.first->preference) == changed.Value(each.first->preference);
+            return PrefsTag::Current().Value(each.first->preference) ==
+                   changed->Value(each.first->preference);
         };
         if (std::ranges::all_of(editors, isStored)) accept();  // else the user was told, and can try again
     }

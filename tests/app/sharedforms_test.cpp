@@ -1,5 +1,6 @@
 // Forms that several users may have open at once: who saves last keeps what the others have stored meanwhile,
 // or is told.
+#include <QComboBox>
 #include <QDialogButtonBox>
 #include <QLineEdit>
 #include <QPushButton>
@@ -196,6 +197,23 @@ TEST(SharedForms, KeepWhatOthersHaveStoredOrSaySo) {
         EXPECT_EQ(stored, form.theirs);
         EXPECT_THAT(said, testing::StartsWith("Somebody else has changed the same meanwhile."));
     }
+}
+
+// He goes on in a window that still shows the closing date of its beginning.
+TEST(SharedForms, KeepWhatOthersHaveStoredBeforeAQuestionWasAnsweredWithNo) {
+    const Shop company;
+    const MessageCollector messages;
+    const std::unique_ptr<QDialog> window = MakePreferencesDialog(1, 1);
+    OtherProgram(GetWZCurDataFSSpec())
+        .Run("INSERT INTO closing_date (date, changed_at, user_name) VALUES (20231231, 1, 'Berta')");
+    for (const char* month : {"July", "January"}) {
+        for (QComboBox* box : window->findChildren<QComboBox*>())
+            box->setCurrentText(month);  // where it is one
+        window->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
+    }
+    ASSERT_EQ(messages.Messages().size(), 1U);
+    EXPECT_THAT(messages.Messages()[0].text, testing::HasSubstr("closed through 12/31/2023"));
+    EXPECT_EQ(GetClosingDateState().current, Day("2023-12-31"));
 }
 
 TEST(SharedForms, StoreAtTheNextOkWhatTheConflictLeft) {
