@@ -45,13 +45,14 @@ CMemRpt AddGroupNamed(const Util::TString& name) {
 CMemRpt AddMemRpt(const Util::TString& name, const CMemRpt& group, std::int32_t memRptRecNum,
                   std::uint32_t size, bool share) {
     if (TransactionManager::BeginTransaction() != 0) return {};
-    EdListRefreshList(GetMemRptListPtr());  // another user may have taken the name
+    EdListRefreshList(GetMemRptListPtr());  // another user may have taken the name, or deleted the group
+    const CMemRpt above = group.IsValid() ? group : CMemRpt();
     Util::TString free = name;
-    for (int number = 2; IsTaken(free, group.GetRecNum()); ++number)
+    for (int number = 2; IsTaken(free, above.GetRecNum()); ++number)
         free = Util::FormatText("%s (%d)", name, number);
     CMemRpt report(kNewElement);
     report.SetName(free);
-    report.SetParent(group);
+    report.SetParent(above);
     Set(report, &MemRptRecord::storedRecord, memRptRecNum);
     Set(report, &MemRptRecord::isShared, share);
     report.SetSize(size);

@@ -381,8 +381,8 @@ Util::DraftStatus CAbstractEdListElement::SetName(const Util::TString& name) {
 }
 
 Util::DraftStatus CAbstractEdListElement::SetParent(const CAbstractEdListElement& parent) {
-    if (parent.IsValid() && parent.list_ != list_) return Util::Status::GetInvalidArg();
-    return lists::Set(*this, &ElementRecord::parent, parent.IsValid() ? parent.recNum_ : 0);
+    if (parent.recNum_ != 0 && parent.list_ != list_) return Util::Status::GetInvalidArg();
+    return lists::Set(*this, &ElementRecord::parent, parent.recNum_);  // refused when that is deleted by then
 }
 
 Util::DraftStatus CAbstractEdListElement::SetHidden(bool inactive) {

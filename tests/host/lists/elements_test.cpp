@@ -169,6 +169,8 @@ TEST_F(Elements, UndoNothingThatAnotherUserHasStoredSince) {
     CAccnt fees = Account("Fees", AccntTypeType::Income);
     CItem lamp = Item("Lamp", ItemTypeType::Service);
     lamp.SetPostAccnt(spare);
+    CAccnt till = Account("Till", AccntTypeType::Income);
+    till.SetParent(spare);
     fees.SetDeleted(true);
     for (const char* written :
          {"INSERT INTO address (name_id, street1) VALUES (1, '1 Main St')",
@@ -179,6 +181,7 @@ TEST_F(Elements, UndoNothingThatAnotherUserHasStoredSince) {
         ASSERT_EQ(DBMgr::Statement(written).Run(), 1);
     EXPECT_EQ(abel.WriteToDisk().Text(), "\"Abel\" was changed meanwhile. Open it again.");
     EXPECT_EQ(lamp.WriteToDisk().Text(), "\"Spare\" was deleted. Choose another entry.");
+    EXPECT_EQ(till.WriteToDisk().Text(), "The entry above \"Till\" does not exist.");
     EXPECT_EQ(fees.WriteToDisk().Text(), "\"Fees\" is in use. Make it inactive instead.");
 }
 
