@@ -86,7 +86,7 @@ private:
         ReportSchedule schedule = Selected();
         if (HomeOf(schedule) != ScheduleHome::Here)
             return WarnMsgO("This schedule was set up elsewhere. Edit it, and press OK to have it run here.");
-        if (!RunSchedule(schedule)) WarnMsgO(schedule.lastResult);
+        RunSchedule(schedule);
     }
 
     void Notify(const CNotifySchedulesChanged*) override { Fill(); }

@@ -188,18 +188,27 @@ bool TellThatNoneRunsHere(const std::vector<ReportSchedule>& schedules) {
     return true;
 }
 
+// Without a box for each file. Adds what was said and, when something was not written, the schedule's result.
+bool RunAlone(ReportSchedule& schedule, const std::vector<DateType32>& days, bool anew,
+              std::set<TString>& taken, std::uint32_t nextRun, std::vector<TString>& messages) {
+    const Unattended alone;
+    const MessageCollector said;
+    const bool written = Run(schedule, days, anew, taken, nextRun);
+    for (const ShownMessage& message : said.Messages()) messages.push_back(message.text);
+    if (!written)
+        messages.push_back(ParamString("Schedule \"%1\": %2", {schedule.name, schedule.lastResult}));
+    return written;
+}
+
 // Adds to `messages` what the user does not know yet. False: something was not written.
 bool RunDue(ReportSchedule& schedule, std::set<TString>& taken, std::vector<TString>& messages) {
     const TString told = schedule.lastResult;
     LastTry(schedule) = ScheduleTimeNow();
-    const Unattended alone;
-    const MessageCollector said;
-    const bool written =
-        Run(schedule, DueDays(schedule), false, taken, schedule.FirstRunAfter(ScheduleTimeNow()));
-    if (!written && !IsHeadless() && schedule.lastResult == told) return false;
-    for (const ShownMessage& message : said.Messages()) messages.push_back(message.text);
-    if (!written)
-        messages.push_back(ParamString("Schedule \"%1\": %2", {schedule.name, schedule.lastResult}));
+    std::vector<TString> said;
+    const std::uint32_t nextRun = schedule.FirstRunAfter(ScheduleTimeNow());
+    const bool written = RunAlone(schedule, DueDays(schedule), false, taken, nextRun, said);
+    if (written || IsHeadless() || schedule.lastResult != told)
+        messages.insert(messages.end(), said.begin(), said.end());
     return written;
 }
 
@@ -286,9 +295,11 @@ class OwnRunner : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataCloseSystem
 
 }  // namespace
 
-bool RunSchedule(ReportSchedule& schedule) {
+void RunSchedule(ReportSchedule& schedule) {
     std::set<TString> taken;
-    return Run(schedule, {GetSystemDate()}, true, taken, schedule.nextRun);
+    std::vector<TString> messages;
+    RunAlone(schedule, {GetSystemDate()}, true, taken, schedule.nextRun, messages);
+    Tell(messages);
 }
 
 void AddSchedulePlugin() {

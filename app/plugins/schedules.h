@@ -7,8 +7,8 @@ class QWidget;
 // The entries, and the look for what is due while a company file is open in the program.
 void AddSchedulePlugin();
 
-// Writes the schedule's reports as of today and stores how that went. False: one of them was not written.
-[[nodiscard]] bool RunSchedule(ReportSchedule& schedule);
+// Writes the schedule's reports as of today, stores how that went, and tells what was not written.
+void RunSchedule(ReportSchedule& schedule);
 // False: cancelled.
 bool EditSchedule(ReportSchedule schedule, QWidget* parent);
 QWidget* NewScheduleCenter();
