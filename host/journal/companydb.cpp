@@ -1,5 +1,6 @@
 #include <fstream>
 
+#include "host/foundation/asciitexts.h"
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
@@ -70,13 +71,24 @@ std::int64_t PartVersion(Connection& connection, const std::string& part, int& r
 }
 
 // Pages that were damaged show when they are read. In files that are read in a moment all of them are looked
-// at when the file opens, in larger ones where a report meets them.
+// at when the file opens, in larger ones where a report meets them. Tables of others can make it take for
+// ever.
 bool IsSound(Connection& connection, int& result) {
     constexpr std::uintmax_t kReadInAMoment = 64u << 20;
     std::error_code unknown;
     const std::uintmax_t size = std::filesystem::file_size(Util::ToPath(connection.path), unknown);
     if (unknown || size > kReadInAMoment) return true;
-    return connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point end = Clock::now() + std::chrono::seconds(20);
+    const auto isOver = [](void* time) { return int(Clock::now() > *static_cast<Clock::time_point*>(time)); };
+    constexpr int kSteps = 10'000;
+    sqlite3_progress_handler(connection.db, kSteps, isOver, &end);
+    const bool isSound =
+        connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
+    sqlite3_progress_handler(connection.db, 0, nullptr, nullptr);
+    if (result != SQLITE_INTERRUPT) return isSound;
+    result = SQLITE_OK;
+    return true;
 }
 
 bool IsMade(const std::string& text) {  // by this program
@@ -86,8 +98,8 @@ bool IsMade(const std::string& text) {  // by this program
     });
 }
 
-// The first view or trigger of the company file that `test` knows by its name, in small letters, and its
-// text. Empty: there is none.
+// The first table, view or trigger of the company file that `test` knows by its name, in small letters, and
+// its text. Empty: there is none.
 Util::TString FindInSchema(Connection& connection, const char* type, int& result,
                            bool (*test)(const std::string& name, const std::string& text)) {
     sqlite3_stmt* entries = nullptr;
@@ -115,6 +127,17 @@ bool IsSubstitute(const std::string& view, const std::string& text) {
            (IsMade("CREATE VIEW " + view + " ") && !IsMade(text));
 }
 
+// Whether one of this program's tables was given something to compute that could take for ever, or all
+// memory, with each row. Its own ones have none of these.
+bool IsCostly(const std::string& table, const std::string& text) {
+    if (!IsMade("CREATE TABLE " + table + " (")) return false;
+    const std::string lower = AsciiLower(text);
+    constexpr const char* kCostly[] = {"zeroblob", "randomblob", "printf", "format(",
+                                       "replace(", "hex(",       "glob"};
+    return std::ranges::any_of(
+        kCostly, [&](const char* word) { return lower.find(word) != lower.npos && !IsMade(word); });
+}
+
 // It would run whenever this program saves, and could change books or never end.
 bool IsForeignTrigger(const std::string&, const std::string& text) { return !IsMade(text); }
 
@@ -130,7 +153,8 @@ Util::Status CheckExisting(Connection& connection) {
         return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
                        : RefuseFor(SQLITE_NOTADB, connection.path);
     }
-    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty())
+    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty() ||
+        !FindInSchema(connection, "table", result, IsCostly).IsEmpty())
         return RefuseFor(SQLITE_CORRUPT, connection.path);
     const Util::TString trigger = FindInSchema(connection, "trigger", result, IsForeignTrigger);
     if (!trigger.IsEmpty())

@@ -193,6 +193,10 @@ TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
         EXPECT_NE(Open(FilledFromOutside(change.c_str())).Text().Find("damaged"), Util::npos) << name;
     }
     EXPECT_EQ(Open(FilledFromOutside("CREATE VIEW own_view AS SELECT * FROM trans")).Text(), "");
+
+    const char* costly = "ALTER TABLE terms ADD COLUMN own AS (length(hex(zeroblob(400000000))))";
+    EXPECT_NE(Open(FilledFromOutside(costly)).Text().Find("damaged"), Util::npos);
+    EXPECT_EQ(Open(FilledFromOutside("ALTER TABLE terms ADD COLUMN own AS (upper(name))")).Text(), "");
 }
 
 // 1,500 checks of 60.00: more lines than a list keeps.
