@@ -34,14 +34,17 @@ Decimal Rounded(std::int64_t units, int decimals, int shift) {
     return {size / step + (rest >= step - rest ? 1 : 0), static_cast<std::size_t>(decimals)};
 }
 
-Decimal WithoutTrailingZeros(Decimal number) {
-    for (; number.decimals > 0 && number.digits % 10 == 0; --number.decimals) number.digits /= 10;
+Decimal WithoutTrailingZeros(Decimal number, std::size_t kept = 0) {
+    for (; number.decimals > kept && number.digits % 10 == 0; --number.decimals) number.digits /= 10;
     return number;
 }
 
 Decimal DecimalOf(const BalType& amount, Form form, std::uint32_t flags) {
     const std::int64_t units = !HasValue(amount) ? 0 : amount.GetUnits();
-    if (form == Form::Percentage) return Rounded(units, 1, 0);
+    // A share is rounded. A rate, such as that of a tax, is said as it is.
+    if (form == Form::Percentage)
+        return (flags & kMoneyPercent) != 0 ? Rounded(units, 1, 0)
+                                            : WithoutTrailingZeros(Rounded(units, kDecimals, 0), 1);
     if (form == Form::Money)
         return Rounded(units, (flags & kMoneyNoCents) != 0 ? 0 : 2, (flags & kMoneyThousands) != 0 ? 3 : 0);
     if ((flags & kMoneyTwoDecimals) != 0) return Rounded(units, 2, 0);

@@ -205,9 +205,11 @@ private:
     }
 
     std::string FormatOf(const ReportTable::Cell& cell) const {
-        if (std::string_view(cell.text).ends_with('%')) return "0.0%";
         if (cell.type == kCellInteger) return "0";
         const int decimals = DecimalsOf(cell.text);
+        constexpr int kOfHundred = 2;  // 0.0825 is written as 8.25%
+        if (std::string_view(cell.text).ends_with('%'))
+            return "0." + std::string(std::size_t(std::max(decimals - kOfHundred, 1)), '0') + "%";
         constexpr int kMoneyDecimals = 2;
         if (decimals == kMoneyDecimals && cell.type != kCellRatio) return amounts;
         // Quantities and prices, which are neither shown in thousands nor without their fractions.

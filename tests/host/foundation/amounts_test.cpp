@@ -116,6 +116,7 @@ TEST(Amounts, AreWrittenAsUsersReadThem) {
         {Quantity("1234.5"), kMoneyQuantity | kMoneyTwoDecimals, "1,234.50"},
         {Quantity("-20.04"), kMoneyPercent | kMoneyTwoDecimals, "-20.0%"},
         {WithMarks(Money("28"), kBalPercent), 0, "28.0%"},
+        {WithMarks(Money("8.25"), kBalPercent), 0, "8.25%"},
         {Money("1234.5"), kMoneyTwoDecimals, "1234.50"},
         {Money("-1234567.89"), kMoneyPlain | kMoneyParentheses, "-1234567.89"},
         {Money("0"), kMoneyHideZero, ""},
