@@ -400,9 +400,10 @@ TEST_P(OneSetting, LeavesTheTotal) {
         const auto usual = Make(type);
         if (!usual || IsGraphReport((*usual)->stdReportType)) continue;
         const unsigned signs = (*usual)->format.flags & 1u << unsigned(FormatBit::Reversed);
-        const auto makePart = [&](const Change& part) {
+        const auto makePart = [&](const Change& part, bool filters = true) {
             return Make(type, [&](ReportDefTag& definition) {
                 part(definition);
+                if (!filters) return;
                 // Signs follow the accounts and items that are chosen. Parts keep those of the whole.
                 definition.bits2.Set(RptBit2::KeepSignRule);
                 definition.format.flags |= signs;
@@ -417,7 +418,8 @@ TEST_P(OneSetting, LeavesTheTotal) {
             Totals sum;
             bool isOffered = chosen || !setting.whole;
             for (const Change& part : setting.parts) {
-                const auto report = isOffered ? makePart(part) : nullptr;
+                const bool filters = !setting.name.starts_with("total by");
+                const auto report = isOffered ? makePart(part, filters) : nullptr;
                 isOffered = isOffered && report;
                 if (!isOffered) break;
                 const Totals totals = TotalsOf(*report);
