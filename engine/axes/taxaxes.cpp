@@ -96,6 +96,9 @@ bool SetKZSalesTaxLiabilityAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeC
 
 void SetTCritSalesTaxLiabilityAxis(NodeTreeTag*, TCritType* criteria) {
     NeedFields(criteria, {kAmountField, kTypeField, kSalesTaxCodeField}, {});
+    // A tax stands with its agency, also when the report is about one customer.
+    constexpr std::uint8_t kVendors = 2;
+    criteria->nameTypeFilter = kVendors;
 }
 
 // Every vendor may be a tax agency, or have been one; those that are have a row for each of their taxes.

@@ -30,12 +30,12 @@ protected:
     static CSalesTaxCode Code(const char* name) {
         return CSalesTaxCode(EdListStringToItem(EdListTypeToList(EdListTypeType::SalesTaxCodes), name));
     }
-    void Sell(const char* date, const BalType& taxable, const BalType& free) {
+    void Sell(const char* date, const BalType& taxable, const BalType& free, const char* customer = "Alpha") {
         CInvoice* made = nullptr;
         CInvoice::Create(nullptr, made);
         const std::unique_ptr<CInvoice> invoice(made);
         invoice->SetTransDate(Day(date));
-        invoice->SetName(company.Name("Alpha", NameTypeType::Customer));
+        invoice->SetName(company.Name(customer, NameTypeType::Customer));
         for (const auto& [code, amount] : {std::pair{"Tax", taxable}, std::pair{"Non", free}}) {
             CDocLine* line = nullptr;
             invoice->AddItemLine(line);
@@ -91,6 +91,16 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
 }
 
 // Sales are counted a thousand at a time; the lines of one invoice may fall on both sides of a border.
+TEST_F(SalesTax, OfOneCustomerIsThatOfHisSales) {
+    Sell("2024-01-10", 100_usd, 30_usd);
+    Sell("2024-01-11", 50_usd, 0_usd, "Beta");
+    const auto choose = [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critName, company.Name("Beta", NameTypeType::Customer).GetRecNum());
+    };
+    ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31", choose);
+    EXPECT_EQ(liability.Row("City tax"), "50.00 0.00 50.00 8.0% 4.00 4.00");
+}
+
 TEST_F(SalesTax, CountsEachOfManySalesOnce) {
     ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     for (int i = 0; i < 350; ++i) SellLines({{work, 100}, {work, 50}, {work, 25}});
