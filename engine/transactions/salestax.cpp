@@ -59,8 +59,11 @@ private:
         if (byTaxability_) {
             Put(row, kTotalSales, off);
             Put(row, line_.GetSalesTaxCode().GetIsTaxable() ? kTaxable : kNonTaxable, off);
-            const bool isTax = rows_.nodes[row].nodeType == kItemNode;
-            if (!isTax) SetBalInArray(report_, *report_->hData, refBalEmptyQty, row, kRate, 0);
+            // Filters may hide the lines of the tax, but not its rate.
+            const NodeTAG& node = rows_.nodes[row];
+            const BalType rate =
+                node.nodeType == kItemNode ? CItem(node.value.recNum).GetSalesPrice() : refBalEmptyQty;
+            SetBalInArray(report_, *report_->hData, rate, row, kRate, 0);
         } else {
             for (const NodeCount column : atColumns_) Put(row, column, off);
         }
