@@ -168,8 +168,9 @@ std::optional<Result> Measure(const BenchCommand& command, const fs::path& folde
 
     ForgetPeak();
     result.workbook = TimeOf([&] {
-        OpenOrThrow(command.text);
+        ReportDefTag* again = OpenOrThrow(command.text);
         result.hasWorkbook = Write(command, folder, ".xlsx");
+        if (!result.hasWorkbook) RptDestroy(again);  // else it is closed
     });
     result.workbookMegabytes = PeakMegabytes();
     return result;
