@@ -119,7 +119,8 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
     constexpr TxRptSortByTag kByName{3};
     const StandardReportType type = report.stdReportType;
     // Lists of open documents could once be stored on cash basis, which knows only what was paid.
-    if (report.critEdit.critAgingSwitch == kOpenOnly && !ContainsBasisSetting(type))
+    if (report.critEdit.critAgingSwitch == kOpenOnly && report.basis == kCashBasis &&
+        !ContainsBasisSetting(type))
         report.basis = kAccrualBasis;
     if (type == rpt::kCustomerBalanceDetail)
         KeepBalancesByName(report, axis::kCustomers, kCustomerOptionsIgnored, quiet);
