@@ -6,6 +6,7 @@
 #include <QtWidgets/QCompleter>
 #include <QtWidgets/QLineEdit>
 
+#include "host/forms/internal/clickselection.h"
 #include "host/forms/internal/formobject.h"
 #include "host/forms/internal/selectedentries.h"
 #include "host/shell/users.h"
@@ -44,6 +45,7 @@ public:
         box->completer()->setFilterMode(Qt::MatchContains);
         box->completer()->setCompletionMode(QCompleter::PopupCompletion);
         SetWidget(box, box);  // it has the keyboard for its text field, whose events cannot be watched
+        new ClickSelection(box->lineEdit(), box);
         box->fill = [this] {
             EngineCall call;
             Fill();
