@@ -95,8 +95,10 @@ bool ChooseSeveral(EdListCritTag& selection,
     FormWinCreate(HINSTANCE::Lists, kForm, std::move(options));
     if (result != kOk) return false;
     EdListCritTag chosen(selection.listType, selection.listOption);
-    chosen.sel = 1;  // an explicit set
-    chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});
+    if (!choice.marked.empty()) {
+        chosen.sel = 1;  // an explicit set
+        chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});
+    }
     selection = chosen;
     return true;
 }

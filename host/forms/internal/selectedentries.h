@@ -2,7 +2,7 @@
 #pragma once
 #include "host/criteria/listcrit.h"
 
-// Begins with the present choice; the marked elements become the explicit set. False: cancelled, nothing
-// changed.
+// Begins with the present choice; the marked elements become the explicit set. Without a mark everything is
+// selected. False: cancelled, nothing changed.
 bool ChooseSeveral(EdListCritTag& selection,
                    const std::function<bool(const CAbstractEdListElement&)>& isOffered);

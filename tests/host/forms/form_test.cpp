@@ -132,6 +132,13 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
                               [](const CAbstractEdListElement& each) { return each.GetName() != "Gone"; }));
     EXPECT_EQ(selection.sel, 1u);
     EXPECT_EQ(selection.list.GetCount(), 3);
+
+    const Driver clears([](FormWinTag* form) {
+        FormUserClicks(FormWinGetFormMgr(form), 4);
+        FormUserClicks(FormWinGetFormMgr(form), 51);
+    });
+    ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
+    EXPECT_FALSE(EdListCritIsActive(selection));  // none is as good as all
 }
 
 TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
