@@ -90,16 +90,13 @@ private:
 
     static void Refuse(const char* reason) { WarnMsgO(MsgText("The mail was not sent. %1").Arg(reason)); }
 
-    // The caller deletes its files as soon as they are handed over. Mail programs take what follows a comma
-    // for the name of another file.
+    // The caller deletes its files as soon as they are handed over.
     bool TakeOver() {
         std::error_code error;
         folder = MailFolder() / std::string(std::string_view(Util::NewUuidText()));
         fs::create_directories(folder, error);
         for (fs::path& file : files) {
-            std::string name = file.filename().string();
-            std::ranges::replace(name, ',', '_');
-            const fs::path copy = folder / name;
+            const fs::path copy = folder / file.filename();
             if (!fs::copy_file(file, copy, error)) return false;
             file = copy;
         }
