@@ -74,9 +74,8 @@ public:
         const fs::path draft = folder / "Report.eml";
         if (!WriteDraft(draft)) return Refuse("The draft cannot be written."), kFailed;
         const Util::TString place(draft.string());
-        if (!OutputFile::ShowWithDesktop(place)) {
-            WZInfoMsgO(MsgText("No mail program has taken the mail. It lies ready in %1.").Arg(place));
-        }
+        OutputFile::ShowWithDesktop(
+            place, MsgText("No mail program has taken the mail. It lies ready in %1.").Arg(place));
         return kHandedOver;
     }
 

@@ -10,8 +10,8 @@ constexpr std::uint32_t kMostColumns = 16'384, kMostRows = 1'048'560;
 }  // namespace
 
 void ShowWorkbook(const Util::TString& path) {
-    if (!OutputFile::ShowWithDesktop(path))
-        WarnMsgO(MsgText("%1 is written, but no program could be started to show it.").Arg(path));
+    OutputFile::ShowWithDesktop(
+        path, MsgText("%1 is written, but no program could be started to show it.").Arg(path));
 }
 
 WorkbookWriter::WorkbookWriter(ExcelFile* target, std::unique_ptr<ExcelFile> own,
