@@ -120,6 +120,12 @@ void GiveAccessLetters(const QMenu& menu) {
     for (std::size_t i = 0; i < entries.size(); ++i) entries[i]->setText(texts[i]);
 }
 
+// More entries than fit on a screen would go on in columns beyond its edge, where nobody can choose them.
+void ScrollWhenLong(QMenu& menu) {
+    constexpr int kMostInColumns = 40;
+    if (menu.actions().size() > kMostInColumns) menu.setStyleSheet("QMenu { menu-scrollable: 1; }");
+}
+
 void AddItem(QMenu& menu, MenuSection id, Section& section) {
     if (section.children.empty()) {
         section.action = menu.addAction(ToQt(section.node.title), [id] { Choose(id); });
@@ -130,6 +136,7 @@ void AddItem(QMenu& menu, MenuSection id, Section& section) {
         section.action = below->menuAction();
         QObject::connect(below, &QMenu::aboutToShow, below, [below] { GiveAccessLetters(*below); });
         Fill(*below, section.children);
+        ScrollWhenLong(*below);
     }
     section.action->setVisible(section.node.visible);
 }
