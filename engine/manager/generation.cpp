@@ -39,8 +39,25 @@ constexpr short kHorizontalCollapseButton = 21;
 
 // ---- Dates
 
+bool IsTitledByDate(const ReportDefTag* report) {
+    return report->bits.Has(RptBit::BalanceReport) && !report->bits2.Has(RptBit2::NoAsOfTitles);
+}
+
+// Balances of the last day, whatever day the report begins with.
+bool ShowsBalancesOfADay(const ReportDefTag* report) {
+    return IsTitledByDate(report) &&
+           (report->reportType == RT_SUMMARY || report->bits.Has(RptBit::FromEarliestDate));
+}
+
 void PutInOrder(DateCritTag& dates) {
     if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
+}
+
+// Who asks for an earlier day of balances changes only the last one: exchanged, it would be another day's.
+void PutInOrder(const ReportDefTag* report, DateCritTag& dates) {
+    if (!dates.to.IsZero() && ShowsBalancesOfADay(report) && !AxisIsDateFunc(report->colAxisType))
+        dates.from = std::min(dates.from, dates.to);
+    PutInOrder(dates);
 }
 
 void ExpandDates(ReportDefTag* report) {
@@ -82,7 +99,7 @@ void PrepareDates(ReportDefTag* report, Days days) {
     if (days == Days::OfToday) ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
     CloseEndOfComparison(report, report->dateCrit);
-    PutInOrder(report->dateCrit);
+    PutInOrder(report, report->dateCrit);
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
     SetDateInRptCrit(report, report->dateCrit);
@@ -192,10 +209,6 @@ void SettleAxes(ReportDefTag* report) {
     rows.calendarType = columns.calendarType = report->calendarType;
 }
 
-bool IsTitledByDate(const ReportDefTag* report) {
-    return report->bits.Has(RptBit::BalanceReport) && !report->bits2.Has(RptBit2::NoAsOfTitles);
-}
-
 // Lists of accounts show what they hold on the last day, whatever day the report begins with. Adjustments are
 // those of its period.
 bool ShowsAccountBalances(const ReportDefTag* report) {
@@ -303,9 +316,8 @@ bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
         return false;
     }
     SettleAxes(report);
-    const bool byDate = IsTitledByDate(report) &&
-                        (report->reportType == RT_SUMMARY || report->bits.Has(RptBit::FromEarliestDate));
-    tree->flags.Set(TreeBit::AsOfTitles, byDate || ShowsAccountBalances(report) || ShowsStockOnHand(report));
+    tree->flags.Set(TreeBit::AsOfTitles,
+                    ShowsBalancesOfADay(report) || ShowsAccountBalances(report) || ShowsStockOnHand(report));
     tree->colCount = NodeCount(report->hColAxis->nodes.size());
     return true;
 }

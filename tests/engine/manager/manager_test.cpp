@@ -125,6 +125,16 @@ TEST_F(Manager, TakesDatesInEitherOrderAndWithoutAnEnd) {
     }
 }
 
+TEST_F(Manager, ShowsBalancesOfTheLastDayAlsoWhenItWasMovedBeforeTheFirst) {
+    for (const StandardReportType type :
+         {rpt::kBalanceSheet, rpt::kReceivablesAgingSummary, rpt::kOpenInvoices}) {
+        const ShownReport report(type, "2024-03-01", "2024-02-10");
+        EXPECT_EQ(report.report->format.defaultSubtitle, "As of February 10, 2024") << type;
+    }
+    EXPECT_EQ(ShownReport(rpt::kProfitAndLoss, "2024-03-01", "2024-02-10").report->format.defaultSubtitle,
+              "February 10 through March 1, 2024");
+}
+
 TEST_F(Manager, ComparesUpToTheLastTransactionWhenTheEndIsOpen) {
     company.Invoice("Abel", "2023-01-05", {{"Sales", 7}});
     company.Invoice("Abel", "2023-06-05", {{"Sales", 20}});
