@@ -66,11 +66,12 @@ bool TurnsItems(const EdListCritTag& items) {
 }
 
 // An item is on the accounts of its stock and its costs as well as on that of its sales, unless the report
-// is about sales alone.
+// is about sales alone and leaves out what they cost.
 bool ListsAccounts(const ReportDefTag* report) {
     constexpr std::uint8_t kSalesSide = 2;
+    const TCritEditTag& filter = report->critEdit;
     const bool isAboutSales =
-        report->critEdit.critItemSide == kSalesSide || report->critEdit.critOpenSales != 0;
+        filter.critSwitch1 != 0 && (filter.critItemSide == kSalesSide || filter.critOpenSales != 0);
     return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts && !isAboutSales;
 }
 
