@@ -53,13 +53,6 @@ void PutInOrder(DateCritTag& dates) {
     if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
 }
 
-// Who asks for an earlier day of balances changes only the last one: exchanged, it would be another day's.
-void PutInOrder(const ReportDefTag* report, DateCritTag& dates) {
-    if (!dates.to.IsZero() && ShowsBalancesOfADay(report) && !AxisIsDateFunc(report->colAxisType))
-        dates.from = std::min(dates.from, dates.to);
-    PutInOrder(dates);
-}
-
 void ExpandDates(ReportDefTag* report) {
     for (DateCritTag* dates : {&report->dateCrit, &report->enteredDateCrit, &report->paidThruDateCrit}) {
         dates->calendar = std::uint8_t(report->calendarType);
@@ -99,7 +92,7 @@ void PrepareDates(ReportDefTag* report, Days days) {
     if (days == Days::OfToday) ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
     CloseEndOfComparison(report, report->dateCrit);
-    PutInOrder(report, report->dateCrit);
+    RptPutDatesInOrder(report, report->dateCrit);
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
     SetDateInRptCrit(report, report->dateCrit);
@@ -275,6 +268,13 @@ void NoteRowTotals(ReportDefTag* report) {
 }
 
 }  // namespace
+
+// Who asks for an earlier day of balances changes only the last one: exchanged, it would be another day's.
+void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates) {
+    if (!dates.to.IsZero() && ShowsBalancesOfADay(report) && !AxisIsDateFunc(report->colAxisType))
+        dates.from = std::min(dates.from, dates.to);
+    PutInOrder(dates);
+}
 
 void RptSyncCompareColumnsOption(ReportDefTag* report) {
     CompareColTag& compare = report->compareOptions;

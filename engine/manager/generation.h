@@ -11,6 +11,8 @@ bool RptReGen(ReportDefTag* report);
 // The same for who prints, writes or sends a report: with the days that it shows, even if "This Month" means
 // others by now.
 bool RptReGenSameDays(ReportDefTag* report);
+// Exchanges dates that are in the wrong order. Where only the last day counts, it stays the last.
+void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates);
 // Procedures of types that are described by a class.
 MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);
 MsgValue DdmReportProc(ReportDefTag* report, RptProcMsgTag message, MsgValue a, MsgValue b);

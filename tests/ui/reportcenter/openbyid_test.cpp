@@ -1,5 +1,6 @@
 // Reports by their number, templates by their name, and the question for dates that may come first.
 #include "host/forms/form.h"
+#include "host/shell/reporttypes.h"
 #include "storage/memorized/rptimport.h"
 #include "tests/ui/reportcenter/program.h"
 #include "ui/reportcenter/services.h"
@@ -117,6 +118,13 @@ TEST_F(SetDateRange, PutsTypedDatesInOrder) {
         FormUserClicks(form, kOk);
     });
     EXPECT_EQ(BottomLine(), "57.00");
+
+    Answer(std::to_string(int(rpt::kBalanceSheet)).c_str(), [](FormMgrTag* form) {
+        FormUserEnters(form, kFrom, "03/31/2024");
+        FormUserEnters(form, kTo, "02/01/2024");
+        FormUserClicks(form, kOk);
+    });
+    EXPECT_EQ(WindowData<ReportDefTag>(WMFrontWindow())->format.defaultSubtitle, "As of February 1, 2024");
 }
 
 TEST_F(SetDateRange, HandsOnWhatWasChosenInModifyReport) {

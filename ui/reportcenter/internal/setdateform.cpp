@@ -3,6 +3,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/ddm.h"
 #include "engine/definitions/standardreports.h"
+#include "engine/manager/generation.h"
 #include "engine/report/questions.h"
 #include "host/shell/reporttypes.h"
 #include "ui/customise/reportmodifierform.h"
@@ -118,7 +119,7 @@ void RptNavSetDateForm::ShowDates() {
 // No date at the end means no limit, not the earliest day.
 bool RptNavSetDateForm::PutDatesInOrder() {
     if (dates.to == DateType32() || dates.from <= dates.to) return false;
-    std::swap(dates.from, dates.to);
+    request.preview ? RptPutDatesInOrder(request.preview.get(), dates) : std::swap(dates.from, dates.to);
     return true;
 }
 
