@@ -11,6 +11,7 @@
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
+#include "host/output/internal/workbookupdate.h"
 #include "host/output/outputfile.h"
 #include "host/shell/command.h"
 #include "host/shell/reporttypes.h"
@@ -151,6 +152,7 @@ TEST_F(Combining, AccountsOfALaterCompanyStandAmongThoseOfTheirType) {
                                });
     Begin({a, b}, {kTrialBalance, kBalanceSheet});
     ASSERT_TRUE(Combine());
+    EXPECT_THAT(SheetNames(workbook), ElementsAre("Balance Sheet Standard", "Trial Balance"));
     for (const Kind kind : {kTrialBalance, kBalanceSheet}) {
         const ReportTag* view = run->reports[kind]->CombinedReport()->tree.hRV;
         Cells titles;
