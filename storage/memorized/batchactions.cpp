@@ -17,7 +17,7 @@ bool MayPrint(StandardReportType type) {
 }
 
 ReportDefTag* OpenChosen(const ChosenReport& chosen, FlagSet<StdRptFlag> flags) {
-    if (chosen.memorized.IsNotValid())
+    if (chosen.snapshotID != 0)
         return ReportSnapshotMgr::GetInstance()->OpenSnapshot(chosen.snapshotID,
                                                               !flags.Has(StdRptFlag::Hidden));
     return RptMemGenerate(chosen.memorized, chosen.dates ? &*chosen.dates : nullptr, flags.Word(), false);
@@ -28,7 +28,7 @@ class ReportToPrint {
 public:
     explicit ReportToPrint(const ChosenReport& chosen) {
         using enum StdRptFlag;
-        const bool isCommented = chosen.memorized.IsNotValid();
+        const bool isCommented = chosen.snapshotID != 0;
         const bool wasOpen =
             isCommented && ReportSnapshotMgr::GetInstance()->IsSnapshotOpen(chosen.snapshotID);
         const auto header = isCommented ? std::nullopt : RptMemReadHeader(ImageOf(chosen.memorized));

@@ -176,9 +176,16 @@ ReportDefTag* RptMemReadAndGenerate(int record, int size, const TString& name, c
     return report;
 }
 
-ReportDefTag* RptMemGenerate(const CMemRpt& memorized, const DateCritTag* dates, unsigned flags,
+ReportDefTag* RptMemGenerate(const CMemRpt& chosen, const DateCritTag* dates, unsigned flags,
                              bool recordOpen) {
+    constexpr int kGone = 4700;
     if (!WCheckGDI()) return nullptr;
+    EdListRefreshList(GetMemRptListPtr());  // others may have changed or deleted it since it was chosen
+    const CMemRpt memorized(chosen.GetRecNum());
+    if (memorized.IsNotValid()) {
+        WZWarnMsgO(kGone);
+        return nullptr;
+    }
     const std::uint32_t start = GetTickCount();
     ReportDefTag* report = RptMemReadAndGenerate(memorized.GetMemRptRecNum(), int(memorized.GetSize()),
                                                  memorized.GetName(), dates, flags, false, nullptr);

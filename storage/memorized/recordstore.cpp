@@ -57,8 +57,10 @@ bool BuildAndWriteMemRptRecord(ReportDefTag* report, int record, int* size, bool
 int RptMemNextRecNum() {
     DBKey key(kRecordTable);
     const int found = key.Last();
-    if (found == 0) return 0;
-    return found == kRecordDone ? int(key.GetRecNum()) + 1 : 1;
+    // No number comes back after a deletion: others may still have the deleted report in a list.
+    DBMgr::Statement named("SELECT max(record_no) FROM mem_report");
+    if (found == 0 || !named.Step()) return 0;
+    return int(std::max(found == kRecordDone ? std::int64_t{key.GetRecNum()} : 0, named.Int(0))) + 1;
 }
 
 int RptMemBuildAndSave(ReportDefTag* report, int* size, bool keepOwnPrintOptions) {

@@ -6,9 +6,9 @@ namespace memorized {
 
 struct ChosenReport {
     TString name;
-    CMemRpt memorized;                 // not valid: a commented report
+    CMemRpt memorized;
     std::optional<DateCritTag> dates;  // none: as memorized
-    std::int32_t snapshotID = 0;
+    std::int32_t snapshotID = 0;       // of a commented report
 };
 
 // Each in the order of the form; whatever a failure keeps from being done is named to the user.

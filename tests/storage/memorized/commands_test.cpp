@@ -18,6 +18,7 @@
 #include "storage/memorized/budgetwizards.h"
 #include "tests/storage/memorized/memorizing.h"
 #include "tests/support/files.h"
+#include "tests/support/otherprogram.h"
 #include "ui/reportcenter/pluginbridge.h"
 
 using testing::HasSubstr;
@@ -115,6 +116,22 @@ TEST_F(Commands, AGroupIsDisplayedWithTheDatesOfItsRows) {
                 testing::AllOf(HasSubstr("1,250.00"), HasSubstr("January through February")));
     EXPECT_THAT(AsShown(Front().get()), HasSubstr("Balances"));
     EXPECT_FALSE(Front());
+}
+
+TEST_F(Commands, NoOtherReportTakesThePlaceOfOneThatWasDeletedAfterItWasChosen) {
+    const CMemRpt group = MonthEnd();
+    SetFormDriver([](FormWinTag* form) {
+        OtherProgram(GetWZCurDataFSSpec())
+            .Run(
+                "UPDATE mem_report SET is_deleted = 1 WHERE name = 'Balances';"
+                "DELETE FROM byte_record WHERE table_no = 27 AND rec_no = 2");
+        EXPECT_EQ(RptMemNextRecNum(), 3);
+        FormUserClicks(FormWinGetFormMgr(form), 51);
+    });
+    Open(group);
+    EXPECT_FALSE(Front());
+    EXPECT_THAT(Said(messages), testing::AllOf(HasSubstr("This memorized report no longer exists."),
+                                               HasSubstr("not opened:\nBalances\n")));
 }
 
 TEST_F(Commands, PrintingAGroupLeavesNothingOpenAndNamesWhatIsMissing) {
