@@ -1,8 +1,12 @@
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <thread>
 
 #include "host/output/internal/exporttarget.h"
 #include "host/output/internal/services.h"
@@ -198,6 +202,38 @@ TEST_F(Workbooks, FiltersAndRepeatedTitlesFollowTheReport) {
     EXPECT_NE(book.find("<definedNames>" + own + titles + "0\">'Income'!$"), std::string::npos) << book;
     EXPECT_NE(book.find(titles + "1\">'Income (2)'!$"), std::string::npos) << book;
     EXPECT_EQ(book.find("$90:$91"), std::string::npos);
+}
+
+TEST_F(Workbooks, KeepTheSheetsThatAnotherProgramIsJustWriting) {
+    const fs::path file = folder / "book.xlsx", others = folder / "others.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    options->kind = kNewSheet;
+    ASSERT_TRUE(Export(options));
+    const std::string theirs = "<worksheet><sheetData/></worksheet>";
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    for (const char* sheet : {"xl/worksheets/sheet1.xml", "xl/worksheets/sheet2.xml"})
+        package.Put(sheet, theirs);
+    {
+        OutputFile::Writer written(others.string());
+        ASSERT_TRUE(package.Write(written) && written.Commit());
+    }
+    const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    ASSERT_EQ(flock(lock, LOCK_EX), 0);
+    std::thread program([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        fs::rename(others, file);
+        close(lock);
+    });
+    options->kind = kReplaceSheet;
+    const bool isExported = Export(options);
+    program.join();
+    EXPECT_TRUE(isExported);
+    EXPECT_NE(Sheet(file), theirs);
+    EXPECT_EQ(Sheet(file, "xl/worksheets/sheet2.xml"), theirs);
 }
 
 // Anybody may have made the workbook that a sheet is put into.
