@@ -3,6 +3,7 @@
 #include <QtCore/QStandardPaths>
 #include <charconv>
 
+#include "host/foundation/folderlock.h"
 #include "host/foundation/internal/inifile.h"
 #include "host/foundation/internal/logfile.h"
 #include "host/foundation/internal/settingstable.h"
@@ -126,6 +127,7 @@ bool SetSetting(const char* section, const char* key, const TString& value) {
     region.reset();
     // What another program has written since this one has read the file stays.
     const TString path = GetWZDataIniFileName();
+    const FolderLock lock(Util::ToPath(path));
     const std::optional<std::string> present = ReadWholeFile(path);
     IniFile file = present ? IniFile(*present) : Current();
     file.Set(section, key, value);
@@ -138,6 +140,7 @@ bool MakeSettingsPrivate() {
     constexpr std::string_view kFirstLine =
         "; Keep this file to yourself: it holds the passwords of scheduled PDF files as they are.\n";
     const TString path = GetWZDataIniFileName();
+    const FolderLock lock(Util::ToPath(path));
     std::string text = ReadWholeFile(path).value_or(Current().Text());
     if (!text.starts_with(kFirstLine)) text.insert(0, kFirstLine);
     using std::filesystem::perms;

@@ -1,12 +1,9 @@
 #include "host/output/internal/workbookupdate.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include <filesystem>
 
 #include "host/foundation/asciitexts.h"
+#include "host/foundation/folderlock.h"
 #include "host/foundation/xml.h"
 #include "host/journal/newfile.h"
 #include "host/output/internal/workbookid.h"
@@ -411,30 +408,12 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     return {};
 }
 
-// Several programs may bring sheets of one workbook up to date at the same hour: each has to begin with what
-// the one before has written. The workbook itself is replaced, so its folder is locked.
-class FolderLock {
-public:
-    explicit FolderLock(const Util::TString& path)
-        : folder(open(std::filesystem::absolute(Util::ToPath(newfile::PlaceOf(path))).parent_path().c_str(),
-                      O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-        if (folder >= 0) flock(folder, LOCK_EX);  // not every network folder can be locked
-    }
-    ~FolderLock() {
-        if (folder >= 0) close(folder);
-    }
-    FolderLock(const FolderLock&) = delete;
-    FolderLock& operator=(const FolderLock&) = delete;
-
-private:
-    int folder;
-};
-
 }  // namespace
 
 Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& made, WrittenSheet& place) {
     ZipPackage package, sheet;
-    const FolderLock lock(options.path);
+    const FolderLock lock(
+        Util::ToPath(newfile::PlaceOf(options.path)));  // others may update its other sheets
     const bool read = sheet.Read(made) && package.Read(options.path);
     std::error_code error;
     std::filesystem::remove(Util::ToPath(made), error);

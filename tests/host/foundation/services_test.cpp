@@ -1,5 +1,7 @@
 // Settings, the log, and call-backs.
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -71,6 +73,23 @@ TEST_F(Settings, KeepWhatAnotherProgramHasChangedAndTellWhenTheyCannotBeWritten)
     UseSettingsFile(path + "/no folder/settings.ini");
     EXPECT_FALSE(SetSetting("Log", "Metrics", "0"));
     EXPECT_EQ(UtilGetPrivateProfileInt("Log", "Metrics", 1), 0);  // until the program ends
+}
+
+TEST_F(Settings, OfTwoProgramsAtOnceAreAllKept) {
+    constexpr int kEach = 50;
+    Write("[Log]\nLevel = 2\n");
+    const auto setAll = [](const char* section) {
+        for (int i = 0; i < kEach; ++i) SetSetting(section, std::to_string(i).c_str(), "1");
+    };
+    const pid_t other = fork();
+    if (other == 0) {
+        setAll("Theirs");
+        _exit(0);
+    }
+    setAll("Ours");
+    ASSERT_EQ(waitpid(other, nullptr, 0), other);
+    const std::string text = Contents(path);
+    EXPECT_EQ(std::ranges::count(text, '='), 1 + 2 * kEach);
 }
 
 TEST_F(Settings, DecideHowDatesAreWritten) {
