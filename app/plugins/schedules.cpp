@@ -75,7 +75,7 @@ TString MissingFolder(const ReportSchedule& schedule) {
                : ParamString("The folder %1 does not exist.", {schedule.folder});
 }
 
-constexpr std::size_t kMostDays = 12;  // are made up, as many as a year has months
+constexpr std::size_t kMostDays = 31;  // are made up, as many as a month has
 
 // What earlier runs left, and the schedule's reports on each of these days.
 std::vector<DueReport> DueReports(const ReportSchedule& schedule, const std::vector<DateType32>& days) {
@@ -104,8 +104,12 @@ std::vector<DueReport> WriteAll(const ReportSchedule& schedule, const std::vecto
         const CMemRpt report(due.report);
         TString failure = "A report of this schedule was deleted.";
         if (report.IsValid()) {
-            const TString path = PdfPath(schedule.folder, report, taken);
-            if (!anew && WasWritten(path, schedule, due.day)) continue;
+            TString path = PdfPath(schedule.folder, report, taken);
+            const auto isThere = [&] { return WasWritten(path, schedule, due.day); };
+            // What was left is not there: it is another schedule's, or of a report with a like name.
+            if (std::ranges::count(schedule.unwritten, due) != 0 && isThere())
+                path = PdfPath(schedule.folder, report, taken);
+            if (!anew && isThere()) continue;
             failure = Write(schedule, report, path);
             if (!failure.IsEmpty()) unwritten.push_back(due);
         }

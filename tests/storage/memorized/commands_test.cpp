@@ -264,6 +264,23 @@ TEST_F(Schedules, MakeUpAReportThatCouldNotBeWritten) {
     }
 }
 
+TEST_F(Schedules, MakeUpAReportBesideTheSameOneOfAnotherSchedule) {
+    schedule.reports.resize(1);
+    SetUpWith("secret");
+    ReportSchedule daily = schedule;
+    daily.id = 0;
+    daily.name = "Daily";
+    daily.every = ReportSchedule::Every::Day;
+    daily.isProtected = false;
+    ASSERT_TRUE(SaveSchedule(daily) && SetUpHere(daily, {}) && SetUpHere(schedule, {}));
+    const Today later("2024-03-16");
+    EXPECT_LT(Run("wzw:runscheduledreports"), 0);  // the password is not known
+    EXPECT_EQ(Files().size(), 17u);
+    ASSERT_TRUE(SetUpHere(schedule, "secret"));
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Files().size(), 18u);
+}
+
 TEST_F(Schedules, KeepTheirFilesWhenABackupOfTheCompanyComesBack) {
     SetUpWith("");
     const Today later("2024-04-02");
