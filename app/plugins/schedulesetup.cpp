@@ -104,7 +104,7 @@ private:
         return element.GetRecNum();
     }
 
-    // A run that is due stays due unless its times change.
+    // A run that is due stays due unless its times change; what could not be written stays to be written.
     ReportSchedule Typed() const {
         ReportSchedule typed = schedule;
         typed.name = name->text().trimmed().toStdString();
@@ -123,10 +123,9 @@ private:
         const auto timesOf = [](const ReportSchedule& s) {
             return std::tie(s.every, s.day, s.hour, s.active);
         };
-        if (typed.id == 0 || isElsewhere || timesOf(typed) != timesOf(schedule)) {
+        if (typed.id == 0 || isElsewhere || timesOf(typed) != timesOf(schedule))
             typed.nextRun = typed.FirstRunAfter(ScheduleTimeNow());
-            typed.unwritten.clear();
-        }
+        if (isElsewhere) typed.unwritten.clear();
         return typed;
     }
 
