@@ -121,6 +121,7 @@ public:
         layout->addWidget(names, 0, 0);
         layout->addWidget(pages, 0, 1);
         layout->addWidget(buttons, 1, 0, 1, 2);
+        if (std::pair(page, tab) == kClosingDate) closingDate->setFocus();
     }
 
 private:
