@@ -98,23 +98,23 @@ bool IsMade(const std::string& text) {  // by this program
     });
 }
 
-// The first table, view or trigger of the company file that `test` knows by its name, in small letters, and
-// its text. Empty: there is none.
-Util::TString FindInSchema(Connection& connection, const char* type, int& result,
+// The first table, view, index or trigger of the company file that `test` knows by its name, an index by its
+// table's, in small letters, and its text. Empty: there is none. The database takes these texts up to their
+// first zero byte and in any case, so a "Trigger\0" is one for it, too.
+Util::TString FindInSchema(Connection& connection, std::string_view type, int& result,
                            bool (*test)(const std::string& name, const std::string& text)) {
     sqlite3_stmt* entries = nullptr;
     if (result == SQLITE_OK)
-        result = sqlite3_prepare_v2(
-            connection.db, "SELECT lower(name), sql FROM sqlite_schema WHERE type = ? COLLATE NOCASE", -1,
-            &entries, nullptr);  // the database takes a "TRIGGER" for one, too
+        result = sqlite3_prepare_v2(connection.db, "SELECT type, name, tbl_name, sql FROM sqlite_schema", -1,
+                                    &entries, nullptr);
     Util::TString found;
-    if (result == SQLITE_OK) sqlite3_bind_text(entries, 1, type, -1, SQLITE_STATIC);
     while (found.IsEmpty() && result == SQLITE_OK && sqlite3_step(entries) == SQLITE_ROW) {
         const auto text = [&](int column) {
             const unsigned char* bytes = sqlite3_column_text(entries, column);
             return std::string(bytes ? reinterpret_cast<const char*>(bytes) : "");
         };
-        if (test(text(0), text(1))) found = Util::TString(text(0));
+        const std::string name = AsciiLower(text(type == "index" ? 2 : 1));
+        if (AsciiLower(text(0)) == type && test(name, text(3))) found = Util::TString(name);
     }
     sqlite3_finalize(entries);
     return found;
@@ -128,14 +128,20 @@ bool IsSubstitute(const std::string& view, const std::string& text) {
 }
 
 // Whether one of this program's tables was given something to compute that could take for ever, or all
-// memory, with each row. Its own ones have none of these.
+// memory, with each row: a column, a check or an index. Its own ones have none of these.
 bool IsCostly(const std::string& table, const std::string& text) {
     if (!IsMade("CREATE TABLE " + table + " (")) return false;
-    const std::string lower = AsciiLower(text);
-    constexpr const char* kCostly[] = {"zeroblob", "randomblob", "printf", "format(",
-                                       "replace(", "hex(",       "glob"};
-    return std::ranges::any_of(
-        kCostly, [&](const char* word) { return lower.find(word) != lower.npos && !IsMade(word); });
+    std::string lower = AsciiLower(text);
+    std::erase_if(
+        lower, [](char c) { return std::string_view(" \t\r\n\f\"`[]").find(c) != std::string_view::npos; });
+    constexpr const char* kCostly[] = {"zeroblob(", "randomblob(", "printf(",     "format(",      "replace(",
+                                       "hex(",      "quote(",      "json_array(", "json_object(", "glob"};
+    constexpr std::size_t kMostJoined = 8;  // texts: each column can double the one before
+    std::size_t joined = 0;
+    for (std::size_t at = lower.find("||"); at != lower.npos; at = lower.find("||", at + 2)) ++joined;
+    return joined > kMostJoined || std::ranges::any_of(kCostly, [&](const char* word) {
+               return lower.find(word) != lower.npos && !IsMade(word);
+           });
 }
 
 // It would run whenever this program saves, and could change books or never end.
@@ -153,9 +159,17 @@ Util::Status CheckExisting(Connection& connection) {
         return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
                        : RefuseFor(SQLITE_NOTADB, connection.path);
     }
-    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty() ||
-        !FindInSchema(connection, "table", result, IsCostly).IsEmpty())
+    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty())
         return RefuseFor(SQLITE_CORRUPT, connection.path);
+    for (const char* type : {"table", "index"}) {
+        const Util::TString table = FindInSchema(connection, type, result, IsCostly);
+        if (!table.IsEmpty())
+            return Refuse(kDamaged,
+                          "The company file is not opened: its table " + table +
+                              " has a column, check or index that is not this program's, and could take for "
+                              "ever to compute. Whoever added it has to remove it first: %1",
+                          connection.path);
+    }
     const Util::TString trigger = FindInSchema(connection, "trigger", result, IsForeignTrigger);
     if (!trigger.IsEmpty())
         return Refuse(kDamaged,

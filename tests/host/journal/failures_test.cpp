@@ -177,10 +177,13 @@ TEST(CompanyFiles, HaveNoTriggersOfOthers) {
         return Open(FilledFromOutside(("DROP TRIGGER trans_update; " + trigger).c_str())).Text();
     };
     for (const char* name : {"own", "trans_update"}) EXPECT_NE(opened(name).Find(name), Util::npos) << name;
-    const char* disguised =
-        "CREATE TRIGGER own AFTER UPDATE ON trans BEGIN DELETE FROM line; END; PRAGMA writable_schema = ON;"
-        "UPDATE sqlite_schema SET type = 'Trigger' WHERE name = 'own'";
-    EXPECT_NE(Open(FilledFromOutside(disguised)).Text().Find("own"), Util::npos);
+    for (const char* type : {"'Trigger'", "'trigger' || char(0)", "CAST('trigger' AS BLOB)"}) {
+        const std::string disguised =
+            "CREATE TRIGGER own AFTER UPDATE ON trans BEGIN DELETE FROM line; END; PRAGMA writable_schema = "
+            "ON; UPDATE sqlite_schema SET type = " +
+            std::string(type) + " WHERE name = 'own'";
+        EXPECT_NE(Open(FilledFromOutside(disguised.c_str())).Text().Find("own"), Util::npos) << type;
+    }
 }
 
 TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
@@ -194,8 +197,15 @@ TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
     }
     EXPECT_EQ(Open(FilledFromOutside("CREATE VIEW own_view AS SELECT * FROM trans")).Text(), "");
 
-    const char* costly = "ALTER TABLE terms ADD COLUMN own AS (length(hex(zeroblob(400000000))))";
-    EXPECT_NE(Open(FilledFromOutside(costly)).Text().Find("damaged"), Util::npos);
+    std::string doubling = "ALTER TABLE terms ADD COLUMN c0 AS (name || name)";
+    for (int i = 1; i < 30; ++i)
+        doubling += Util::FormatText("; ALTER TABLE terms ADD COLUMN c%d AS (c%d || c%d)", i, i - 1, i - 1);
+    const std::string costly[] = {
+        doubling, "ALTER TABLE terms ADD COLUMN own AS (length(\"hex\" (zeroblob(400000000))))",
+        "DELETE FROM terms; CREATE INDEX own ON terms(length(hex(zeroblob(400000000))))"};
+    for (const std::string& change : costly)
+        EXPECT_NE(Open(FilledFromOutside(change.c_str())).Text().Find("its table terms"), Util::npos)
+            << change;
     EXPECT_EQ(Open(FilledFromOutside("ALTER TABLE terms ADD COLUMN own AS (upper(name))")).Text(), "");
 }
 
