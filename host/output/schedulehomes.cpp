@@ -101,8 +101,9 @@ std::vector<TString> ScheduledCompanies() {
 ScheduleHome HomeOf(const ReportSchedule& schedule) {
     const std::optional<Home> home = Find(schedule.id);
     if (!home) return schedule.isProtected ? ScheduleHome::Elsewhere : ScheduleHome::Unsettled;
-    if (home->folder != schedule.folder) return ScheduleHome::Elsewhere;
-    return home->companyFile == OpenCompany() ? ScheduleHome::Here : ScheduleHome::Unsettled;
+    if (home->folder.IsEmpty()) return ScheduleHome::Elsewhere;
+    return home->companyFile == OpenCompany() && home->folder == schedule.folder ? ScheduleHome::Here
+                                                                                 : ScheduleHome::Unsettled;
 }
 
 bool SetUpHere(const ReportSchedule& schedule, const TString& password) {

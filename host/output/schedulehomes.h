@@ -11,8 +11,9 @@ std::vector<Util::TString> ScheduledCompanies();
 
 enum class ScheduleHome {
     Here,
-    Elsewhere,  // another user, computer or copy, or somebody has given it another folder
-    Unsettled   // it comes from an older program, or its company file was moved: the user decides
+    Elsewhere,  // another user, computer or copy
+    Unsettled   // the user decides: it comes from an older program, its company file was moved, or it has
+                // another folder than it was given here, such as from a backup
 };
 ScheduleHome HomeOf(const ReportSchedule& schedule);  // of the open company
 

@@ -325,9 +325,12 @@ TEST_F(Schedules, RunOnlyWhereTheyWereSetUp) {
     ASSERT_TRUE(CompanyFile::Open(original, {}, false, OpenMode::Silent));
     EXPECT_EQ(GetSchedulePassword(Stored()), "secret");
     EXPECT_EQ(ScheduledCompanies(), std::vector<TString>{original});
-    ReportSchedule elsewhere = Stored();
-    elsewhere.folder = "/tmp";
-    EXPECT_EQ(HomeOf(elsewhere), ScheduleHome::Elsewhere);
+    ReportSchedule former = Stored();  // from a backup, or changed by somebody else
+    former.folder = "/tmp";
+    EXPECT_EQ(HomeOf(former), ScheduleHome::Unsettled);
+    ASSERT_TRUE(KeepFromHere(former));
+    EXPECT_EQ(HomeOf(former), ScheduleHome::Elsewhere);
+    ASSERT_TRUE(SetUpHere(Stored(), "secret"));
 
     ASSERT_TRUE(CompanyFile::Close(OpenMode::Silent));
     std::filesystem::rename(original.c_str(), moved.c_str());
