@@ -37,14 +37,18 @@ Util::Status Refuse(std::int32_t code, const Util::TString& pattern, const Util:
 }
 
 // The database looks beside the file for what was written last, and follows wherever that leads: it writes
-// through links, and deletes another file that a journal names as its own head. This program makes neither,
-// but a folder that came from somebody else may hold them. Empty: there is none.
+// through links, also to a file that has another name besides, and deletes another file that a journal names
+// as its own head. This program makes none of these, but a folder that came from somebody else may hold them.
+// Empty: there is none.
 Util::TString MisleadingCompanion(const Util::TString& path) {
     constexpr std::string_view kNamesAnotherFile = "\xD9\xD5\x05\xF9\x20\xA1\x63\xD7";  // at its end
     for (const char* ending : {"-journal", "-wal", "-shm"}) {
         std::error_code error;
-        const auto type = std::filesystem::symlink_status(Util::ToPath(path + ending), error).type();
-        if (type != std::filesystem::file_type::not_found && type != std::filesystem::file_type::regular)
+        const std::filesystem::path companion = Util::ToPath(path + ending);
+        const auto type = std::filesystem::symlink_status(companion, error).type();
+        if (type == std::filesystem::file_type::not_found) continue;
+        if (type != std::filesystem::file_type::regular ||
+            (std::filesystem::hard_link_count(companion, error) > 1 && !error))
             return path + ending;
     }
     std::ifstream journal(Util::ToPath(path + "-journal"), std::ios::binary);

@@ -158,6 +158,7 @@ TEST(CompanyFiles, TouchNoOtherFileWhateverLiesBesideThem) {
     const std::pair<const char*, std::function<void(const std::string&)>> traps[] = {
         {"-journal", nameLetter},
         {"-wal", [&](const std::string& file) { fs::create_symlink(letter, file); }},
+        {"-shm", [&](const std::string& file) { fs::create_hard_link(letter, file); }},
         {"-journal", [](const std::string& file) { mkfifo(file.c_str(), 0600); }},
     };
     for (const auto& [ending, set] : traps) {
