@@ -352,7 +352,19 @@ bool Connection::HasMoved() const {
     return db && sqlite3_file_control(db, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved) == SQLITE_OK && moved != 0;
 }
 
+void Connection::EmptyLog() {
+    const auto now = std::chrono::steady_clock::now();
+    logIsFilled = true;
+    if (now - logEmptied < std::chrono::seconds(1)) return;
+    logEmptied = now;
+    sqlite3_busy_timeout(db, 0);
+    logIsFilled =
+        sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
+    sqlite3_busy_timeout(db, kBusyMilliseconds);
+}
+
 bool Connection::OthersHaveWritten() {
+    if (logIsFilled && readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db)) EmptyLog();
     sqlite3_stmt* statement = Take("PRAGMA data_version");
     if (!statement) return false;
     const std::int64_t version =

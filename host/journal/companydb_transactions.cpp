@@ -88,6 +88,7 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (isOpen && !stored) connection->NoteWriteFailure();
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
     if (stored) {
+        connection->EmptyLog();
         ++DBMgr::ChangeCount();
         connection->booksVersion = books;
         // Of one's own changes everybody hears from those who made them.

@@ -36,6 +36,11 @@ struct Connection {
     // found by nobody, and connections that are opened later may read other books.
     bool HasMoved() const;
 
+    // Puts what was committed into the file itself, unless others are reading. A log that a killed program
+    // leaves would be taken for that of a backup which is copied over the file, and mix the two. Of many
+    // changes in a row that is done once a second, and after the last one when somebody looks for others.
+    void EmptyLog();
+
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();
     // Rises with every change of what reports show: the journal, the lists and the company's facts.
@@ -53,6 +58,8 @@ struct Connection {
     bool readBroken = false;     // what the open read transaction saw is not one state
     Util::TString failure;       // why, until somebody has told the user
     std::int64_t othersVersion = 0;
+    bool logIsFilled = false;
+    std::chrono::steady_clock::time_point logEmptied{};
     std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
     std::map<std::string, std::int64_t> toldStores,

@@ -229,7 +229,8 @@ TEST(CompanyFile, UndoesASaveThatDoesNotFitOnTheDisk) {
     DBManager::Close();
     const int saved = InAnotherProgram([&] {
         if (!DBManager::Open(path, false)) return 0;
-        const rlimit room{900'000, 900'000};
+        const rlim_t most = std::filesystem::file_size(path.c_str()) + 16'384;
+        const rlimit room{most, most};
         signal(SIGXFSZ, SIG_IGN);
         setrlimit(RLIMIT_FSIZE, &room);
         CompanyWriter books;

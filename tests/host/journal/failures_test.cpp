@@ -171,6 +171,23 @@ TEST(CompanyFiles, TouchNoOtherFileWhateverLiesBesideThem) {
     EXPECT_EQ(Open(path).Text(), "");
 }
 
+TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneWhoseProgramWasKilled) {
+    namespace fs = std::filesystem;
+    const TString path = FilledFromOutside(), killed = path + " killed.wzw";
+    ASSERT_EQ(Open(path).Text(), "");
+    ASSERT_TRUE(CompanyFile::Close(OpenMode::Silent));
+    fs::copy_file(path.c_str(), killed.c_str());  // the backup
+    ASSERT_EQ(Open(path).Text(), "");
+    ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
+    EXPECT_GT(DBMgr::Statement("UPDATE line SET memo = 'later'").Run(), 0);
+    ASSERT_TRUE(TransactionManager::EndTransaction(true));
+    fs::copy_file((path + "-wal").c_str(), (killed + "-wal").c_str());
+    ASSERT_EQ(Open(killed).Text(), "");
+    DBMgr::Statement later("SELECT count(*) FROM line WHERE memo = 'later'");
+    ASSERT_TRUE(later.Step());
+    EXPECT_EQ(later.Int(0), 0);
+}
+
 TEST(CompanyFiles, HaveNoTriggersOfOthers) {
     const auto opened = [](const char* name) {
         const std::string trigger =
