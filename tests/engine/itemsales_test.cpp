@@ -61,4 +61,11 @@ TEST_F(ItemSales, ShowAveragesAndMarginsWithoutTheColumnsThatTheyComeFrom) {
     EXPECT_EQ(ShownCells(report, "Rake"), "Qty=5; Amount=25.00; Qty Jan 2024=2; Jan 2024=10.00; ");
 }
 
+TEST_F(ItemSales, AreSortedByWhatWasEarnedAndNotByPieces) {
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) { def.summarySortBy = 1; });
+    const std::string text = report.Text();
+    EXPECT_LT(text.find("Rake | 5 | 25.00"), text.find("Hoe | 3 | 75.00")) << text;
+}
+
 }  // namespace

@@ -1,4 +1,5 @@
 // Rows of a summary report by amount. A group moves as one: its heading, its members, its total.
+#include "engine/report/axiskinds.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewlayout.h"
 #include "host/lists/edlist.h"
@@ -121,17 +122,27 @@ private:
     std::vector<Block> blocks_;
 };
 
-// The column that speaks for the row: the plain amount of the last group of columns.
+bool IsQuantity(const NodeTAG& sub) {
+    constexpr unsigned kKinds[] = {kCurrentQuantityNode, kPreviousPeriodQuantityNode,
+                                   kPreviousYearQuantityNode};
+    return std::ranges::find(kKinds, unsigned(sub.nodeType)) != std::end(kKinds);
+}
+
+// The column that speaks for the row: the plain amount of the last group of columns, or its quantity where a
+// report has no amounts.
 int TotalColumn(const ReportTag* view) {
     const int last = int(view->cols.size()) - 1;
     const std::span<NodeTAG> subs = SubColumnNodes(view);
+    std::optional<int> quantity;
     for (int c = last - int(subs.size()) + 1; c <= last && !subs.empty(); ++c) {
         const NodeTAG& sub = subs[view->cols[c].subNode];
-        const bool isAmount = sub.op == NodeOperator::None && !sub.bits2.Has(NodeBit2::QuantityCells) &&
-                              !sub.bits2.Has(NodeBit2::QuantityTotals) && !sub.bits.Has(NodeBit::EmptyCells);
-        if (isAmount) return c;
+        const bool isPlain = sub.op == NodeOperator::None && !sub.bits2.Has(NodeBit2::QuantityCells) &&
+                             !sub.bits2.Has(NodeBit2::QuantityTotals) && !sub.bits.Has(NodeBit::EmptyCells);
+        if (!isPlain) continue;
+        if (!IsQuantity(sub)) return c;
+        if (!quantity) quantity = c;
     }
-    return last;
+    return quantity.value_or(last);
 }
 
 }  // namespace
