@@ -164,6 +164,7 @@ bool WritesNamesOnLines(const ReportDefTag* report) {
 class ReportFollower : public CNotify<CNotifyDataTransChanged>,
                        public CNotify<CNotifyDataBudgetChanged>,
                        public CNotify<CNotifyDataPrefsChanged>,
+                       public CNotify<CNotifyRightsChanged>,
                        public CNotify<CNotifyClosingDateChanged>,
                        public CNotify<CNotifyDataEdListElementForUI>,
                        public CNotify<CNotifyData1099CategoryChanged>,
@@ -211,6 +212,7 @@ private:
                           HeaderName(*change->oldPrefs) != HeaderName(*change->newPrefs);
         if (figures || name) MaybeDeferRegenReport(report_, figures);
     }
+    void Notify(const CNotifyRightsChanged*) override { FollowIf(true); }
     void Notify(const CNotifyClosingDateChanged*) override {
         if (report_->stdReportType != rpt::kClosingDateExceptions) return;
         CoverClosedDates(report_);

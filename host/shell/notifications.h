@@ -29,6 +29,8 @@ struct CNotifyDataPrefsChanged {  // once for each saved change, also of a user'
     const PrefsTag* newPrefs;
 };
 
+struct CNotifyRightsChanged {};  // who is at work may see more or less than before
+
 // Sent by the engine.
 struct CNotifyNudgeHighlighter {  // something happened that the usage log wants to know
     Util::TString eventName;

@@ -190,13 +190,16 @@ bool ReadPreferences(bool multiUser) {
 
 void RefreshPreferences() {
     if (!open || !preferencestore::IsStale()) return;
-    RefreshUsers();
-    if (!preferencestore::Read()) return;
-    const PrefsTag read = PrefsTag::ReadStored();
-    const auto same = [](const PrefsTag::Entry& a, const PrefsTag::Entry& b) { return a.text == b.text; };
-    const bool changed = !std::equal(read.entries.begin(), read.entries.end(), open->entries.begin(), same) ||
-                         PrefsRptFormatToDisk(read.format) != PrefsRptFormatToDisk(open->format);
-    if (changed) Replace(read);
+    const bool hasOtherRights = RefreshUsers();
+    if (preferencestore::Read()) {
+        const PrefsTag read = PrefsTag::ReadStored();
+        const auto same = [](const PrefsTag::Entry& a, const PrefsTag::Entry& b) { return a.text == b.text; };
+        const bool changed =
+            !std::equal(read.entries.begin(), read.entries.end(), open->entries.begin(), same) ||
+            PrefsRptFormatToDisk(read.format) != PrefsRptFormatToDisk(open->format);
+        if (changed) Replace(read);
+    }
+    if (hasOtherRights) CNotify<CNotifyRightsChanged>::NotifyAll(CNotifyRightsChanged{});
 }
 
 void ForgetPreferences() {

@@ -76,6 +76,7 @@ public:
     }
 
     const CUser* Current() const { return current; }
+    auto RightsOfCurrent() const { return std::pair(current->IsAdmin(), current->levels); }
 
 private:
     std::map<std::uint16_t, CUser> users;
@@ -115,9 +116,13 @@ bool LogOn(const Util::TString& userName) {
 }
 void LogOff() { UserStore::Instance().Clear(); }
 
-void RefreshUsers() {
-    if (GetCurrentUser() && !UserStore::Instance().Read())
+bool RefreshUsers() {
+    UserStore& users = UserStore::Instance();
+    if (!users.Current()) return false;
+    const auto before = users.RightsOfCurrent();
+    if (!users.Read())
         Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "The users' rights could not be read again.");
+    return users.RightsOfCurrent() != before;
 }
 
 const CUser* GetCurrentUser() { return UserStore::Instance().Current(); }
