@@ -1,7 +1,6 @@
 #include <fstream>
 
-#include "host/foundation/asciitexts.h"
-#include "host/journal/internal/connection.h"
+#include "host/journal/internal/fileschema.h"
 #include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/lists/sidelists.h"
@@ -74,82 +73,25 @@ std::int64_t PartVersion(Connection& connection, const std::string& part, int& r
     return connection.ReadNumber(sql.c_str(), result);
 }
 
+FileSchema ReadSchema(Connection& connection, int& result) {
+    std::vector<std::string_view> made;
+    for (const SchemaPart& part : SchemaParts())
+        made.insert(made.end(), part.steps.begin(), part.steps.end());
+    return {connection, std::move(made), result};
+}
+
 // Pages that were damaged show when they are read. In files that are read in a moment all of them are looked
-// at when the file opens, in larger ones where a report meets them. Tables of others can make it take for
-// ever.
-bool IsSound(Connection& connection, int& result) {
+// at when the file opens, in larger ones where a report meets them.
+bool IsSound(Connection& connection, const FileSchema& schema, int& result) {
     constexpr std::uintmax_t kReadInAMoment = 64u << 20;
     std::error_code unknown;
     const std::uintmax_t size = std::filesystem::file_size(Util::ToPath(connection.path), unknown);
     if (unknown || size > kReadInAMoment) return true;
-    using Clock = std::chrono::steady_clock;
-    Clock::time_point end = Clock::now() + std::chrono::seconds(20);
-    const auto isOver = [](void* time) { return int(Clock::now() > *static_cast<Clock::time_point*>(time)); };
-    constexpr int kSteps = 10'000;
-    sqlite3_progress_handler(connection.db, kSteps, isOver, &end);
-    const bool isSound =
-        connection.ReadNumber("SELECT quick_check = 'ok' FROM pragma_quick_check(1)", result) == 1;
-    sqlite3_progress_handler(connection.db, 0, nullptr, nullptr);
-    if (result != SQLITE_INTERRUPT) return isSound;
-    result = SQLITE_OK;
-    return true;
-}
-
-bool IsMade(const std::string& text) {  // by this program
-    return std::ranges::any_of(SchemaParts(), [&](const SchemaPart& part) {
-        return std::ranges::any_of(part.steps,
-                                   [&](std::string_view step) { return step.find(text) != step.npos; });
+    return std::ranges::all_of(schema.Checkable(), [&](const std::string& part) {
+        const std::string check = "SELECT quick_check = 'ok' FROM pragma_quick_check('" + part + "')";
+        return connection.ReadNumber(check.c_str(), result) == 1;
     });
 }
-
-// The first table, view, index or trigger of the company file that `test` knows by its name, an index by its
-// table's, in small letters, and its text. Empty: there is none. The database takes these texts up to their
-// first zero byte and in any case, so a "Trigger\0" is one for it, too.
-Util::TString FindInSchema(Connection& connection, std::string_view type, int& result,
-                           bool (*test)(const std::string& name, const std::string& text)) {
-    sqlite3_stmt* entries = nullptr;
-    if (result == SQLITE_OK)
-        result = sqlite3_prepare_v2(connection.db, "SELECT type, name, tbl_name, sql FROM sqlite_schema", -1,
-                                    &entries, nullptr);
-    Util::TString found;
-    while (found.IsEmpty() && result == SQLITE_OK && sqlite3_step(entries) == SQLITE_ROW) {
-        const auto text = [&](int column) {
-            const unsigned char* bytes = sqlite3_column_text(entries, column);
-            return std::string(bytes ? reinterpret_cast<const char*>(bytes) : "");
-        };
-        const std::string name = AsciiLower(text(type == "index" ? 2 : 1));
-        if (AsciiLower(text(0)) == type && test(name, text(3))) found = Util::TString(name);
-    }
-    sqlite3_finalize(entries);
-    return found;
-}
-
-// Whether a view stands where this program makes a table, or another view than its own. It could go on for
-// ever, and no report would come to an end. Views with names of their own are nobody's business.
-bool IsSubstitute(const std::string& view, const std::string& text) {
-    return view == "schema_part" || IsMade("CREATE TABLE " + view + " (") ||
-           (IsMade("CREATE VIEW " + view + " ") && !IsMade(text));
-}
-
-// Whether one of this program's tables was given something to compute that could take for ever, or all
-// memory, with each row: a column, a check or an index. Its own ones have none of these.
-bool IsCostly(const std::string& table, const std::string& text) {
-    if (!IsMade("CREATE TABLE " + table + " (")) return false;
-    std::string lower = AsciiLower(text);
-    std::erase_if(
-        lower, [](char c) { return std::string_view(" \t\r\n\f\"`[]").find(c) != std::string_view::npos; });
-    constexpr const char* kCostly[] = {"zeroblob(", "randomblob(", "printf(",     "format(",      "replace(",
-                                       "hex(",      "quote(",      "json_array(", "json_object(", "glob"};
-    constexpr std::size_t kMostJoined = 8;  // texts: each column can double the one before
-    std::size_t joined = 0;
-    for (std::size_t at = lower.find("||"); at != lower.npos; at = lower.find("||", at + 2)) ++joined;
-    return joined > kMostJoined || std::ranges::any_of(kCostly, [&](const char* word) {
-               return lower.find(word) != lower.npos && !IsMade(word);
-           });
-}
-
-// It would run whenever this program saves, and could change books or never end.
-bool IsForeignTrigger(const std::string&, const std::string& text) { return !IsMade(text); }
 
 // Nothing is written before this has found a company file that this program knows.
 Util::Status CheckExisting(Connection& connection) {
@@ -163,19 +105,15 @@ Util::Status CheckExisting(Connection& connection) {
         return isEmpty ? Refuse(kUnfinished, kUnfinishedText, connection.path)
                        : RefuseFor(SQLITE_NOTADB, connection.path);
     }
-    if (!FindInSchema(connection, "view", result, IsSubstitute).IsEmpty())
-        return RefuseFor(SQLITE_CORRUPT, connection.path);
-    for (const char* type : {"table", "index"}) {
-        const Util::TString table = FindInSchema(connection, type, result, IsCostly);
-        if (!table.IsEmpty())
-            return Refuse(kDamaged,
-                          "The company file is not opened: its table " + table +
-                              " has a column, check or index that is not this program's, and could take for "
-                              "ever to compute. Whoever added it has to remove it first: %1",
-                          connection.path);
-    }
-    const Util::TString trigger = FindInSchema(connection, "trigger", result, IsForeignTrigger);
-    if (!trigger.IsEmpty())
+    const FileSchema schema = ReadSchema(connection, result);
+    if (schema.HasSubstitutes()) return RefuseFor(SQLITE_CORRUPT, connection.path);
+    if (const Util::TString table = schema.ComputingTable(); !table.IsEmpty())
+        return Refuse(kDamaged,
+                      "The company file is not opened: its table " + table +
+                          " has a column, check or index of others that computes something, and could take "
+                          "for ever. Whoever added it has to remove it first: %1",
+                      connection.path);
+    if (const Util::TString trigger = schema.ForeignTrigger(); !trigger.IsEmpty())
         return Refuse(kDamaged,
                       "The company file is not opened: its trigger " + trigger +
                           " is not this program's, and could change the books with every save. Whoever "
@@ -188,7 +126,7 @@ Util::Status CheckExisting(Connection& connection) {
     if (newer)
         return Refuse(kNewerProgram, "The company file %1 was made by a newer version of this program.",
                       connection.path);
-    if (!IsSound(connection, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
+    if (!IsSound(connection, schema, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
     return Util::Status::GetSucceeded();
 }
 

@@ -214,17 +214,27 @@ TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
         EXPECT_NE(Open(FilledFromOutside(change.c_str())).Text().Find("damaged"), Util::npos) << name;
     }
     EXPECT_EQ(Open(FilledFromOutside("CREATE VIEW own_view AS SELECT * FROM trans")).Text(), "");
+}
 
-    std::string doubling = "ALTER TABLE terms ADD COLUMN c0 AS (name || name)";
-    for (int i = 1; i < 30; ++i)
-        doubling += Util::FormatText("; ALTER TABLE terms ADD COLUMN c%d AS (c%d || c%d)", i, i - 1, i - 1);
-    const std::string costly[] = {
-        doubling, "ALTER TABLE terms ADD COLUMN own AS (length(\"hex\" (zeroblob(400000000))))",
-        "DELETE FROM terms; CREATE INDEX own ON terms(length(hex(zeroblob(400000000))))"};
-    for (const std::string& change : costly)
-        EXPECT_NE(Open(FilledFromOutside(change.c_str())).Text().Find("its table terms"), Util::npos)
-            << change;
-    EXPECT_EQ(Open(FilledFromOutside("ALTER TABLE terms ADD COLUMN own AS (upper(name))")).Text(), "");
+TEST(CompanyFiles, ComputeNothingOfOthersWhenTheyAreReadOrSaved) {
+    const auto refusal = [](const char* change) { return Open(FilledFromOutside(change)).Text(); };
+    for (const char* change :
+         {"ALTER TABLE terms ADD COLUMN own AS (upper(name))", "CREATE INDEX own ON terms(\"hex\" (name))",
+          "CREATE INDEX own ON terms(name) WHERE name LIKE '%a%a%a%'",
+          "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE TABLE terms (name CHECK/**/ (name || name <> "
+          "''))",
+          "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE VIRTUAL TABLE terms USING fts5(name)",
+          "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b CHECK (length(b) > 0))"})
+        EXPECT_NE(refusal(change).Find("has a column, check or index of others"), Util::npos) << change;
+    for (const char* change :
+         {"ALTER TABLE terms ADD COLUMN own TEXT DEFAULT 'as (|'",
+          "CREATE INDEX own ON terms(name DESC) WHERE is_active = 1 AND name IN ('a', 'b')",
+          "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE CASCADE, b CHECK (length(b) > 0))",
+          // would take minutes, if it were computed
+          "PRAGMA ignore_check_constraints = ON; CREATE TABLE own (a CHECK (length(hex(zeroblob(a))) > 0));"
+          "WITH n(x) AS (VALUES (0) UNION ALL SELECT x + 1 FROM n WHERE x < 999) INSERT INTO own "
+          "SELECT 400000000 FROM n"})
+        EXPECT_EQ(refusal(change), "") << change;
 }
 
 // 1,500 checks of 60.00: more lines than a list keeps.

@@ -1,0 +1,38 @@
+// What a company file says of its own tables, and what of that others have added.
+//
+// The database runs what it finds there whenever rows are read or written: triggers, computed columns,
+// checks, indexes. In a file from somebody else they could change the books, or never end. So in the tables
+// that this program works with nothing may be computed but comparisons, which is all that its own ones do.
+// What others keep in tables and views of their own stays unread.
+#pragma once
+#include "host/journal/internal/connection.h"
+
+namespace DBMgr {
+
+class FileSchema {
+public:
+    // `result` is SQLite's. `made`: what this program makes tables with.
+    FileSchema(Connection& connection, std::vector<std::string_view> made, int& result);
+
+    // A view stands where this program makes a table, or another view than its own.
+    bool HasSubstitutes() const;
+    // The names of the first table and trigger that would run something of others. Empty: none does.
+    Util::TString ComputingTable() const;
+    Util::TString ForeignTrigger() const;
+
+    // What the database can be told to check for damage without computing anything of others: the whole file,
+    // as "1", or the names of this program's tables.
+    std::vector<std::string> Checkable() const;
+
+private:
+    struct Entry {
+        std::string type, name, table, text;  // all but the text in small letters
+    };
+    bool IsMade(const std::string& text) const;
+    bool IsOwn(const Entry& table) const;
+
+    std::vector<std::string_view> made_;
+    std::vector<Entry> entries_;
+};
+
+}  // namespace DBMgr
