@@ -173,7 +173,7 @@ std::vector<DateType32> DueDays(const ReportSchedule& schedule) {
     const std::uint32_t now = ScheduleTimeNow();
     for (std::uint32_t run = schedule.nextRun, last = 0; run > last && run <= now;) {
         if (days.size() == kMostDays) days.erase(days.begin());
-        days.push_back(DateAndTimeToDate(run));
+        if (const DateType32 day = schedule.DayOf(run); day <= GetSystemDate()) days.push_back(day);
         last = std::exchange(run, schedule.FirstRunAfter(run));
     }
     return days;

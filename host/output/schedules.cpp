@@ -107,6 +107,14 @@ std::uint32_t ReportSchedule::FirstRunAfter(std::uint32_t time) const {
     }
 }
 
+DateType32 ReportSchedule::DayOf(std::uint32_t run) const {
+    const DateType32 date = DateAndTimeToDate(run);
+    const auto distance = [&](DateType32 one) {
+        return std::abs(std::int64_t{DateToDateAndTime(one, std::clamp(hour, 0, 23), 0, 0)} - run);
+    };
+    return std::ranges::min({date, DateSub(date, 1), DateAdd(date, 1)}, {}, distance);
+}
+
 std::uint32_t ScheduleTimeNow() {
     int hour = 0, minute = 0, second = 0;
     DateTimeToHMS(0, hour, minute, second);

@@ -29,6 +29,9 @@ struct ReportSchedule {
     Util::TString lastResult;
 
     std::uint32_t FirstRunAfter(std::uint32_t time) const;
+    // The day that a run was meant for. Once the computer is in another time zone its time may fall on the
+    // next one, and into the next month.
+    DateType32 DayOf(std::uint32_t run) const;
 };
 
 // The time of day, on the day that the reports take for today.

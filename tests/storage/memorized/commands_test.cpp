@@ -292,6 +292,28 @@ TEST_F(Schedules, KeepTheirFilesWhenABackupOfTheCompanyComesBack) {
     for (const std::string& file : Files()) EXPECT_EQ(std::filesystem::file_size(folder / file), 14u) << file;
 }
 
+// 20:00 in New York is past midnight in Berlin, and 8:00 in Tokyo the evening before in New York.
+TEST_F(Schedules, KeepTheirDaysInAnotherTimeZone) {
+    constexpr struct {
+        const char *from, *to;
+        int hour, files;
+    } kTravels[] = {{"America/New_York", "Europe/Berlin", 20, 2}, {"Asia/Tokyo", "America/New_York", 8, 0}};
+    for (const auto& [from, to, hour, files] : kTravels) {
+        const auto be = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
+        be(from);
+        schedule.hour = hour;
+        schedule.nextRun = DateToDateAndTime(Day("2024-02-29"), hour, 0, 0);
+        be(to);
+        SetUpWith("");
+        const Today then(files == 0 ? "2024-02-28" : "2024-03-01");
+        EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+        EXPECT_EQ(Files().size(), std::size_t(files)) << to;
+        for (const std::string& file : Files()) EXPECT_THAT(file, HasSubstr("2024-02-29"));
+        std::filesystem::remove_all(folder), std::filesystem::create_directories(folder);
+    }
+    unsetenv("TZ"), tzset();
+}
+
 TEST_F(Schedules, GoOnWhenTheClockIsRightAgain) {
     schedule.nextRun = DateToDateAndTime(Day("2090-01-31"), 8, 0, 0);
     SetUpWith("");
