@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <fstream>
 
 #include "host/journal/internal/fileschema.h"
@@ -290,6 +292,52 @@ bool Connection::HasMoved() const {
     return db && sqlite3_file_control(db, nullptr, SQLITE_FCNTL_HAS_MOVED, &moved) == SQLITE_OK && moved != 0;
 }
 
+namespace {
+
+const std::string& BooksVersionSql() {
+    static const std::string sql = [] {
+        std::string text =
+            "SELECT (SELECT version FROM journal_state) + (SELECT total(version) FROM fact_version) + "
+            "(SELECT total(version) FROM list_state WHERE list_type NOT IN (0";
+        for (const auto list : kSideLists) text += ", " + std::to_string(std::int32_t(list));
+        return text + "))";
+    }();
+    return sql;
+}
+
+// What lies on the disk now, past all that `known` keeps of it in memory.
+bool HasOtherBooks(Connection& known) {
+    Connection fresh;
+    int result = fresh.Open(known.path, SQLITE_OPEN_READONLY);
+    const std::int64_t books = fresh.ReadNumber(BooksVersionSql().c_str(), result);
+    if (result != SQLITE_OK) return (result & 0xFF) == SQLITE_CORRUPT || result == SQLITE_NOTADB;
+    return books != known.ReadBooksVersion();
+}
+
+std::array<std::int64_t, 3> SizeAndTime(const Util::TString& path) {
+    struct stat file {};
+    if (stat(path.c_str(), &file) != 0) return {};
+    return {file.st_size, file.st_mtim.tv_sec, file.st_mtim.tv_nsec};
+}
+
+bool HasNoLog(const Util::TString& path) {
+    std::error_code error;
+    const std::uintmax_t size = std::filesystem::file_size(Util::ToPath(path + "-wal"), error);
+    return error ? error == std::errc::no_such_file_or_directory : size == 0;
+}
+
+}  // namespace
+
+// While the log is empty only a commit can change the file. A new time alone may come from a network drive.
+bool Connection::WasReplaced() {
+    if (HasMoved() || isOverwritten) return true;
+    if (!settled || SizeAndTime(path) == *settled) return false;
+    isOverwritten = ReadDataVersion() == othersVersion && HasOtherBooks(*this);
+    settled.reset();
+    if (isOverwritten) ++ChangeCount(), ++OthersChangeCount();  // whoever reads again is told
+    return isOverwritten;
+}
+
 void Connection::EmptyLog() {
     const auto now = std::chrono::steady_clock::now();
     logIsFilled = true;
@@ -298,16 +346,26 @@ void Connection::EmptyLog() {
     sqlite3_busy_timeout(db, 0);
     logIsFilled =
         sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
+    if (!logIsFilled) settled = SizeAndTime(path);
     sqlite3_busy_timeout(db, kBusyMilliseconds);
 }
 
-bool Connection::OthersHaveWritten() {
-    if (logIsFilled && readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db)) EmptyLog();
+std::optional<std::int64_t> Connection::ReadDataVersion() {
     sqlite3_stmt* statement = Take("PRAGMA data_version");
-    if (!statement) return false;
-    const std::int64_t version =
-        sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int64(statement, 0) : othersVersion;
+    if (!statement) return std::nullopt;
+    std::optional<std::int64_t> version;
+    if (sqlite3_step(statement) == SQLITE_ROW) version = sqlite3_column_int64(statement, 0);
     GiveBack(statement);
+    return version;
+}
+
+bool Connection::OthersHaveWritten() {
+    if (WasReplaced()) return isOverwritten;
+    const bool isIdle = readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db);
+    if (logIsFilled && isIdle) EmptyLog();
+    const std::int64_t version = ReadDataVersion().value_or(othersVersion);
+    if (version != othersVersion) settled.reset();
+    if (!settled && isIdle && HasNoLog(path)) settled = SizeAndTime(path);
     if (version == othersVersion) return false;
     othersVersion = version;
     ++ChangeCount();
@@ -317,14 +375,7 @@ bool Connection::OthersHaveWritten() {
 }
 
 std::int64_t Connection::ReadBooksVersion() {
-    static const std::string sql = [] {
-        std::string text =
-            "SELECT (SELECT version FROM journal_state) + (SELECT total(version) FROM fact_version) + "
-            "(SELECT total(version) FROM list_state WHERE list_type NOT IN (0";
-        for (const auto list : kSideLists) text += ", " + std::to_string(std::int32_t(list));
-        return text + "))";
-    }();
-    sqlite3_stmt* statement = Take(sql.c_str());
+    sqlite3_stmt* statement = Take(BooksVersionSql().c_str());
     if (!statement) return booksVersion;
     const std::int64_t version =
         sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int64(statement, 0) : booksVersion;

@@ -54,7 +54,7 @@ int TransactionManager::BeginTransaction() {
     if (!connection) return -1;
     if (connection->writeDepth == 0) {
         connection->writeFailure.Empty();
-        if (connection->HasMoved()) {
+        if (connection->WasReplaced()) {
             Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Company file: %s", kMoved);
             connection->NoteWriteFailure(
                 ParamString("The company file %1 cannot be written: %2.", {connection->path, kMoved}));
@@ -66,6 +66,7 @@ int TransactionManager::BeginTransaction() {
             ReturnToSnapshot(*connection);
             return -1;
         }
+        connection->settled.reset();
         if (connection->OthersHaveWritten() && HasChangedUnderRead(*connection))
             connection->BreakRead("another program changed it meanwhile");
         connection->storesAtBegin = connection->ReadStoreVersions();
@@ -108,7 +109,7 @@ int TransactionManager::BeginReadTransaction() {
         connection->failure.Empty();
         connection->versionAtBegin = connection->sideReaders->FileVersion();
         if (connection->writeDepth == 0 && connection->Execute("BEGIN") != SQLITE_OK) return -1;
-        if (connection->HasMoved()) connection->BreakRead(kMoved);
+        if (connection->WasReplaced()) connection->BreakRead(kMoved);
     }
     ++connection->readDepth;
     return 0;

@@ -20,6 +20,8 @@ struct Connection {
     // Runs statements without results; the answer is SQLite's.
     int Execute(const char* sql);
     std::int64_t ReadNumber(const char* sql, int& result);
+    // Rises with every commit of other connections. None: it cannot be read.
+    std::optional<std::int64_t> ReadDataVersion();
 
     // A prepared statement that nobody uses now; null when the text does not compile.
     sqlite3_stmt* Take(const char* sql);
@@ -35,6 +37,9 @@ struct Connection {
     // Its path leads elsewhere or nowhere: the file was moved, replaced or deleted. What is written then is
     // found by nobody, and connections that are opened later may read other books.
     bool HasMoved() const;
+    // So it has, or its contents have been written over, as by a backup that was copied over it. What is kept
+    // here of the former ones must not get into the new ones.
+    bool WasReplaced();
 
     // Puts what was committed into the file itself, unless others are reading. A log that a killed program
     // leaves would be taken for that of a backup which is copied over the file, and mix the two. Of many
@@ -60,6 +65,9 @@ struct Connection {
     std::int64_t othersVersion = 0;
     bool logIsFilled = false;
     std::chrono::steady_clock::time_point logEmptied{};
+    // Size and time of the file as this program knows it. None: the log beside it may still change it.
+    std::optional<std::array<std::int64_t, 3>> settled;
+    bool isOverwritten = false;
     std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
     std::map<std::string, std::int64_t> toldStores,
