@@ -44,17 +44,22 @@ private:
     NodeTreeTag &dates_, &others_;
 };
 
+// "No name" and "Unclassified": a budget by class may have amounts for the whole company, too.
+bool IsForNone(const NodeTAG& node) { return node.nodeType == kNoNameNode || node.nodeType == kNoClassNode; }
+bool CanBeBudgeted(const NodeTAG& node) { return node.dataType == kEntryNode || IsForNone(node); }
+
 // What the node stands for narrows the question.
 void AskFor(const NodeTreeTag& axis, const NodeTAG& node, BudDateRangeTag& question) {
-    if (axis.budgetType == kBudgetByAccount) question.accnt = node.value.recNum;
-    if (axis.budgetType == kBudgetByName) question.name = node.value.recNum;
-    if (axis.budgetType == kBudgetByClass) question.clas = node.value.recNum;
+    const std::int32_t record = IsForNone(node) ? kBudgetedForNone : node.value.recNum;
+    if (axis.budgetType == kBudgetByAccount) question.accnt = record;
+    if (axis.budgetType == kBudgetByName) question.name = record;
+    if (axis.budgetType == kBudgetByClass) question.clas = record;
 }
 
 // A total over periods is added up later. Only budgets of whole years cannot be: there each period already
 // holds the ones before it.
 bool BudgetReader::IsAsked(const NodeTAG& node) const {
-    if (dates_.budgetType != kBudgetByDate) return node.dataType == kEntryNode;
+    if (dates_.budgetType != kBudgetByDate) return CanBeBudgeted(node);
     const bool isTotal = node.index == 0 && dates_.nodes.size() > 1 && node.firstChild != NODELINKPTR_NULL;
     return !isTotal || ForWholeYears();
 }
@@ -72,9 +77,9 @@ RVDateRangeTag BudgetReader::RangeOf(const NodeTAG& node) const {
     return {BeginningOfYear(first, report_->calendarType), range.to};
 }
 
-// Neither an element nor a sum of any: "No name", "Unclassified", a group without accounts.
+// Neither an element nor a sum of any, such as a group without accounts.
 bool HoldsNothingBudgeted(const NodeTAG& node) {
-    return node.dataType != kEntryNode && node.firstChild == NODELINKPTR_NULL;
+    return !CanBeBudgeted(node) && node.firstChild == NODELINKPTR_NULL;
 }
 
 void BudgetReader::Fill(const NodeTAG& other) {
@@ -82,7 +87,7 @@ void BudgetReader::Fill(const NodeTAG& other) {
         const bool isEmpty = !IsAsked(node) && HoldsNothingBudgeted(node);
         if (isEmpty || HoldsNothingBudgeted(other)) Cell(other.index, node.index) = NoBudget();
     }
-    if (other.dataType == kEntryNode) Ask(other.index);
+    if (CanBeBudgeted(other)) Ask(other.index);
 }
 
 void BudgetReader::Ask(NodeCount other) {

@@ -108,10 +108,12 @@ private:
     // Walks the shortest list that the question allows.
     template <class Call>
     void ForEach(const BudDateRangeTag& range, Call call) const {
+        const auto isOf = [](std::int32_t record, std::int32_t wanted) {
+            return wanted == 0 || record == (wanted == kBudgetedForNone ? 0 : wanted);
+        };
         const auto test = [&](const BudgetAmount& amount) {
-            const bool isAskedFor = (range.accnt == 0 || amount.accnt == range.accnt) &&
-                                    (range.name == 0 || amount.name == range.name) &&
-                                    (range.clas == 0 || amount.clas == range.clas);
+            const bool isAskedFor = isOf(amount.accnt, range.accnt) && isOf(amount.name, range.name) &&
+                                    isOf(amount.clas, range.clas);
             if (isAskedFor && accounts.Has(amount.accnt) && names.Has(amount.name) &&
                 classes.Has(amount.clas))
                 call(amount);
@@ -120,7 +122,7 @@ private:
         const auto offer = [&](const auto& lists, std::int32_t record) {
             static const std::vector<std::uint32_t> none;
             if (record == 0) return;
-            const auto found = lists.find(record);
+            const auto found = lists.find(record == kBudgetedForNone ? 0 : record);
             const std::vector<std::uint32_t>& list = found == lists.end() ? none : found->second;
             if (!shortest || list.size() < shortest->size()) shortest = &list;
         };

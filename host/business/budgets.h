@@ -54,6 +54,9 @@ bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out);
 // Whether anything is budgeted in that kind and axis, in whatever year.
 bool IsAnythingBudgeted(std::int32_t headerRecNum);
 
+// As the name or class of a question: only the amounts that have none.
+constexpr std::int32_t kBudgetedForNone = -1;
+
 // A question and its answer.
 struct BudDateRangeTag {
     DateType32 from;  // no date: open

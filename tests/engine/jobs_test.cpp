@@ -88,6 +88,22 @@ TEST(Programs, AreComparedWithTheirBudgetAlone) {
     EXPECT_EQ(report.Row("Rent"), "50.00 100.00 -50.00 50.0% 30.00 - - - 80.00 100.00 -20.00 80.0%");
 }
 
+// A budget by class may plan some costs for the whole company. They count in its total as in that by month.
+TEST(Programs, HaveBesideThemWhatIsBudgetedWithoutAClass) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    company.Check("Mill", "2024-01-20", {{"Rent", 50, "", "East"}, {"Rent", 30}});
+    const std::int32_t rent = company.Account("Rent").GetRecNum();
+    const std::int32_t budget = EncodeBudgetHeaderRecNum(kBudgetClasses, kBudgetProfitAndLoss, 2024);
+    BudgetRow east{rent, 0, company.Class("East").GetRecNum(), {}}, whole{rent, 0, 0, {}};
+    east.months.fill(Double2Bal(100, 0));
+    whole.months.fill(Double2Bal(20, 0));
+    ASSERT_TRUE(SaveBudget(budget, {east, whole}));
+    const auto choose = [=](ReportDefTag& report) { report.budgetCriteria = unsigned(budget); };
+    EXPECT_EQ(ReportOf(rpt::kBudgetVsActualByPrograms, "2024-01-01", "2024-01-31", choose).Row("Rent"),
+              "50.00 100.00 -50.00 50.0% 30.00 20.00 10.00 150.0% 80.00 120.00 -40.00 66.7%");
+}
+
 // The report runs from the end of one fiscal year into the next.
 TEST(Budgets, OfTheYearToDateCoverTheDaysOfTheActualFigures) {
     Company company;
