@@ -1,5 +1,5 @@
 // Behind an amount stands a report that adds up to it.
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/manager/creation.h"
 #include "engine/report/axiskinds.h"
@@ -384,6 +384,20 @@ TEST_F(DrillDown, ShowsThePeriodThatADetailReportLists) {
         report.rowAxisType = axis::kAccounts;
     });
     EXPECT_EQ(Open(lines.view(), "Total Checking"), "-28.50: -28.50");
+}
+
+// There may be none on the day itself.
+TEST_F(DrillDown, ShowsTheYearsTransactionsBehindTheBalanceOfADay) {
+    const ShownReport sheet(rpt::kBalanceSheet, "2024-02-15", "2024-02-15");
+    for (int row = 0; row < int(sheet.view()->displayRows.size()); ++row) {
+        const Util::TString* title =
+            sheet.view()->rows[sheet.view()->displayRows[std::size_t(row)].entry].title;
+        if (title && *title == "Checking") sheet.view()->curRow = row;
+    }
+    sheet.view()->curCol = int(sheet.view()->cols.size()) - 1;
+    RepViewKiroZoomCurrentCell(sheet.view());
+    const ShownReport behind(WindowData<ReportDefTag>(WMFrontWindow()));
+    EXPECT_THAT(behind.Text(), testing::HasSubstr("01/20/2024"));
 }
 
 TEST(DrillDownFromOnlinePayments, ShowsThemAloneWhateverTheirTotalsAreBy) {

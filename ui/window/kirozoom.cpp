@@ -123,6 +123,16 @@ void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
     }
 }
 
+// The balance of a day was made in its year; on the day itself there may be no transaction at all.
+void ShowYearOfBalance(const ReportDefTag* report, DateCritTag& dates) {
+    const bool isBalanceOfADay = report->reportType == RT_SUMMARY && report->colAxisType == axis::kSummary &&
+                                 report->bits.Has(RptBit::BalanceReport) &&
+                                 !report->bits2.Has(RptBit2::NoAsOfTitles);
+    if (!isBalanceOfADay || dates.to.IsZero() || dates.from != dates.to) return;
+    dates.range = kCustomRange;
+    dates.from = FirstDateOfFisYear(dates.to);
+}
+
 bool IsWithin(const EdListCritTag& names, const EdListCritTag& filter) {
     return EdListCritCompare(EdListCritAnd(names, filter), EdListCritAnd(names, names));
 }
@@ -193,6 +203,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
+    ShowYearOfBalance(report, cell.dateCrit);
     SelectYears(cell.dateCrit, ofRow, ofColumn);
     SelectReported1099(report, row, column, subColumn, cell);
     return AndTheCrit(cell, CountsWholeStock(report) ? FilterOfItems(report) : report->critEdit);
