@@ -1,7 +1,6 @@
 // Fields that are typed, and drop-downs of pick lists.
 #include <QtCore/QTimer>
 #include <QtGui/QAction>
-#include <QtGui/QKeyEvent>
 #include <QtGui/QPainter>
 #include <QtGui/QScreen>
 #include <QtGui/QStandardItemModel>
@@ -190,28 +189,6 @@ public:
     void showPopup() override {
         if (const int width = leastWidth()) view()->setMinimumWidth(width);
         QComboBox::showPopup();
-    }
-
-protected:
-    // Letters search in the open list. In a closed one each would be a choice, and the space of "Last Month"
-    // would end the search at "Last Week".
-    void keyPressEvent(QKeyEvent* event) override {
-        const QString text = event->text();
-        const bool isTyped = !text.isEmpty() && text.front().isLetterOrNumber() &&
-                             !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-        if (!isTyped) return QComboBox::keyPressEvent(event);
-        showPopup();
-        view()->installEventFilter(this);
-        view()->keyboardSearch(text);
-    }
-    // Who goes on with Tab has chosen, too.
-    bool eventFilter(QObject* watched, QEvent* event) override {
-        const bool isTab =
-            event->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Tab;
-        if (!isTab || watched != view()) return QComboBox::eventFilter(watched, event);
-        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
-        QCoreApplication::sendEvent(view(), &enter);
-        return true;
     }
 
 private:

@@ -1,8 +1,10 @@
 // Start and end of the window system, the main frame, and the parts that progress and internal errors are
 // shown with.
 #include <unistd.h>
+#include <QAbstractItemView>
 #include <QAccessible>
 #include <QApplication>
+#include <QComboBox>
 #include <QDialog>
 #include <QIcon>
 #include <QLabel>
@@ -146,6 +148,29 @@ bool PressButtonByEnter(QWidget* focus, const QKeyEvent& key) {
     return button;
 }
 
+// Letters search in the open list of a drop-down. In a closed one each would be a choice, and the space of
+// "Last Month" would end the search at "Last Week".
+bool SearchInDropDown(QWidget* focus, const QKeyEvent& key) {
+    const QString text = key.text();
+    const bool isTyped = !text.isEmpty() && text.front().isLetterOrNumber() &&
+                         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+    auto* closed = qobject_cast<QComboBox*>(focus);
+    if (!isTyped || !closed || closed->isEditable()) return false;
+    closed->showPopup();
+    closed->view()->keyboardSearch(text);
+    return true;
+}
+
+// Who goes on with Tab in such a list has chosen, and the next letters are for the next field.
+bool ChooseByTab(QWidget* popup, const QKeyEvent& key) {
+    auto* dropDown = popup ? qobject_cast<QComboBox*>(popup->parentWidget()) : nullptr;
+    if (!dropDown || key.key() != Qt::Key_Tab) return false;
+    QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QCoreApplication::sendEvent(dropDown->view(), &enter);
+    QCoreApplication::postEvent(dropDown, new QKeyEvent(QEvent::KeyPress, Qt::Key_Tab, key.modifiers()));
+    return true;
+}
+
 // A double click on what opens a window with its first half: the second would hide that window again.
 bool HidesWhatItOpened(const QMouseEvent& event) {
     const QWidget* under = QApplication::widgetAt(event.globalPosition().toPoint());
@@ -187,11 +212,12 @@ private:
 
     bool TakeKey(QObject* target, const QKeyEvent& key) {
         if (IsRepeatedEscape(key)) return true;
-        if (keyOfPopup == std::pair(key.key(), key.timestamp())) return !QApplication::activePopupWidget();
+        QWidget* popup = QApplication::activePopupWidget();
+        if (keyOfPopup == std::pair(key.key(), key.timestamp())) return !popup || ChooseByTab(popup, key);
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;
         auto* focus = static_cast<QWidget*>(target);
-        return PressButtonByEnter(focus, key) || OfferKey(focus, key);
+        return PressButtonByEnter(focus, key) || SearchInDropDown(focus, key) || OfferKey(focus, key);
     }
 
     // The key that was last pressed in an open list or menu, and when. It may close that before the key
