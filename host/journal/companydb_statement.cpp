@@ -134,8 +134,10 @@ int Statement::Execute() {
 
 int Statement::Run() {
     if (!handle) return -1;
-    if (owner->writeDepth > 0 || owner->readDepth == 0) return Execute();
-    // Inside a read transaction the change needs a transaction of its own, or it would wait for its end.
+    const bool changesNothing = owner->readDepth == 0 && sqlite3_stmt_readonly(Handle(handle)) != 0;
+    if (owner->writeDepth > 0 || owner != Current() || changesNothing) return Execute();
+    // A change needs a transaction of its own. Inside a read transaction it would wait for its end, and only
+    // a transaction asks whether the file is still the company's.
     if (TransactionManager::BeginTransaction() < 0) return -1;
     const int rows = Execute();
     return TransactionManager::EndTransaction(rows >= 0) ? rows : -1;

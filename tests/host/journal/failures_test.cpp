@@ -213,6 +213,7 @@ TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneThatIsOpen) {
     fs::copy_file(backup.c_str(), path.c_str(), fs::copy_options::overwrite_existing);
     EXPECT_FALSE(save());
     EXPECT_NE(WriteFailure().Find("replaced"), Util::npos);
+    EXPECT_LT(DBMgr::Statement("UPDATE line SET memo = 'later'").Run(), 0);
     ReadScope read;
     EXPECT_FALSE(read.End());
     ASSERT_EQ(Open(path).Text(), "");
