@@ -96,6 +96,7 @@ private:
 class CollectionsCenter : public QWidget,
                           CNotify<CNotifyDataTransChanged>,
                           CNotify<CNotifyDataPrefsChanged>,
+                          CNotify<CNotifyRightsChanged>,
                           CNotify<CNotifyDataEdListElementForUI> {
 public:
     CollectionsCenter() {
@@ -267,6 +268,7 @@ private:
     // Later, and once for many changes: the tracker may not have heard of this one yet.
     void Notify(const CNotifyDataTransChanged*) override { refill.start(); }
     void Notify(const CNotifyDataPrefsChanged*) override { refill.start(); }
+    void Notify(const CNotifyRightsChanged*) override { refill.start(); }
     void Notify(const CNotifyDataEdListElementForUI*) override { refill.start(); }
 
     QTreeWidget* list = new QTreeWidget;

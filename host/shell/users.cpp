@@ -26,8 +26,10 @@ public:
             "SELECT id, name, is_owner, is_admin, is_accountant, is_external, deactivated, role_id FROM "
             "app_user "
             "ORDER BY id");
+        std::set<std::uint16_t> present;
         while (rows.Step()) {
             const auto id = static_cast<std::uint16_t>(rows.Int(0));
+            present.insert(id);
             CUser& user = users[id];
             user.id = id;
             user.name = rows.Text(1);
@@ -39,7 +41,10 @@ public:
             user.levels.clear();
             if (!rows.IsNull(7) && !user.deactivated) user.levels = roles[rows.Int(7)];
         }
-        return !rows.Failed();
+        if (rows.Failed()) return false;
+        for (auto& [id, user] : users)
+            if (!present.contains(id)) Dismiss(user);
+        return true;
     }
 
     void Clear() {
@@ -79,6 +84,13 @@ public:
     auto RightsOfCurrent() const { return std::pair(current->IsAdmin(), current->levels); }
 
 private:
+    // He may still be at work, and what he did keeps his name.
+    static void Dismiss(CUser& user) {
+        user.owner = user.admin = false;
+        user.deactivated = true;
+        user.levels.clear();
+    }
+
     std::map<std::uint16_t, CUser> users;
     const CUser* current = nullptr;
 };

@@ -80,6 +80,11 @@ TEST_F(Rights, AreTakenAwayFromWhoIsAtWork) {
     FollowOtherPrograms();
     EXPECT_FALSE(ReportsPermissionAvailable(rpt::kReceivablesAgingSummary, 4, false));
     EXPECT_FALSE(MaySeeTransactions(TViewType::Invoice));
+
+    EXPECT_TRUE(ReportsPermissionAvailable(rpt::kAccountListing, 4, false));
+    OtherProgram(GetWZCurDataFSSpec()).Run("DELETE FROM app_user WHERE name = 'Clerk'");
+    FollowOtherPrograms();
+    EXPECT_FALSE(ReportsPermissionAvailable(rpt::kAccountListing, 4, false));
 }
 
 // Their figures are of before, but their note on what is left out follows the rights of now.
