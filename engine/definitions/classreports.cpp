@@ -484,7 +484,7 @@ constexpr StandardReport kClassReports[] = {
     {rpt::kBudgetVsActualByDonors, {"NonprofitBudgetVsActualByDonors", kBudgetPage, kDatedBasisNoRibbon,
      "Budget vs. Actual by Donors/Grants"},
      RT_SUMMARY, {kIncomeExpense}, {kCustomers}, kYearToDate, rpt::kProfitAndLossKiroZoom,
-     Company, DoBudgetToolbar,
+     Customers, DoBudgetToolbar,
         "HAP_RPTS_NP_BGT_VS_ACT_BY_DONORS", BudgetOf({.accounts = kIncomeExpenseAccounts},
         kBudgetCustomers)},
     {rpt::kBudgetVsActualByPrograms, {"NonprofitBudgetVsActualByPrograms", kBudgetPage, kDatedBasisNoRibbon,

@@ -110,6 +110,8 @@ public:
         return AccountPermissionAvailable(std::int32_t(account.GetType()), account, kSee, false);
     }
 
+    bool MaySeeName(std::int32_t name) override { return MayBeOffered(CName(name)); }
+
     // The sums in home currency come straight from the index by date, day by day.
     BalType AccntBalance(std::int32_t accnt, bool foreign) override {
         if (!MaySeeAccount(accnt)) return refBalEmptyDollar;

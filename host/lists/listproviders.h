@@ -39,6 +39,7 @@ public:
     virtual ~ElementFigures() = default;
     // Whether the user may; otherwise its amounts are blank.
     virtual bool MaySeeAccount(std::int32_t accnt) = 0;
+    virtual bool MaySeeName(std::int32_t name) = 0;
     // Debits positive, this account alone. Blank: the user may not see all of it.
     virtual BalType AccntBalance(std::int32_t accnt, bool foreign) = 0;
     // Income and expenses of closed years, which are posted nowhere else. Blank: the user may not see them

@@ -7,6 +7,7 @@
 #include "engine/view/cellformulas.h"
 #include "host/business/businessforms.h"
 #include "host/business/mileagerates.h"
+#include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "reports/special/tripreports.h"
 #include "ui/customise/displaypage.h"
@@ -23,6 +24,12 @@ using enum TransCellKind;
 TString BillingStatusOf(Trip trip) {
     if (trip.GetBillingStatus() == kTripBilled) return "Billed";
     return trip.GetBillingStatus() == kTripBillable ? "Billable" : "Not Billable";
+}
+
+// Trips by vehicle are also for users who may not see customers.
+TString CustomerOf(Trip trip) {
+    const CName customer = trip.GetCustomer();
+    return MayBeOffered(customer) ? customer.GetQualifiedName() : TString();
 }
 
 TString NotesOf(Trip trip) {
@@ -49,7 +56,7 @@ constexpr TripColumn kColumns[] = {
     {453, Quantity, 14, [](Trip t) -> CellValue { return t.GetStartOdometer(); }},
     {454, Quantity, 14, [](Trip t) -> CellValue { return t.GetEndOdometer(); }},
     {455, Quantity, 14, [](Trip t) -> CellValue { return t.GetTotalMiles(); }},
-    {456, Text,     15, [](Trip t) -> CellValue { return t.GetCustomer().GetQualifiedName(); }},
+    {456, Text,     15, [](Trip t) -> CellValue { return CustomerOf(t); }},
     { 24, Text,     15, [](Trip t) -> CellValue { return t.GetBillingItem().GetQualifiedName(); }},
     { 92, Text,     14, [](Trip t) -> CellValue { return BillingStatusOf(t); }},
     { 27, Text,     14, [](Trip t) -> CellValue { return t.GetClass().GetQualifiedName(); }},

@@ -195,6 +195,11 @@ DictValue ValueOf(const FieldDef& def, const Element& element) {
     if (element.GetListType() == EdListTypeType::MemTrans && def.type == DictDataTypeType::Amount &&
         Figures() && !Figures()->MaySeeAccount(Get<MemTransRecord>(element).account))
         return AmountValue(refBalEmptyDollar);
+    // Vendors of items are for everybody who sees items; whom a note is about is a matter of that name's
+    // list.
+    if (element.GetListType() == EdListTypeType::ToDoNotes && std::holds_alternative<Reference>(def.source) &&
+        Figures() && !Figures()->MaySeeName(Get<ToDoRecord>(element).with))
+        return TextValue({});
     return std::visit(SourceReader{def, element}, def.source);
 }
 
