@@ -65,21 +65,24 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
-// An item is on the accounts of its stock and its costs as well as on that of its sales, unless the report
-// is about sales alone and leaves out what they cost.
-bool ListsAccounts(const ReportDefTag* report) {
+// Sales without what they cost. They are positive on whatever account they stand, such as freight that is
+// charged on against its expense.
+bool IsAboutSales(const ReportDefTag* report) {
     constexpr std::uint8_t kSalesSide = 2;
     const TCritEditTag& filter = report->critEdit;
-    const bool isAboutSales =
-        filter.critSwitch1 != 0 && (filter.critItemSide == kSalesSide || filter.critOpenSales != 0);
-    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts && !isAboutSales;
+    return filter.critSwitch1 != 0 && (filter.critItemSide == kSalesSide || filter.critOpenSales != 0);
 }
 
-// Chosen accounts decide alone: the cost of an item is a cost.
+// An item is on the accounts of its stock and its costs as well as on that of its sales.
+bool ListsAccounts(const ReportDefTag* report) {
+    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts && !IsAboutSales(report);
+}
+
+// Else chosen accounts decide alone: the cost of an item is a cost.
 bool IsTurned(const ReportDefTag* report) {
     if (ShowsAsPosted(report->stdReportType)) return false;
     const EdListCritTag& accounts = report->critEdit.critAccount;
-    if (EdListCritIsActive(accounts)) return TurnsAccounts(accounts);
+    if (EdListCritIsActive(accounts) && !IsAboutSales(report)) return TurnsAccounts(accounts);
     return !ListsAccounts(report) && TurnsItems(report->critEdit.critItem);
 }
 
