@@ -1,4 +1,5 @@
 // The header block of a report, written through any renderer.
+#include "engine/report/axiskinds.h"
 #include "engine/report/questions.h"
 #include "engine/report/regeneration.h"
 #include "engine/view/internal/viewaxes.h"
@@ -12,7 +13,7 @@ namespace {
 constexpr int kScreen = 0, kPrintsPresentTime = 1;  // CReportDraw::GetOutputKind
 constexpr unsigned kCentred = kTextLeft | DT_CENTER;
 
-constexpr int kTitleTexts = 25300, kHomeCurrency = 6, kTransactionCurrency = 7;
+constexpr int kTitleTexts = 25300, kHomeCurrency = 6, kTransactionCurrency = 7, kFirst1099Form = 8;
 constexpr int kLinkTexts = 14569, kLinkText = 1;
 
 enum Side { kLeftSide = 1, kMiddle = 2 };
@@ -95,12 +96,14 @@ private:
 }  // namespace
 
 TString RptHeaderTitle(const ReportDefTag* report) {
-    const TString title = report->format.TitleInForce();
-    const bool namesCurrency = !IsCommentedReport(report) && PrefsTag::Current().GetUseMultiCurrency() &&
-                               IsNameSummaryReportType(report->stdReportType);
-    if (!namesCurrency) return title;
-    return title + GetIndStringC(HINSTANCE::Engine, kTitleTexts,
-                                 report->showInTransCurrency ? kTransactionCurrency : kHomeCurrency);
+    TString title = report->format.TitleInForce();
+    if (IsCommentedReport(report)) return title;
+    const auto add = [&](int text) { title += GetIndStringC(HINSTANCE::Engine, kTitleTexts, text); };
+    // The boxes of the other forms are left out.
+    if (report->colAxisType == axis::k1099Categories) add(kFirst1099Form + report->form1099Kind);
+    if (PrefsTag::Current().GetUseMultiCurrency() && IsNameSummaryReportType(report->stdReportType))
+        add(report->showInTransCurrency ? kTransactionCurrency : kHomeCurrency);
+    return title;
 }
 
 TString RptHeaderLinkText(const ReportDefTag* report) {

@@ -299,6 +299,7 @@ TEST_F(DrillDown, ShowsWhatIsReportedOnForms1099) {
     company.Check("Long", "2024-01-12", {{"Rent", 650}});
     company.Check("Hall", "2023-01-10", {{"Rent", 800}});
     ShownReport report(rpt::k1099Summary, "2024-01-01", "2024-03-15");
+    EXPECT_EQ(RptHeaderTitle(report.report), "1099 Summary - Form 1099-MISC");
     EXPECT_EQ(Open(report.view(), "Vale"), "700.00: 700.00");
     EXPECT_EQ(Open(report.view(), "TOTAL"), "1,350.00: 1,350.00");
     report.Change([](ReportDefTag& definition) { definition.compareOptions.prevYear = true; });
