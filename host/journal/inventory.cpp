@@ -25,12 +25,18 @@ std::string Delivered(const char* when) {
 }
 
 // What was delivered of an order after the date ?1 was still open then; but of what was ordered, no more than
-// had not come by that day, as later deliveries may have brought too much.
-std::string Promised() {
-    const std::string before = Delivered("<= ?1"), after = Delivered("> ?1");
-    return "sum(min(l.quantity, l.on_po + " + after + ", max(l.quantity - " + before +
-           ", 0))) FILTER (WHERE l.on_po IS NOT NULL), sum(min(-l.quantity, l.on_so - " + after + ", max(" +
-           before + " - l.quantity, 0))) FILTER (WHERE l.on_so IS NOT NULL)," + R"(
+// had not come by that day, as later deliveries may have brought too much. An order can also have lines of
+// what goes back, whose quantities have the other sign.
+std::string Promised(const std::string& column, const char* sign) {
+    const std::string ordered = std::string(sign) + "l.quantity";
+    const std::string open = "l." + column + " " + sign + " " + Delivered("> ?1");
+    const std::string rest = std::string(sign) + "(l.quantity - " + Delivered("<= ?1") + ")";
+    return "sum(iif(" + ordered + " < 0, max(" + ordered + ", " + open + ", min(" + rest + ", 0)), min(" +
+           ordered + ", " + open + ", max(" + rest + ", 0)))) FILTER (WHERE l." + column + " IS NOT NULL)";
+}
+
+std::string Promises() {
+    return Promised("on_po", "+") + ", " + Promised("on_so", "-") + R"(,
     sum(for_builds) FILTER (WHERE line_no = 0), sum(for_builds) FILTER (WHERE line_no > 0)
     FROM promise l WHERE coalesce(on_po, on_so, for_builds) IS NOT NULL)";
 }
@@ -51,7 +57,7 @@ bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(
         return !read.Failed();
     };
     return add("sum(on_hand), sum(amount) FROM stock_line WHERE true", {&Sums::onHand, &Sums::value}) &&
-           add(Promised(), {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
+           add(Promises(), {&Sums::onPurchaseOrder, &Sums::onSalesOrder, &Sums::toBeBuilt, &Sums::required});
 }
 
 struct Component {

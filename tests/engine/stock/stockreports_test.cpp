@@ -144,6 +144,27 @@ TEST(StockReports, KnowWhatWasOnOrderOnAPastDay) {
     }
 }
 
+// Ten ordered, and four broken ones that the vendor takes back with them.
+TEST(StockReports, WhatGoesBackWithAnOrderIsOnOrderUntilItIsGone) {
+    Company company;
+    company.Prefer({{"Inventory", "1"}, {"SalesOrderEnableFlag", "1"}, {"AvailIsOnHandMinusOnSO", "1"}});
+    company.Part("Widget", 4, 10);
+    company.PurchaseOrder("Supplier", "2024-03-01", {{"Widget", 10_pcs}, {"Widget", 4_pcs}});
+    company.SalesOrder("Abel", "2024-03-01", {{"Widget", 7_pcs}, {"Widget", 2_pcs}});
+    company.Sql("UPDATE line SET quantity = -quantity, amount = -amount WHERE line_no = 2");
+    company.Sql(
+        "UPDATE line SET amount = -(SELECT sum(amount) FROM line o WHERE o.trans_id = line.trans_id"
+        " AND o.line_no > 0) WHERE line_no = 0");
+    const auto onOrder = [&] {
+        OpenAnew(company);
+        return Cells(ShownReport(rpt::kStockStatusByItem, "2024-03-01", "2024-03-14"), "Widget",
+                     {"On PO", "On Sales Order"});
+    };
+    EXPECT_EQ(onOrder(), "6 5");
+    company.Sql("UPDATE line SET closed_qty = quantity WHERE line_no = 2");
+    EXPECT_EQ(onOrder(), "10 7");
+}
+
 // Twenty ordered and five received; the rest was given up.
 TEST(StockReports, WhatWasGivenUpOfAnOrderWasNotReceived) {
     Company company;
