@@ -45,7 +45,7 @@ public:
         if constexpr (std::is_integral_v<T>)
             return Fits<std::int32_t>(value.code, first_, second_, mode_);
         else if constexpr (std::is_same_v<T, BalType>)
-            return Fits(value.amount, first_, second_, mode_);
+            return HasValue(value.amount) && Fits(value.amount, first_, second_, mode_);
         else if constexpr (std::is_same_v<T, DateCritTag>)
             return LiesIn(first_, value.date);
         else

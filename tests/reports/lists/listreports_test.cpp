@@ -132,6 +132,20 @@ TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
     EXPECT_EQ(negative.Text(), " | Nut |  | Inventory Part | -4\n | Bolt |  | Inventory Part | -2\n");
 }
 
+TEST(ListReports, FiltersOnAmountsLeaveOutWhatHasNone) {
+    Company company;
+    company.Part("Bolt", 1, 2);
+    company.Service("Installation", 50, "Services");
+    ShownReport items(rpt::kItemListing);
+    items.Change([](ReportDefTag& report) {
+        constexpr int kQuantityOnHand = 8;
+        static_cast<ListReportDefTag&>(report).pMemFilterBag->Add(std::make_unique<CBalTypeMemorizableFilter>(
+            ComponentType::Own, kQuantityOnHand, 5_usd, FilterMode::AtMost));
+    });
+    EXPECT_EQ(items.Text().find("Installation"), std::string::npos) << items.Text();
+    EXPECT_NE(items.Text().find("Bolt"), std::string::npos);
+}
+
 TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
     Company company;
     const CName abel = company.Name("Abel", NameTypeType::Customer);
