@@ -315,7 +315,7 @@ std::unique_ptr<TransLine> FillInInvTransHeader(TreeTAG* tree, TransFillTAG* fil
     const NodeTAG& node = report->hRowAxis->nodes[fill->rowNode];
     auto line = std::make_unique<TransLine>();
     if (node.nodeType != kItemNode && node.nodeType != kItemOtherNode) return line;
-    line->SetAmt(kSalesPrice, CItem(node.value.recNum).GetSalesPrice());
+    line->SetQtyWithCents(kSalesPrice, CItem(node.value.recNum).GetSalesPrice());
     if (!HasOpeningBalance(report)) return line;
     const RowCells cells(report, node.index);
     line->SetQty(kOnHand, Bal2Qnty(cells[Cell::OpeningQty]));

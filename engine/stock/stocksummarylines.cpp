@@ -67,7 +67,7 @@ void SetFromItem(TransLine& line, int id, ReportDefTag* report, NodeCount node) 
         case kPrefVendor:
             return line.SetText(id, item.GetPrefVendor().GetQualifiedName());
         case kSalesPrice:
-            return line.SetAmt(id, item.GetSalesPrice());
+            return line.SetQtyWithCents(id, item.GetSalesPrice());
         case kNextDelivery:
             return line.SetDate(id, DateType32::FromYmd(cells.Number(Cell::NextDelivery)));
         case kOrder:

@@ -19,6 +19,9 @@ public:
     void Money(int column, const BalType& amount) {
         if (stock::WasEntered(amount)) line_.SetAmt(ColumnId(column), Qnty2Bal(amount));
     }
+    void Price(int column, const BalType& price) {
+        if (stock::WasEntered(price)) line_.SetQtyWithCents(ColumnId(column), price);
+    }
     void Quantity(int column, const BalType& quantity) {
         if (stock::WasEntered(quantity)) line_.SetQty(ColumnId(column), Bal2Qnty(quantity));
     }
@@ -74,11 +77,11 @@ void FillInPriceRuleLine(ReportDefTag*, const PriceRuleRow& row, Columns set) {
 
 void FillInItemPriceByCustomerLine(ReportDefTag*, const ItemPriceRow& row, Columns set) {
     set.Text(kColItemDescription, OneLine(CItem(row.item).GetLongDesc()));
-    set.Money(kColOriginalAmount, row.basePrice);
+    set.Price(kColOriginalAmount, row.basePrice);
     if (row.noAmount)
         set.TextRight(kColAmount, "--");
     else
-        set.Money(kColAmount, row.price);
+        set.Price(kColAmount, row.price);
 }
 
 void FillInInvByExpDateTransLine(ReportDefTag*, const ExpirationRow& row, Columns set) {
@@ -117,8 +120,8 @@ void FillInTurnoverByItemTransLine(ReportDefTag*, const TurnoverRow& row, Column
     set.Money(kColTurnoverRatio, row.ratio);
     set.Money(kColTurnoverDays, row.days);
     set.Date(kColLastSellDate, row.lastSale);
-    set.Money(kColItemCost, row.itemCost);
-    set.Money(kColTurnSalesPrice, row.salesPrice);
+    set.Price(kColItemCost, row.itemCost);
+    set.Price(kColTurnSalesPrice, row.salesPrice);
     set.Quantity(kColReorderMin, row.reorderMin);
     set.Quantity(kColReorderMax, row.reorderMax);
     set.Money(kColTurnAmount, row.amount);

@@ -1,6 +1,7 @@
 // The one road from a cell to its text.
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/reporttext.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 
@@ -82,7 +83,9 @@ CellText SummaryCellText(ReportTag* view, int row, int column, unsigned short nu
         return NumberText(report, numberFormat, amount, kMoneyPercent | kMoneyTwoDecimals, kOpenRight);
     }
     if (report->bits3.Has(RptBit3::AmountsAreQuantities)) amount.SetKind(1);
-    return NumberText(report, numberFormat, amount, 0, kOpenRight);
+    const bool isPrice = report->stdReportType == rpt::kItemPricesByPriceRule;
+    return NumberText(report, numberFormat, amount, isPrice ? kMoneyQuantity | kMoneyTwoDecimals : 0,
+                      kOpenRight);
 }
 
 CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned short numberFormat) {

@@ -47,8 +47,8 @@ Decimal DecimalOf(const BalType& amount, Form form, std::uint32_t flags) {
                                             : WithoutTrailingZeros(Rounded(units, kDecimals, 0), 1);
     if (form == Form::Money)
         return Rounded(units, (flags & kMoneyNoCents) != 0 ? 0 : 2, (flags & kMoneyThousands) != 0 ? 3 : 0);
-    if ((flags & kMoneyTwoDecimals) != 0) return Rounded(units, 2, 0);
-    return WithoutTrailingZeros(Rounded(units, kDecimals, 0));
+    // A price has cents, and more where one piece costs less than one.
+    return WithoutTrailingZeros(Rounded(units, kDecimals, 0), (flags & kMoneyTwoDecimals) != 0 ? 2 : 0);
 }
 
 std::string Written(Decimal number, std::string_view point, std::string_view groupSeparator) {

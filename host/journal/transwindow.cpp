@@ -22,12 +22,9 @@ QString Show(const Util::TString& text) { return ToQt(text); }
 QString Show(const BalType& amount) {
     return amount.GetMbits() & kBalNoValue ? QString() : Show(Money2Str(amount));
 }
-// With cents, or as many decimals as the price has.
 QString ShowPrice(const BalType& price) {
-    const QString whole = Show(price);
-    if (whole.isEmpty() || price.GetMbits() & kBalPercent) return whole;
-    const QString withCents = Show(Money2Str(price, kMoneyQuantity | kMoneyTwoDecimals));
-    return whole.size() > withCents.size() ? whole : withCents;
+    return price.GetMbits() & kBalNoValue ? QString()
+                                          : Show(Money2Str(price, kMoneyQuantity | kMoneyTwoDecimals));
 }
 QString Show(DateType32 date) { return Show(DateToString(date, 2)); }
 QString TypeName(TViewType type) {

@@ -174,6 +174,11 @@ BalType ConvertQtyFromBaseUnitToRelatedUnit(const BalType& quantity, const CUnit
     return Scale(quantity, 1 / unit.GetFactor());
 }
 
+// The price of one piece is kept with five decimals. Those that say nothing about a whole box are rounded: a
+// dozen for 1.00 would cost 0.99996.
 BalType ConvertRateFromBaseUnitToRelatedUnit(const BalType& rate, const CUnit& unit) {
-    return Scale(rate, unit.GetFactor());
+    constexpr int kCents = 2;
+    int decimals = 5;
+    for (double pieces = unit.GetFactor(); pieces > 1 && decimals > kCents; pieces /= 10) --decimals;
+    return BalRound(Scale(rate, unit.GetFactor()), 0, decimals);
 }

@@ -1,5 +1,6 @@
 // Price rules: whom and what one covers, and the price that it makes.
 #include "host/lists/elements.h"
+#include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/liststore.h"
 
 using lists::Get;
@@ -23,12 +24,17 @@ bool Names(const PriceRuleRecord& rule, const CAbstractEdListElement& element) {
 
 BalType ChangedPrice(const PriceRuleRecord& rule, const BalType& price) {
     constexpr std::int32_t kPercentageOff = 0, kAmountOff = 1;
-    constexpr std::int64_t kHundred = 100 * 100'000;  // in the units of an amount
-    if (rule.change == kPercentageOff) return price - QtyScale(price, rule.value.GetUnits(), kHundred);
+    if (rule.change == kPercentageOff) return lists::PriceChangedBy(price, BalNegate(rule.value));
     return rule.change == kAmountOff ? price - rule.value : rule.value;
 }
 
 }  // namespace
+
+BalType lists::PriceChangedBy(const BalType& price, const BalType& percent) {
+    constexpr std::int64_t kHundred = 100 * 100'000, kCent = 1000;  // in the units of an amount
+    const BalType changed = QtyScale(price, kHundred + percent.GetUnits(), kHundred);
+    return price.GetUnits() % kCent == 0 ? BalRound(changed, 0, 2) : changed;
+}
 
 Util::TString CPriceRule::GetDesc() const { return Get<PriceRuleRecord>(*this).description; }
 DateType32 CPriceRule::GetStartDate() const { return Get<PriceRuleRecord>(*this).start; }
@@ -50,6 +56,6 @@ std::optional<BalType> CPriceRule::GetPrice(const CItem& item) const {
     const bool covers = CoversAll(rule, EdListTypeType::Items, EdListTypeType::Categories) ||
                         Names(rule, item) || Names(rule, item.GetCategory());
     if (IsNotValid() || item.IsNotValid() || !covers) return std::nullopt;
-    const BalType price = BalRound(ChangedPrice(rule, item.GetSalesPrice()), 0, 2);
+    const BalType price = ChangedPrice(rule, item.GetSalesPrice());
     return price.IsNegative() ? BalCreate(0, 0, 0) : price;
 }

@@ -141,11 +141,20 @@ std::vector<std::int32_t> CountedSites(const ListReportDefTag* report) {
 
 // ---- Lines
 
-void SetCell(TransLine& line, int column, const DictValue& value, std::size_t longestText) {
+bool IsPrice(const DictEntryTag& field) {
+    if (field.dictionary->GetListType() != EdListTypeType::Items) return false;
+    return field.component == ComponentType::PriceLevel ||
+           (field.component == ComponentType::Own &&
+            (field.field == item::kPrice || field.field == item::kCost));
+}
+
+void SetCell(TransLine& line, const DictEntryTag& field, int column, const DictValue& value,
+             std::size_t longestText) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            if (HasValue(value.amount)) line.SetAmt(column, value.amount);
-            return;
+            if (!HasValue(value.amount)) return;
+            return IsPrice(field) ? line.SetQtyWithCents(column, value.amount)
+                                  : line.SetAmt(column, value.amount);
         case DictDataTypeType::Date:
             return line.SetDate(column, value.date);
         case DictDataTypeType::Picture:
@@ -286,7 +295,8 @@ std::unique_ptr<TransLine> FillInListReportLine(TreeTAG* tree, TransFillTAG* fil
     const std::vector<std::int32_t> fields = ShownFields(report);
     const std::vector<DictValue> values = report->pElDictionary->GetStrings(element.GetRecNum(), fields);
     for (std::size_t i = 0; i < fields.size(); ++i)
-        SetCell(*line, int(ColumnOfField(fields[i])), values[i], longestText);
+        SetCell(*line, *report->pElDictionary->GetDictEntry(fields[i]), int(ColumnOfField(fields[i])),
+                values[i], longestText);
     return line;
 }
 

@@ -91,6 +91,8 @@ DictValue QuantityOnHand(const CAbstractEdListElement& item);
 DictValue QuantityOnPurchaseOrder(const CAbstractEdListElement& item);
 DictValue QuantityOnSalesOrder(const CAbstractEdListElement& item);
 DictValue PriceAtLevel(const CAbstractEdListElement& item, std::int32_t level);
+// Whole cents stay whole cents; a price with finer parts keeps five decimals.
+BalType PriceChangedBy(const BalType& price, const BalType& percent);
 
 // The sites that quantities count; none = everywhere.
 std::vector<std::int32_t>& CountedSites();

@@ -389,13 +389,12 @@ DictValue QuantityOnPurchaseOrder(const Element& item) {
 DictValue QuantityOnSalesOrder(const Element& item) { return Quantity(item, &ItemFigures::onSalesOrder); }
 
 DictValue PriceAtLevel(const Element& item, std::int32_t level) {
-    constexpr std::int64_t kHundred = 100 * 100'000;  // in the units of an amount
     const auto& prices = Get<PriceLevelRecord>(CPriceLevel(level));
     const auto own = prices.prices.find(item.GetRecNum());
     if (own != prices.prices.end()) return AmountValue(own->second);
     const BalType price = CItem(item).GetSalesPrice();
     const bool isChanged = HasValue(prices.percent) && (price.GetMbits() & (kBalNoValue | kBalPercent)) == 0;
-    return AmountValue(isChanged ? price + QtyScale(price, prices.percent.GetUnits(), kHundred) : price);
+    return AmountValue(isChanged ? PriceChangedBy(price, prices.percent) : price);
 }
 
 std::vector<std::int32_t>& CountedSites() {

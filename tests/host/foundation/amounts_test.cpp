@@ -114,6 +114,7 @@ TEST(Amounts, AreWrittenAsUsersReadThem) {
         {Quantity("4"), 0, "4"},
         {Quantity("-1234.50001"), 0, "-1,234.50001"},
         {Quantity("1234.5"), kMoneyQuantity | kMoneyTwoDecimals, "1,234.50"},
+        {Money("0.015"), kMoneyQuantity | kMoneyTwoDecimals, "0.015"},
         {Quantity("-20.04"), kMoneyPercent | kMoneyTwoDecimals, "-20.0%"},
         {WithMarks(Money("28"), kBalPercent), 0, "28.0%"},
         {WithMarks(Money("8.25"), kBalPercent), 0, "8.25%"},

@@ -35,6 +35,18 @@ TEST_F(Elements, FindTheCommonUnitOfQuantities) {
     EXPECT_EQ(total.AsString(), "");
 }
 
+// A dozen for 1.00 is 0.08333 a piece.
+TEST_F(Elements, PriceABoxByWhatOnePieceCosts) {
+    const CUnit dozen = Unit("dz", 12, Unit("Count", 1, {}));
+    const auto ofADozen = [&](const char* one) {
+        return Money2Str(ConvertRateFromBaseUnitToRelatedUnit(String2Bal(one), dozen),
+                         kMoneyQuantity | kMoneyTwoDecimals);
+    };
+    EXPECT_EQ(ofADozen("0.08333"), "1.00");
+    EXPECT_EQ(ofADozen("0.015"), "0.18");
+    EXPECT_EQ(ofADozen("0.00125"), "0.015");
+}
+
 TEST_F(Elements, ChangePricesByRules) {
     CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
     lamp.SetSalesPrice(BalCreate(0, 20, 0));

@@ -146,6 +146,22 @@ TEST(ListReports, FiltersOnAmountsLeaveOutWhatHasNone) {
     EXPECT_NE(items.Text().find("Bolt"), std::string::npos);
 }
 
+// A trade price is a tenth less: of whole cents in whole cents.
+TEST(ListReports, PricesAreSaidWithAllTheirDecimals) {
+    Company company;
+    company.Part("Screw", 0.0075, 0.015);
+    company.Part("Vise", 20, 49.99);
+    company.Sql("INSERT INTO price_level (name, percent) VALUES ('Trade', -1000000)");
+    company.Reopen();
+    ShownReport prices(rpt::kItemPriceList);
+    prices.Change([](ReportDefTag& report) {
+        const std::size_t last = report.hTransDict->columns.size() - 1;
+        MarkColumnAsVisible(TxDictColTag(int(last)), report.hTransDict.get());
+    });
+    EXPECT_EQ(prices.Titles(), "Item | Description | Preferred Vendor | Price | Trade");
+    EXPECT_EQ(prices.Text(), " | Screw |  |  | 0.015 | 0.0135\n | Vise |  |  | 49.99 | 44.99\n");
+}
+
 TEST(ListReports, LongAddressesAreCompleteAndBeginBesideTheName) {
     Company company;
     const CName abel = company.Name("Abel", NameTypeType::Customer);
