@@ -159,6 +159,8 @@ struct SourceReader {
     }
     DictValue operator()(const Reference& reference) const {
         const std::int32_t record = NumberIn(RecordOf(element), reference.record);
+        if (record == 0 && reference.list == EdListTypeType::Currencies)
+            return TextValue(CCurrency::GetHome().GetName());
         return TextValue(Element(reference.list, record).GetQualifiedName());
     }
     DictValue operator()(const Code& code) const {
