@@ -122,11 +122,12 @@ bool NeedOrders(ReportDefTag* def, ReportDefTag*) {
     return def->defOnly || account.IsValid() || RefuseWithoutData(def, kNoPurchaseOrders);
 }
 
-// The simple lists always say whose they are and of when.
+// The simple lists say whose they are and of when, unless a memorized one was told not to.
 bool ShowWholeHeader(ReportDefTag* def, MsgValue, const TString&) {
     def->bits3.Set(RptBit3::TotalsNotSelectable);
     def->bits3.Set(RptBit3::SimpleList);
-    def->format.flags |= kShowCompanyName | kShowDate | kShowTime | kShowBasis;
+    if (!def->bits3.Has(RptBit3::FromMemorized))
+        def->format.flags |= kShowCompanyName | kShowDate | kShowTime | kShowBasis;
     return true;
 }
 

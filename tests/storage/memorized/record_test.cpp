@@ -474,6 +474,13 @@ TEST(MemorizedRecord, BalanceDetailComesBackOnAccrualBasis) {
     EXPECT_THAT(Said(messages), HasSubstr("will be ignored"));
 }
 
+TEST(MemorizedRecord, ASimpleListStaysWithoutTheCompanyNameOnceThatIsOff) {
+    Shop company;
+    ShownReport report(rpt::kInvoicesCreated);
+    report.report->format.flags &= ~unsigned(kShowCompanyName);
+    EXPECT_EQ(AsShown(ReportFrom(ImageOf(report.report)).get()), AsShown(report.report));
+}
+
 TEST(MemorizedRecord, OpenInvoicesOfAnEarlierCopyAreThoseOfItsDay) {
     Shop company;
     const OwnedReport chosen = Standard(rpt::kOpenInvoices);
