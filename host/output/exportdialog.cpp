@@ -26,13 +26,16 @@ QDialogButtonBox* Buttons(QDialog& dialog) {
 }
 
 // What the user made in a workbook is lost with its sheet: only the program's own goes without a question.
-bool MayReplace(const Util::TString& workbookId, const Util::TString& sheet) {
-    std::vector<std::byte> record;
-    if (FindExport(workbookId, sheet, record)) return true;
-    return MessageContextContainer().YesNoMsgO(
-        "Replace Sheet", MsgText("The sheet \"%1\" does not come from this company's reports. "
-                                 "What stands in it is lost when the report takes its place. Replace it?")
-                             .Arg(sheet));
+bool MayReplace(const Util::TString& path, const Util::TString& sheet) {
+    const SheetOrigin origin = OriginOf(path, sheet);
+    if (origin == SheetOrigin::Export) return true;
+    const char* const question =
+        origin == SheetOrigin::ChangedExport
+            ? "The sheet \"%1\" has been changed since a report was written into it. What was added to it "
+              "is lost when the report takes its place. Replace it?"
+            : "The sheet \"%1\" does not come from this company's reports. "
+              "What stands in it is lost when the report takes its place. Replace it?";
+    return MessageContextContainer().YesNoMsgO("Replace Sheet", MsgText(question).Arg(sheet));
 }
 
 // Asks for the workbook, and for the sheet when one is to be replaced. False: cancelled.
@@ -65,7 +68,7 @@ bool AskWorkbook(ExportOptions& options, std::int32_t reportType, const Util::TS
     allowOk();
     if (dialog.exec() != QDialog::Accepted) return false;
     options.sheetName = names[std::size_t(sheets->currentIndex())];
-    return MayReplace(workbookId, options.sheetName);
+    return MayReplace(options.path, options.sheetName);
 }
 
 }  // namespace

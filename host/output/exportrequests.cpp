@@ -5,16 +5,16 @@
 #include "host/output/internal/services.h"
 #include "host/output/internal/workbook.h"
 
-void RememberExport(const Util::TString& workbookId, const Util::TString& sheetName,
-                    const std::vector<std::byte>& record) {
+void RememberExport(const WrittenSheet& place, const std::vector<std::byte>& record) {
     if (TransactionManager::BeginTransaction() < 0) return;
     DBMgr::Statement keep(
-        "INSERT OR REPLACE INTO exported_sheet (workbook_id, sheet_name, record, exported_at) "
-        "VALUES (?1, ?2, ?3, ?4)");
-    keep.Bind(1, workbookId);
-    keep.Bind(2, sheetName);
+        "INSERT OR REPLACE INTO exported_sheet (workbook_id, sheet_name, record, exported_at, cells) "
+        "VALUES (?1, ?2, ?3, ?4, ?5)");
+    keep.Bind(1, place.workbookId);
+    keep.Bind(2, place.sheetName);
     keep.Bind(3, std::span<const std::byte>(record));
     keep.Bind(4, std::int64_t(GetWZRealSystemTime()));
+    keep.Bind(5, place.filledCells);
     if (!TransactionManager::EndTransaction(keep.Run() >= 0))
         Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary,
                        "The exported sheet could not be remembered");
@@ -29,6 +29,17 @@ bool FindExport(const Util::TString& workbookId, const Util::TString& sheetName,
     if (!find.Step()) return false;
     record = find.Blob(0);
     return true;
+}
+
+SheetOrigin OriginOf(const Util::TString& path, const Util::TString& sheetName) {
+    DBMgr::Statement find("SELECT cells FROM exported_sheet WHERE workbook_id = ?1 AND sheet_name = ?2");
+    find.Bind(1, ExportIdOf(path));
+    find.Bind(2, sheetName);
+    if (!find.Step()) return SheetOrigin::Other;
+    const std::int64_t written = find.Int(0);
+    const bool isKnown = written != 0;  // since the program counts them
+    return isKnown && written != FilledCells(path, sheetName) ? SheetOrigin::ChangedExport
+                                                              : SheetOrigin::Export;
 }
 
 int SheetOfReport(const Util::TString& workbookId, const std::vector<Util::TString>& sheets,

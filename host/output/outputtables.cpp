@@ -50,5 +50,7 @@ void RegisterOutputTables() {
                    // 1: its PDF files get a password; NULL: nobody has said so since there is this column
                    "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;",
                    // what earlier runs could not write: "20240131:5", a day and a report
-                   "ALTER TABLE report_schedule ADD COLUMN unwritten TEXT NOT NULL DEFAULT '';"});
+                   "ALTER TABLE report_schedule ADD COLUMN unwritten TEXT NOT NULL DEFAULT '';",
+                   // how many the sheet had when it was written; 0: nobody counted
+                   "ALTER TABLE exported_sheet ADD COLUMN cells INTEGER NOT NULL DEFAULT 0;"});
 }

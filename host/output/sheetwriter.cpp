@@ -61,6 +61,8 @@ public:
         return std::int64_t(figures.FirstRow()) + std::int64_t(figures.Rows()) - 1;
     }
 
+    std::int64_t Filled() const { return filled; }
+
     void PutRow(const ReportTable::Row& line) {
         const CellLook titleLook{.numberFormat = {}, .bold = true};
         if (titles > 0 && !line.title.IsEmpty())
@@ -119,7 +121,9 @@ private:
     }
 
     void PutText(int column, const Util::TString& text, const CellLook& look) {
-        worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column), text.c_str(), job.book.Format(look));
+        const lxw_error failure = worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column),
+                                                         text.c_str(), job.book.Format(look));
+        filled += failure == LXW_NO_ERROR && !text.IsEmpty();
     }
 
     void PutHeader() {
@@ -156,6 +160,7 @@ private:
                 } else {
                     worksheet_merge_range(sheet, lxw_row_t(row), lxw_col_t(first), lxw_row_t(row),
                                           lxw_col_t(last), group.titles[line].c_str(), job.book.Format(look));
+                    filled += !group.titles[line].IsEmpty();
                 }
             }
         }
@@ -185,6 +190,7 @@ private:
                 worksheet_write_blank(sheet, r, c, job.book.Format(look));
         } else if (const std::optional<double> figure = FigureOf(cell)) {
             look.numberFormat = FormatOf(cell);
+            ++filled;
             const std::string formula =
                 job.settings.formulas ? SheetFormula(figures, cell, place) : std::string();
             if (formula.empty()) {
@@ -195,6 +201,7 @@ private:
             }
         } else if (DateType32 date; cell.type == kCellDate && StringToDate(cell.text, date)) {
             look.numberFormat = dates;
+            ++filled;
             lxw_datetime day{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
             worksheet_write_datetime(sheet, r, c, &day, job.book.Format(look));
         } else {
@@ -235,7 +242,8 @@ private:
     lxw_worksheet* const sheet;
     const int titles;
     const std::string amounts, dates;  // number formats
-    int row = 0, firstTitle = 0;       // the next one, and where the column titles begin
+    std::int64_t filled = 0;
+    int row = 0, firstTitle = 0;  // the next one, and where the column titles begin
     SheetPlace place;
     SheetFigures figures;
 };
@@ -267,6 +275,8 @@ void SheetWriter::Finish() {
     PutWaiting(true);
     cells->SetPage();
 }
+
+std::int64_t SheetWriter::FilledCells() const { return cells->Filled(); }
 
 SheetSettings ReadSheetSettings() {
     SheetSettings settings;

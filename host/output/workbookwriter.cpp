@@ -72,6 +72,7 @@ void WorkbookWriter::SetFooterFormat(const char* text, std::int16_t pageNumberSt
     ReportTableRecorder::SetFooterFormat(text, pageNumberStyle, showPageNumber, showText, alignment);
     WriteRows(std::numeric_limits<std::int32_t>::max());
     if (writing) writing->Finish();
+    if (writing && sheetNumber == 1) place.filledCells = writing->FilledCells();
     writing.reset();
     sheet = nullptr;
 }
@@ -116,7 +117,7 @@ bool WorkbookWriter::Complete() {
 // A file of several reports is completed only when the last one is in it.
 bool WorkbookWriter::Finish() {
     if (!file->collects && !Complete()) return false;
-    RememberExport(place.workbookId, place.sheetName, facts.memorizedRecord);
+    RememberExport(place, facts.memorizedRecord);
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 struct WrittenSheet {
     Util::TString workbookId, sheetName;
+    std::int64_t filledCells = 0;
 };
 
 // Takes the only sheet of the workbook `made`, which is removed, into the options' file: as a new sheet of
@@ -14,6 +15,9 @@ Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& 
 
 // Names of the sheets in their order; empty when the file is no workbook.
 std::vector<Util::TString> SheetNames(const Util::TString& path);
+
+// Cells of a sheet that hold something. Programs that save the file again leave their number as it is.
+std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName);
 
 // The id that a written workbook carries; empty: none.
 Util::TString ExportIdOf(const Util::TString& path);
