@@ -1,4 +1,5 @@
 // The mouse in a report: drill-downs, tips, collapse marks and column widths.
+#include "engine/axes/closedgroups.h"
 #include "engine/axes/drilldown.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/filterbarswitches.h"
@@ -151,26 +152,13 @@ void Select(ReportTag* view, CellPlace cell) {
     if (cell != Current(view)) RepViewSelect(view, cell.row, cell.column);
 }
 
-void CollapseBranch(std::span<NodeTAG> nodes, NodeCount first, bool collapsed) {
-    for (NodeCount n = first; n != NODELINKPTR_NULL; n = nodes[n].next) {
-        if (nodes[n].firstChild == NODELINKPTR_NULL) continue;
-        nodes[n].bits.Set(NodeBit::Collapsed, collapsed);
-        CollapseBranch(nodes, nodes[n].firstChild, collapsed);
-    }
-}
-
-// Opens or closes the group of a row. One without a total closes the groups below it instead.
 void ToggleRow(ReportTag* view, int row) {
     const std::span<NodeTAG> nodes = RowNodes(view);
-    NodeTAG& node = nodes[EntryOf(view, row).node];
-    const bool hasTotal = node.totalTitle.kind != kNoLabel;
-    const bool collapse =
-        hasTotal ? !node.bits.Has(NodeBit::Collapsed) : !node.bits2.Has(NodeBit2::LevelCollapsed);
-    node.bits2.Set(NodeBit2::LevelCollapsed, collapse);
-    if (hasTotal)
-        node.bits.Set(NodeBit::Collapsed, collapse);
-    else
-        CollapseBranch(nodes, node.firstChild, collapse);
+    const NodeCount group = EntryOf(view, row).node;
+    const bool hasTotal = nodes[group].totalTitle.kind != kNoLabel;
+    const bool isClosed = hasTotal ? nodes[group].bits.Has(NodeBit::Collapsed)
+                                   : nodes[group].bits2.Has(NodeBit2::LevelCollapsed);
+    SetGroupClosed(nodes, group, !isClosed);
     RepViewResetTree(view, view->tree, false);
 }
 

@@ -1,6 +1,7 @@
 // Summary reports: their rows and figures, worked out by hand.
 #include <gtest/gtest.h>
 
+#include "engine/axes/closedgroups.h"
 #include "engine/manager/creation.h"
 #include "engine/report/axiskinds.h"
 #include "engine/view/internal/recalc.h"
@@ -97,6 +98,20 @@ TEST_F(Summary, SortingByAmountKeepsHeadingsAndTotalsInPlace) {
               "Expense, Utilities, Rent, Total Expense, Net Income");
     report.Change([](ReportDefTag& r) { r.summarySortDescending = true; });
     EXPECT_EQ(RowsOf(report), byAccount);
+}
+
+TEST_F(Summary, AGroupThatWasClosedAloneStaysClosed) {
+    ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    for (const DisplayRow& row : report.view()->displayRows) {
+        const RowEntry& entry = report.view()->rows[row.entry];
+        if (entry.title && *entry.title == "Income")
+            SetGroupClosed(report.report->hRowAxis->nodes, entry.node, true);
+    }
+    ASSERT_TRUE(RepViewResetTree(report.view(), &report.report->tree, false));
+    const std::string closed = RowsOf(report);
+    EXPECT_EQ(closed, "Income, Gross Profit, Expense, Rent, Utilities, Total Expense, Net Income");
+    report.Change([](ReportDefTag& r) { r.basis = kCashBasis; });
+    EXPECT_EQ(RowsOf(report), closed);
 }
 
 TEST_F(Summary, CollapsingFoldsSubaccountsIntoTheirAccount) {
