@@ -4,6 +4,7 @@
 #include "engine/report/txdict.h"
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewbuild.h"
+#include "engine/view/internal/viewgeometry.h"
 
 namespace {
 
@@ -141,6 +142,38 @@ ColEntry MakeColumn(const TransColTAG& column, const ReportDefTag* report) {
     return entry;
 }
 
+bool HoldsTotals(const TransColTAG& column) {
+    return column.flags.Has(TxColBit::OpeningLine) || column.flags.Has(TxColBit::TotalLine);
+}
+
+int WidestGroupTitle(const ReportTag* view, GDrawDeviceType& device, int longest) {
+    constexpr std::size_t kMany = 1000;
+    device.SelectFont(ReportOf(view)->format.fonts[kRowLabelFont].font);
+    int widest = 0;
+    for (const RowEntry& row : std::span(view->rows).first(std::min(kMany, view->rows.size())))
+        if (row.title && !row.title->IsEmpty())
+            widest = std::max(widest, RowTitleIndent(row) + device.TextWidth(*row.title) + kColumnGap);
+    return std::min(widest, longest);
+}
+
+// Groups are titled over the columns in front of their first amount. Where the user has moved an amount
+// there, the narrow column that always stays first makes room for the titles.
+void LeaveRoomForTitles(const ReportTag* view, GDrawDeviceType& device,
+                        const std::vector<const TransColTAG*>& shown, TransColTAG& first) {
+    constexpr int kLongestTitle = 40;  // in letters
+    const FormatTAG& format = ReportOf(view)->format;
+    if (first.flags.Has(TxColBit::OwnWidth)) return;
+    const int usual = WidthOfCharacters(format, first);
+    if (first.auxValue > 2 * usual) first.auxValue = usual;
+    int room = 0;
+    for (const TransColTAG* column : shown) {
+        if (HoldsTotals(*column)) break;
+        room += column->auxValue + kColumnGap;
+    }
+    const int longest = kLongestTitle * format.fonts[kRowLabelFont].metrics.averageWidth;
+    if (room < longest) first.auxValue += std::max(0, WidestGroupTitle(view, device, longest) - room);
+}
+
 bool RowTitlesSelectable(const ReportTag* view) {
     if (view->tree->treeKind == 0) return false;
     const bool rowsCollapse = view->tree->treeKind == 2 && IsInventoryRowCollapseEnabled() &&
@@ -171,6 +204,12 @@ bool BuildTransCols(ReportTag* view) {
     std::stable_sort(shown.begin(), shown.end(), [](const TransColTAG* a, const TransColTAG* b) {
         return a->displayPosition < b->displayPosition;
     });
+
+    constexpr unsigned kLeadingColumn = 1;
+    const auto leading =
+        std::ranges::find(dictionary->columns, TxDictIDTag(kLeadingColumn), &TransColTAG::id);
+    if (!shown.empty() && leading != dictionary->columns.end() && shown.front() == &*leading)
+        LeaveRoomForTitles(view, device, shown, *leading);
 
     ColEntry rowTitles;
     rowTitles.kind = kRowTitleColumn;
