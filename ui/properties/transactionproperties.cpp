@@ -314,7 +314,8 @@ void CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
         if (dated.report != GetStandardReport()) continue;
         const auto* filter =
             dynamic_cast<const CDateMemorizableFilter*>(filters.GetMemFilter(dated.component, dated.field));
-        SetDefaultSubtitle(filter ? DateRangeFormat(filter->first.from, filter->first.to, kSubtitle)
-                                  : TString());
+        DateCritTag dates = filter ? filter->first : DateCritTag();
+        ExpandDateCrit(&dates);  // the list is that of this month, whenever it was opened or memorized
+        SetDefaultSubtitle(DateRangeFormat(dates.from, dates.to, kSubtitle));
     }
 }

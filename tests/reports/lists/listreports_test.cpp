@@ -97,6 +97,18 @@ TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedWhatTheyShow) {
     EXPECT_NE(accounts.Text().find("700.00"), std::string::npos) << accounts.Text();
 }
 
+// Left open over the end of a month.
+TEST(ListReports, NameTheMonthWhoseHiresTheyShow) {
+    Company company;
+    company.Describe(company.Name("Ann", NameTypeType::Employee), {{"Hire Date", "2024-03-01"}});
+    const Today today("2024-02-29");
+    ShownReport hires(rpt::kNewHireList);
+    SetSystemDate(Day("2024-03-02"));
+    hires.Change([](ReportDefTag&) {});
+    EXPECT_THAT(hires.Text(), testing::HasSubstr("Ann"));
+    EXPECT_EQ(hires.report->format.defaultSubtitle, "March 2024");
+}
+
 TEST(ListReports, HideWhatMemorizedTransactionsPayFromHiddenAccounts) {
     Company company;
     company.Account("Checking", AccntTypeType::Bank);
