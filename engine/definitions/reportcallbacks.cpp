@@ -102,10 +102,20 @@ bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     return true;
 }
 
+// The bank writes its statement in the currency of the account.
+void ShowCurrencyOfStatement(ReportDefTag* def) {
+    const CAccnt account(EdListCritGetOne(def->critEdit.critAccount));
+    const bool isAbroad = PrefsTag::Current().GetUseMultiCurrency() && account.IsForeignCurrency();
+    if (!isAbroad || !def->hMemTxDict || def->bits3.Has(RptBit3::FromMemorized)) return;
+    for (const int column : {kColForeignAmount, kColForeignBalance})
+        MarkColumnAsVisibleInMemTxDict(TxDictColTag(column), def->hMemTxDict.get());
+}
+
 bool ReconcileRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     const bool chosen = EdListCritIsActive(def->critEdit.critAccount) && !def->critEdit.critReconTo.IsZero();
-    if (chosen || IsWindowless(def)) return true;
-    return CReconReportUI::RunFromReport(def->critEdit);
+    if (!chosen && !IsWindowless(def) && !CReconReportUI::RunFromReport(def->critEdit)) return false;
+    ShowCurrencyOfStatement(def);
+    return true;
 }
 
 bool AccntCondenseRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
