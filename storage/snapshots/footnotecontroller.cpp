@@ -86,7 +86,8 @@ public:
 
     bool LoadComments() override {
         FootnoteRecord comment;
-        for (int i = 0; store_.GetFootnote(i, comment); ++i)
+        // Others may have stored more, and each one lays out the list anew.
+        for (int i = 0; i < kMostComments && store_.GetFootnote(i, comment); ++i)
             pane_.AddComment(comment.data, -1, FootnoteByline(comment));
         if (Count() > 0) pane_.SetHeaderCount(Count());
         LogReportWindowActionWithType("CommentedReportComments", "CountUpdate", Count());
