@@ -328,13 +328,17 @@ bool HasNoLog(const Util::TString& path) {
 
 }  // namespace
 
-// While the log is empty only a commit can change the file. A new time alone may come from a network drive.
+// While the log is empty only a commit can change the file. With the same books it may be the same file,
+// whose new time comes from a network drive, or one that lacks a memorized report: what is kept of it is read
+// anew.
 bool Connection::WasReplaced() {
     if (HasMoved() || isOverwritten) return true;
-    if (!settled || SizeAndTime(path) == *settled) return false;
-    isOverwritten = ReadDataVersion() == othersVersion && HasOtherBooks(*this);
+    if (!settled || !sqlite3_get_autocommit(db) || SizeAndTime(path) == *settled) return false;
     settled.reset();
+    if (ReadDataVersion() != othersVersion) return false;
+    isOverwritten = HasOtherBooks(*this);
     if (isOverwritten) ++ChangeCount(), ++OthersChangeCount();  // whoever reads again is told
+    sqlite3_db_release_memory(db);
     return isOverwritten;
 }
 

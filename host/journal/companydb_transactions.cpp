@@ -54,13 +54,14 @@ int TransactionManager::BeginTransaction() {
     if (!connection) return -1;
     if (connection->writeDepth == 0) {
         connection->writeFailure.Empty();
+        LeaveSnapshot(*connection);
         if (connection->WasReplaced()) {
             Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Company file: %s", kMoved);
             connection->NoteWriteFailure(
                 ParamString("The company file %1 cannot be written: %2.", {connection->path, kMoved}));
+            ReturnToSnapshot(*connection);
             return -1;
         }
-        LeaveSnapshot(*connection);
         if (connection->Execute("BEGIN IMMEDIATE") != SQLITE_OK) {
             connection->NoteWriteFailure();
             ReturnToSnapshot(*connection);
@@ -108,8 +109,9 @@ int TransactionManager::BeginReadTransaction() {
         connection->readBroken = false;
         connection->failure.Empty();
         connection->versionAtBegin = connection->sideReaders->FileVersion();
+        const bool wasReplaced = connection->WasReplaced();
         if (connection->writeDepth == 0 && connection->Execute("BEGIN") != SQLITE_OK) return -1;
-        if (connection->WasReplaced()) connection->BreakRead(kMoved);
+        if (wasReplaced) connection->BreakRead(kMoved);
     }
     ++connection->readDepth;
     return 0;

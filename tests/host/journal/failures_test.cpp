@@ -6,6 +6,7 @@
 #include <fstream>
 #include <numeric>
 #include <sstream>
+#include <thread>
 
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
@@ -206,11 +207,23 @@ TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneThatIsOpen) {
     ASSERT_TRUE(CompanyFile::Close(OpenMode::Silent));
     fs::copy_file(path.c_str(), backup.c_str());
     ASSERT_EQ(Open(path).Text(), "");
-    fs::last_write_time(path.c_str(), fs::file_time_type::clock::now());  // alone it tells nothing
-    ASSERT_TRUE(save());
+    const auto copyBack = [&] {
+        fs::copy_file(backup.c_str(), path.c_str(), fs::copy_options::overwrite_existing);
+    };
+    const auto isSound = [] {
+        DBMgr::Statement check("PRAGMA integrity_check(1)");
+        return check.Step() && check.Text(0) == "ok";
+    };
+    std::vector<std::byte> record(20000);
+    ASSERT_EQ(DBRecord(27, 900).Write(record), 100);  // no books
+    copyBack();
+    ASSERT_TRUE(save() && isSound());
+    EXPECT_NE(DBRecord(27, 900).Read(record), 100);
     EXPECT_GT(later(), 0);
 
-    fs::copy_file(backup.c_str(), path.c_str(), fs::copy_options::overwrite_existing);
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // a save a second goes into the file at once
+    ASSERT_TRUE(save());
+    copyBack();
     EXPECT_FALSE(save());
     EXPECT_NE(WriteFailure().Find("replaced"), Util::npos);
     EXPECT_LT(DBMgr::Statement("UPDATE line SET memo = 'later'").Run(), 0);
@@ -218,7 +231,7 @@ TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneThatIsOpen) {
     EXPECT_FALSE(read.End());
     ASSERT_EQ(Open(path).Text(), "");
     EXPECT_EQ(later(), 0);
-    EXPECT_TRUE(save());
+    EXPECT_TRUE(save() && isSound());
 }
 
 TEST(CompanyFiles, HaveNoTriggersOfOthers) {
