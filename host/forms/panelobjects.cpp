@@ -212,6 +212,7 @@ public:
         else
             tabs->tabBar()->setUsesScrollButtons(false);  // no form is narrower than its tabs
         SetWidget(tabs, tabs->tabBar());
+        if (element.Has("pages")) tabs->tabBar()->setFocusPolicy(Qt::NoFocus);
         record.activate = [this](short id) { return Activate(id); };
         record.disable = [this](short id) {
             if (const int index = IndexOf(id); index >= 0) tabs->setTabEnabled(index, false);
@@ -343,8 +344,7 @@ void StartTabs(FormMgrTag& manager) {
         if (auto* tabs = dynamic_cast<TabsObject*>(object.get())) tabs->Start();
 }
 
-// The objects of a panel or of the shown page; null for other objects.
-static FormMgrTag* ManagerBelow(FormObjTag& object) {
+FormMgrTag* ManagerBelow(FormObjTag& object) {
     if (auto* tabs = dynamic_cast<TabsObject*>(&object)) return tabs->ShownPage();
     auto* panel = dynamic_cast<PanelObject*>(&object);
     return panel ? panel->panel.manager.get() : nullptr;

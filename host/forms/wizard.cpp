@@ -1,6 +1,7 @@
 #include "host/forms/wizard.h"
 
 #include "host/forms/internal/formwindow.h"
+#include "host/forms/internal/panels.h"
 #include "host/foundation/status.h"
 #include "host/windows/messages.h"
 
@@ -29,6 +30,9 @@ struct Run {
             FormWinDisableObj(form, kBack);
         else
             FormWinEnableObj(form, kBack);
+        // A page without fields leaves the keyboard with the button that goes on.
+        FormMgrSelectObj(&form->manager, kNext);
+        FormMgrSelectFirstObj(ManagerBelow(*FormWinGetObjHandle(form, kPages)));
         form->askAgain = true;
     }
 

@@ -6,4 +6,6 @@ void StartTabs(FormMgrTag& manager);   // builds the first page of each tab cont
 bool StorePages(FormMgrTag& manager);  // what is being typed in panels and pages; false: refused
 // Tab goes through the objects in their order, those of a panel or page where it stands.
 void OrderForKeyboard(FormMgrTag& manager);
+// The objects of a panel or of the shown page; null for other objects.
+FormMgrTag* ManagerBelow(FormObjTag& object);
 FormMgrTag* ManagerAround(SubFormTag* panel);
