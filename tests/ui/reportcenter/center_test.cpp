@@ -96,11 +96,13 @@ TEST_F(Center, NarrowsWhileTypingAndListsWhatWasOpenedLastFirst) {
 
 TEST_F(Center, FindsTheNamedReportFirstAndNoneThatIsInactive) {
     CMemRpt memorized = Memorize("Balance Sheet of old");
+    Memorize("Café");
     Open();
     constexpr std::pair<const char*, const char*> kSearches[] = {
         {"balance sheet", "Balance Sheet"},
         {"profit and loss", "Profit & Loss"},
         {"job costs by job & v", "Job Costs by Job and"},
+        {"cafe", "Café"},
         {"balance sheet of", "Balance Sheet of old"}};
     for (const auto& [words, title] : kSearches) {
         Search(words);
