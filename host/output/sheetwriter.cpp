@@ -93,14 +93,7 @@ public:
             worksheet_repeat_rows(sheet, lxw_row_t(firstTitle), lxw_row_t(place.firstRow - 1));
         }
         worksheet_fit_to_pages(sheet, 1, 0);  // one page wide, as long as it takes
-        if (!job.settings.headerInCells) {
-            const ReportTable::Header& header = table.header;
-            const std::string words = "&C" + AmpersandsDoubled(header.company) + "\n" +
-                                      AmpersandsDoubled(header.title) + "\n" +
-                                      AmpersandsDoubled(header.subtitle) + "&L" +
-                                      AmpersandsDoubled(Joined({header.basis, header.date, header.time}));
-            worksheet_set_header(sheet, words.c_str());
-        }
+        if (!job.settings.headerInCells) SetPageHeader();
         SetPageFooter();
     }
 
@@ -221,6 +214,21 @@ private:
         if (decimals == kMoneyDecimals && cell.type != kCellRatio) return amounts;
         // Quantities and prices, which are neither shown in thousands nor without their fractions.
         return decimals == 0 ? "#,##0" : "#,##0." + std::string(std::size_t(decimals), '0');
+    }
+
+    // Spreadsheets take no more than 255 characters: long texts are cut, or there would be no header at all.
+    void SetPageHeader() {
+        const ReportTable::Header& header = table.header;
+        const std::string stamp = AmpersandsDoubled(Joined({header.basis, header.date, header.time}));
+        lxw_error result = LXW_ERROR_255_STRING_LENGTH_EXCEEDED;
+        for (int longest = 80; longest > 0 && result != LXW_NO_ERROR; longest -= 10) {
+            const auto cut = [&](const Util::TString& text) {
+                return AmpersandsDoubled(text.LeftChars(std::size_t(longest)));
+            };
+            const std::string words = "&C" + cut(header.company) + "\n" + cut(header.title) + "\n" +
+                                      cut(header.subtitle) + "&L" + stamp;
+            result = worksheet_set_header(sheet, words.c_str());
+        }
     }
 
     void SetPageFooter() {
