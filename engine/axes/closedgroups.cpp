@@ -41,7 +41,9 @@ bool ClosedGroups::CloseIn(NodeTreeTag* tree) const {
     bool found = false;
     for (NodeCount n = 0; n < tree->nodes.size(); ++n) {
         const NodeTAG& node = tree->nodes[n];
-        if (node.firstChild == NODELINKPTR_NULL || !closed.contains(NameOf(*tree, node))) continue;
+        const bool isClosed = node.bits.Has(NodeBit::Collapsed) && node.bits2.Has(NodeBit2::LevelCollapsed);
+        if (isClosed || node.firstChild == NODELINKPTR_NULL || !closed.contains(NameOf(*tree, node)))
+            continue;
         SetGroupClosed(tree->nodes, n, true);
         found = true;
     }

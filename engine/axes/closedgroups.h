@@ -10,7 +10,7 @@ class ClosedGroups {
 public:
     explicit ClosedGroups(const NodeTreeTag* tree);  // null: there are none
 
-    // Closes them in the new axis. True: at least one is there.
+    // Closes them in the new axis. True: at least one of them stood open.
     bool CloseIn(NodeTreeTag* tree) const;
 
 private:

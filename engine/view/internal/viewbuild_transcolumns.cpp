@@ -205,11 +205,10 @@ bool BuildTransCols(ReportTag* view) {
         return a->displayPosition < b->displayPosition;
     });
 
-    constexpr unsigned kLeadingColumn = 1;
-    const auto leading =
-        std::ranges::find(dictionary->columns, TxDictIDTag(kLeadingColumn), &TransColTAG::id);
-    if (!shown.empty() && leading != dictionary->columns.end() && shown.front() == &*leading)
-        LeaveRoomForTitles(view, device, shown, *leading);
+    TransColTAG& margin = dictionary->columns[kColMargin];
+    const bool isTitledThere = ReportOf(view)->reportType == RT_TRANS && !HasTitledRows(view->tree);
+    if (isTitledThere && !shown.empty() && shown.front() == &margin)
+        LeaveRoomForTitles(view, device, shown, margin);
 
     ColEntry rowTitles;
     rowTitles.kind = kRowTitleColumn;
