@@ -66,23 +66,23 @@ bool TurnsItems(const EdListCritTag& items) {
 }
 
 // Sales without what they cost. They are positive on whatever account they stand, such as freight that is
-// charged on against its expense.
-bool IsAboutSales(const ReportDefTag* report) {
+// charged on against its expense, and whatever else is among the chosen items.
+bool IsAboutSales(const TCritEditTag& filter) {
     constexpr std::uint8_t kSalesSide = 2;
-    const TCritEditTag& filter = report->critEdit;
     return filter.critSwitch1 != 0 && (filter.critItemSide == kSalesSide || filter.critOpenSales != 0);
 }
 
 // An item is on the accounts of its stock and its costs as well as on that of its sales.
 bool ListsAccounts(const ReportDefTag* report) {
-    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts && !IsAboutSales(report);
+    return report->reportType == RT_TRANS && report->rowAxisType == axis::kAccounts;
 }
 
 // Else chosen accounts decide alone: the cost of an item is a cost.
 bool IsTurned(const ReportDefTag* report) {
     if (ShowsAsPosted(report->stdReportType)) return false;
+    if (IsAboutSales(report->critEdit)) return true;
     const EdListCritTag& accounts = report->critEdit.critAccount;
-    if (EdListCritIsActive(accounts) && !IsAboutSales(report)) return TurnsAccounts(accounts);
+    if (EdListCritIsActive(accounts)) return TurnsAccounts(accounts);
     return !ListsAccounts(report) && TurnsItems(report->critEdit.critItem);
 }
 

@@ -63,6 +63,21 @@ TEST_F(Trade, TakesDiscountsOff) {
     EXPECT_EQ(company.Balance("Receivables"), 4300);
 }
 
+// A subtotal is no sale, but it is chosen with the others by whoever marks the whole list.
+TEST_F(Trade, StaysPositiveWithASubtotalAmongTheChosenItems) {
+    CItem subtotal(kNewElement);
+    subtotal.SetName("Subtotal");
+    subtotal.SetType(ItemTypeType::Subtotal);
+    ASSERT_TRUE(subtotal.WriteToDisk());
+    company.Invoice("Abel", "2024-02-10", {{"Widget", 3_pcs}});
+    ReportOf sales = Report(rpt::kSalesByCustomerSummary, [&](ReportDefTag& report) {
+        const CItem widget(EdListStringToItem(EdListTypeToList(EdListTypeType::Items), "Widget"));
+        report.critEdit.critItem.sel = 1;
+        report.critEdit.critItem.list = EdListSelHandle({widget.GetRecNum(), subtotal.GetRecNum()});
+    });
+    EXPECT_EQ(sales.Row("TOTAL"), "30.00");
+}
+
 TEST_F(Trade, ComparesSalesWithThoseOfTheYearBefore) {
     company.Bill("Mill", "2023-01-02", {{"Widget", 20_pcs}});
     company.Invoice("Abel", "2023-02-10", {{"Widget", 3_pcs}});
