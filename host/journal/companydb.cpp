@@ -1,5 +1,6 @@
 #include <sys/stat.h>
 
+#include <QtCore/QTimer>
 #include <fstream>
 
 #include "host/journal/internal/fileschema.h"
@@ -342,17 +343,38 @@ bool Connection::WasReplaced() {
     return isOverwritten;
 }
 
+namespace {
+
+constexpr std::chrono::milliseconds kBetweenEmptyings(1000);
+
+// The user may do nothing more for hours, and whoever has written may be gone.
+void EmptyLogLater() {
+    static bool isWaiting = false;
+    if (std::exchange(isWaiting, true)) return;
+    QTimer::singleShot(kBetweenEmptyings, [] {
+        isWaiting = false;
+        const std::shared_ptr<Connection> file = Active();
+        if (!file || !file->logIsFilled || file->WasReplaced()) return;
+        file->IsIdle() ? file->EmptyLog() : EmptyLogLater();
+    });
+}
+
+}  // namespace
+
 void Connection::EmptyLog() {
     const auto now = std::chrono::steady_clock::now();
     logIsFilled = true;
-    if (now - logEmptied < std::chrono::seconds(1)) return;
+    if (now - logEmptied < kBetweenEmptyings) return EmptyLogLater();
     logEmptied = now;
     sqlite3_busy_timeout(db, 0);
     logIsFilled =
         sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
     if (!logIsFilled) settled = SizeAndTime(path);
+    if (logIsFilled) EmptyLogLater();
     sqlite3_busy_timeout(db, kBusyMilliseconds);
 }
+
+bool Connection::IsIdle() const { return readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db); }
 
 std::optional<std::int64_t> Connection::ReadDataVersion() {
     sqlite3_stmt* statement = Take("PRAGMA data_version");
@@ -365,13 +387,16 @@ std::optional<std::int64_t> Connection::ReadDataVersion() {
 
 bool Connection::OthersHaveWritten() {
     if (WasReplaced()) return isOverwritten;
-    const bool isIdle = readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db);
-    if (logIsFilled && isIdle) EmptyLog();
+    if (logIsFilled && IsIdle()) EmptyLog();
     const std::int64_t version = ReadDataVersion().value_or(othersVersion);
     if (version != othersVersion) settled.reset();
-    if (!settled && isIdle && HasNoLog(path)) settled = SizeAndTime(path);
+    if (!settled && IsIdle() && HasNoLog(path)) settled = SizeAndTime(path);
     if (version == othersVersion) return false;
     othersVersion = version;
+    if (!HasNoLog(path)) {
+        logIsFilled = true;
+        EmptyLogLater();
+    }
     ++ChangeCount();
     const std::int64_t books = ReadBooksVersion();
     if (std::exchange(booksVersion, books) != books) ++OthersChangeCount();

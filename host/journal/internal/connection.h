@@ -43,8 +43,9 @@ struct Connection {
 
     // Puts what was committed into the file itself, unless others are reading. A log that a killed program
     // leaves would be taken for that of a backup which is copied over the file, and mix the two. Of many
-    // changes in a row that is done once a second, and after the last one when somebody looks for others.
+    // changes in a row that is done once a second, and a second after the last one, also of others.
     void EmptyLog();
+    bool IsIdle() const;  // no transaction is open
 
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();

@@ -190,6 +190,29 @@ TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneWhoseProgramWasKilled) {
     EXPECT_EQ(later.Int(0), 0);
 }
 
+TEST(CompanyFiles, HoldTheLastOfManyChangesSoon) {
+    const TString path = FilledFromOutside(), log = path + "-wal";
+    ASSERT_EQ(Open(path).Text(), "");
+    const auto save = [] {
+        ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
+        EXPECT_GT(DBMgr::Statement("UPDATE line SET memo = memo || '.'").Run(), 0);
+        ASSERT_TRUE(TransactionManager::EndTransaction(true));
+    };
+    const std::function<void()> changes[] = {[&] { save(), save(); },
+                                             [&] {  // a program that has ended since
+                                                 OtherProgram(path).Run("UPDATE line SET memo = 'last'");
+                                                 FollowOtherPrograms();
+                                             }};
+    const auto isEmpty = [&] { return std::filesystem::file_size(log.c_str()) == 0; };
+    for (const auto& change : changes) {
+        change();
+        EXPECT_FALSE(isEmpty());
+        const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!isEmpty() && std::chrono::steady_clock::now() < latest) ProcessPendingMessages();
+        EXPECT_TRUE(isEmpty());
+    }
+}
+
 TEST(CompanyFiles, AreWholeWhenABackupIsCopiedOverOneThatIsOpen) {
     namespace fs = std::filesystem;
     const TString path = FilledFromOutside(), backup = path + " backup.wzw";
