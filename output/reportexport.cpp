@@ -157,7 +157,8 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
     try {
         ExportState state(ReportOf(view));
         if (!state.BringUpToDate(refresh)) {
-            WarnMsgO("The report could not be brought up to date, so no spreadsheet was written.");
+            if (!UserAborted())
+                WarnMsgO("The report could not be brought up to date, so no spreadsheet was written.");
             return E_FAIL;
         }
         Prepare(view, writer.get(), options);
