@@ -37,7 +37,9 @@ const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {
 void SetUnitNeeds(const ReportDefTag* report, TCritType& criteria) {
     const CompareColTag shown = WithOperandColumns(report->compareOptions);
     const bool costs = PrefsTag::Current().GetInventory() && shown.cogs;
-    if (IsSalesByItemReport(report)) SetTargetNeeds(&criteria, {kIsSaleField, kLineKindField});
+    const bool itemSales = IsSalesByItemReport(report);
+    criteria.noStockLines = itemSales || costs;
+    if (itemSales) SetTargetNeeds(&criteria, {kIsSaleField, kLineKindField});
     const bool tellsReceipts = shown.qty || IsPurchasesByVendorReport(report);
     if (tellsReceipts && PrefsTag::Current().GetEnhancedInventoryReceiving())
         SetTargetNeeds(&criteria, {kTypeField, kItemField, kAccountField});

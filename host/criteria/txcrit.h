@@ -109,6 +109,7 @@ struct TCritType {
     bool excluded1099 = false;
     bool openOrdersAsOf = false;  // critOpenOnly as of agingDate
     bool payrollReport = false;
+    bool noStockLines = false;  // sales come with their costs, but without what they took from the stock
 
     const TViewBitset& GetView() const;  // of the filter
     void SetView(const TViewBitset& types);

@@ -115,6 +115,8 @@ void Conditions::AddKinds() {
         AddNumber(TxFact::Movement, 1);
     else if (of.enteredOnly)
         AddNumber(TxFact::LineKind, 0);
+    else if (of.noStockLines)
+        Add(TxFact::LineKind, TxTest::NotEqual, std::int64_t{1});
 }
 
 void Conditions::AddDates(TxFact fact, DateType32 from, DateType32 to) {

@@ -83,10 +83,10 @@ bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1
            value && *value == wanted;
 }
 
-bool RequiresAny(TxFact fact, const TxCondition& condition) {
+bool Excludes(TxFact fact, const TxCondition& condition, std::int64_t unwanted = 0) {
     const auto* value = std::get_if<std::int64_t>(&condition.a);
     return condition.fact == fact && condition.test == TxTest::NotEqual && condition.orFact == TxFact::None &&
-           value && *value == 0;
+           value && *value == unwanted;
 }
 
 // What the database tests itself. Lines that post are those of its index by date.
@@ -94,9 +94,10 @@ const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::Posting, condition)) return " AND l.posting = 1";
     if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
     if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
-    if (RequiresAny(TxFact::TaxCode, condition)) return " AND l.tax_code_id IS NOT NULL";
+    if (Excludes(TxFact::LineKind, condition, 1)) return " AND l.kind <> 1";
+    if (Excludes(TxFact::TaxCode, condition)) return " AND l.tax_code_id IS NOT NULL";
     static_assert(int(SpecialAccountTypeType::SalesTaxPayable) == 4);
-    if (RequiresAny(TxFact::TaxState, condition))
+    if (Excludes(TxFact::TaxState, condition))
         return " AND (l.tax_code_id IS NOT NULL OR +l.account_id IN (SELECT id FROM account WHERE "
                "special_kind = 4))";
     return "";
