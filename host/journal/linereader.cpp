@@ -11,6 +11,8 @@ namespace {
 constexpr const char* kSourceColumns = "s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
 constexpr const char* kSourceKinds = "nnnnnt";
 
+constexpr Line kOpenColumns[] = {Line::OpenAmount, Line::OpenForeign, Line::DueDate, Line::BilledDate};
+
 constexpr Trans kTitleNumbers[] = {Trans::Number,   Trans::Currency,   Trans::ToPrint,   Trans::Adjusting,
                                    Trans::Modified, Trans::ModifiedBy, Trans::LastAction};
 constexpr TransText kTitleTexts[] = {TransText::DocNumber, TransText::RefDoc};
@@ -89,6 +91,10 @@ std::string LineReader::Columns() const {
     if (wanted & Numbers) AddLineColumns(text, 0, kNumberColumns);
     if (wanted & Details) AddLineColumns(text, kNumberColumns, kLineColumns.size());
     if (wanted & Other) AddLineColumns(text, std::size_t(Line::Other), std::size_t(Line::Other) + 1);
+    if (wanted & Open) {
+        for (const Line column : kOpenColumns)
+            AddLineColumns(text, std::size_t(column), std::size_t(column) + 1);
+    }
     if (wanted & Texts) {
         for (const char* column : kLineTexts) text += std::string(text.empty() ? "l." : ", l.") + column;
     }
@@ -113,6 +119,7 @@ std::string LineReader::Kinds() const {
     if (wanted & Numbers) kinds += numbers(kNumberColumns);
     if (wanted & Details) kinds += numbers(kLineColumns.size() - kNumberColumns);
     if (wanted & Other) kinds += 'n';
+    if (wanted & Open) kinds += numbers(std::size(kOpenColumns));
     if (wanted & Texts) kinds += texts(kLineTexts.size());
     if (wanted & Header) kinds += numbers(kTransColumns.size()) + texts(kTransTexts.size()) + 'r';
     if (wanted & Title) kinds += numbers(std::size(kTitleNumbers)) + texts(std::size(kTitleTexts)) + 'r';
@@ -129,6 +136,10 @@ void LineReader::Take(const AnyRow& row, TargType& into, int first) const {
     }
     if (wanted & Details) col = TakeLineColumns(row, into.line, kNumberColumns, kLineColumns.size(), col);
     if (wanted & Other) into.line[Line::Other] = row.Int(col++);
+    if (wanted & Open) {
+        for (const Line column : kOpenColumns)
+            col = TakeLineColumns(row, into.line, std::size_t(column), std::size_t(column) + 1, col);
+    }
     if (wanted & Texts) {
         for (Util::TString& text : into.line.texts) text = row.Text(col++);
     }
@@ -185,6 +196,11 @@ const std::vector<AppliedAmount>& LineReader::AppliedAfter(const TargType& line,
 std::int32_t LineReader::OtherOf(const TargType& line) {
     if (!(line.present & (Details | Other))) Complete(line, Other);
     return std::int32_t(line.line[Line::Other]);
+}
+
+const LineRow& LineReader::OpenOf(const TargType& line) {
+    if (!(line.present & (Details | Open))) Complete(line, Open);
+    return line.line;
 }
 
 const TransRow& LineReader::TitleOf(const TargType& line) {

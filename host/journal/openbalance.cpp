@@ -80,7 +80,7 @@ bool WasOpen(const TargType& line, DateType32 asOf) {
 
 bool IsOpen(const TargType& line, DateType32 asOf) {
     if (!asOf.IsZero()) return WasOpen(line, asOf);
-    const std::int64_t own = WithDetails(line)[Line::OpenAmount];
+    const std::int64_t own = LineReader::OpenOf(line)[Line::OpenAmount];
     if (own != kBlank || line.IsSource()) return journal::OrZero(own) != 0;
     return journal::OrZero(LineReader::SourceOf(line).openAmount) != 0 ||
            OpenBesideSource().contains(line.GetMaster());
@@ -88,13 +88,13 @@ bool IsOpen(const TargType& line, DateType32 asOf) {
 
 BalType OpenTargetBalance(const TargType& line, ForeignOrHomeType currency) {
     if (line.GetView() == TViewType::SalesOrder) return OrderBalance(line, DateType32());
-    const LineRow& row = WithDetails(line);
+    const LineRow& row = LineReader::OpenOf(line);
     return Money(row[WantsForeign(row, currency) ? Line::OpenForeign : Line::OpenAmount]);
 }
 
 BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeType currency) {
     if (line.GetView() == TViewType::SalesOrder) return OrderBalance(line, asOf);
-    const LineRow& row = WithDetails(line);
+    const LineRow& row = LineReader::OpenOf(line);
     if (row[Line::OpenAmount] == kBlank || asOf.IsZero() || asOf.IsHigh())
         return OpenTargetBalance(line, currency);
     if (line.GetDate() > asOf) return Money(0);

@@ -136,9 +136,9 @@ CCurrency TargType::GetCurrency() const {
 }
 
 DateType32 TargType::GetDate() const { return Date(line[Line::Date]); }
-DateType32 TargType::GetDueDate() const { return Date(With(Details)[Line::DueDate]); }
-DateType32 TargType::GetBilledDate() const { return Date(With(Details)[Line::BilledDate]); }
-bool TargType::GetUsesBilledDate() const { return With(Details)[Line::BilledDate] != 0; }
+DateType32 TargType::GetDueDate() const { return Date(LineReader::OpenOf(*this)[Line::DueDate]); }
+DateType32 TargType::GetBilledDate() const { return Date(LineReader::OpenOf(*this)[Line::BilledDate]); }
+bool TargType::GetUsesBilledDate() const { return LineReader::OpenOf(*this)[Line::BilledDate] != 0; }
 DateType32 TargType::TryToUseBilledDate() const { return GetUsesBilledDate() ? GetBilledDate() : GetDate(); }
 DateType32 TargType::GetThruDate() const { return Date(With(Details)[Line::ThruDate]); }
 DateType32 TargType::GetReconcileDate() const { return Date(With(Details)[Line::ReconcileDate]); }

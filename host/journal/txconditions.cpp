@@ -16,7 +16,8 @@ struct FactInfo {
 };
 
 constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header, kSource = LineReader::Source;
+                       kHeader = LineReader::Header, kSource = LineReader::Source,
+                       kOpenOnly = LineReader::Open;
 
 // Facts that are not here are numbers that every reading brings.
 constexpr FactInfo kFacts[] = {
@@ -311,7 +312,7 @@ Conditions::Conditions(std::span<const TxCondition> conditions, const TCritType*
 std::uint8_t Conditions::Parts() const {
     const bool ownBalances = std::any_of(given.begin(), given.end(), TakesOnlyOpenAccounts);
     const auto partsFor = [&](TxFact fact) {
-        return fact == TxFact::Open && ownBalances ? kDetails : InfoOf(fact).parts;
+        return fact == TxFact::Open && ownBalances ? kOpenOnly : InfoOf(fact).parts;
     };
     std::uint8_t parts = 0;
     for (const Test& test : tests) parts |= partsFor(test.fact) | partsFor(test.orFact);

@@ -77,12 +77,13 @@ journal::Reading ReadingFor(const TxListData& data) {
     const FetchNeeds needs = data.criteria.TargetNeeds | data.criteria.ListNeeds;
     // Rows need little of their lines, unless somebody looks at more while the list is made.
     const journal::Extras extras = journal::ExtrasOf(needs);
-    const bool rowsOnly =
-        data.keepRows && !data.filterProc && !data.basis && !data.sortBag && extras == journal::Extras::None;
+    const bool filtered = data.filterProc || data.basis || data.sortBag;
+    const bool rowsOnly = data.keepRows && !filtered && extras == journal::Extras::None;
     const std::uint8_t forRows = data.keepRows ? journal::PartsForOrder(data.criteria) : 0;
     // Filters may look at anything, and would have each line completed alone.
-    const auto parts = std::uint8_t(data.conditions.Parts() | forRows |
-                                    (rowsOnly ? 0 : LineReader::Whole(journal::PartsOf(needs))));
+    const std::uint8_t needed = rowsOnly ? 0 : journal::PartsOf(needs);
+    const auto parts =
+        std::uint8_t(data.conditions.Parts() | forRows | (filtered ? LineReader::Whole(needed) : needed));
     return {
         .criteria = data.criteria,
         .conditions = data.conditions,

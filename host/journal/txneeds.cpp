@@ -14,17 +14,19 @@ struct FieldSource {
 // What the numbers do not bring. Other fields fetch nothing more; nor do costs of goods, which every
 // transaction report asks for and few look at: they are read when they are looked at.
 const FieldSource kSources[] = {
+    {LineReader::Open,
+     Extras::None,
+     {kDueDateField, kBilledDateField, kUsesBilledDateField, kOpenBalanceField}},
+    {LineReader::Open, Extras::Applied, {kDatedOpenBalanceField}},
     {LineReader::Details,
      Extras::None,
-     {kDueDateField, kBilledDateField, kUsesBilledDateField, kThruDateField, kReconcileDateField,
-      kClearedField, kPaymentMethodField, kSalesTaxCodeField, kTaxOfTransactionField, kBillingStateField,
-      kOpenBalanceField, kOpenBalanceWithOrdersField}},
+     {kThruDateField, kReconcileDateField, kClearedField, kPaymentMethodField, kSalesTaxCodeField,
+      kTaxOfTransactionField, kBillingStateField, kOpenBalanceWithOrdersField}},
     {LineReader::Details,
      Extras::None,
      {kUnitField, kUnitQuantityField, kUnitPriceField, kRealQuantityField, kOriginalQuantityField,
       kOpenQuantityField, kInvoicedField, kClosedByHandField, kSiteField, kBinField}},
     {LineReader::Details, Extras::None, {kPayrollItemField, kAmountOverriddenField, kWorkersCompCodeField}},
-    {LineReader::Details, Extras::Applied, {kDatedOpenBalanceField}},
     {LineReader::Details | LineReader::Source, Extras::None, {kPaidField}},
     {LineReader::Texts, Extras::None, {kMemoField, kOther1Field, kOther2Field}},
     {LineReader::Title,

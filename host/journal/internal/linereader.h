@@ -50,8 +50,9 @@ public:
     using Part = TargType::Part;
     static constexpr Part Numbers = TargType::Numbers, Details = TargType::Details, Texts = TargType::Texts,
                           Header = TargType::Header, Source = TargType::Source, All = TargType::All;
-    // The few columns of Details and of Header that most reports show. Who has the whole part has these, too.
-    static constexpr Part Other = Part(32), Title = Part(64);
+    // The few columns of Details and of Header that most reports show, and those of Details that tell what is
+    // open and since when. Who has the whole part has these, too.
+    static constexpr Part Other = Part(32), Title = Part(64), Open = Part(128);
 
     explicit LineReader(std::uint8_t parts) : wanted(Reduced(parts)) {}
 
@@ -76,11 +77,12 @@ public:
 
     // Without those that come with others.
     static constexpr std::uint8_t Reduced(std::uint8_t parts) {
-        return std::uint8_t(parts & ~((parts & Details ? Other : 0) | (parts & Header ? Title : 0)));
+        return std::uint8_t(parts & ~((parts & Details ? Other | Open : 0) | (parts & Header ? Title : 0)));
     }
 
     static constexpr std::uint8_t Whole(std::uint8_t parts) {
-        return Reduced(std::uint8_t(parts | (parts & Other ? Details : 0) | (parts & Title ? Header : 0)));
+        return Reduced(
+            std::uint8_t(parts | (parts & (Other | Open) ? Details : 0) | (parts & Title ? Header : 0)));
     }
 
     // Adds the missing parts; what is there, and may have been changed, stays.
@@ -96,6 +98,7 @@ public:
     static const LineRow& Values(const TargType& line) { return line.line; }
     static const SourceRow& SourceOf(const TargType& line);
     static std::int32_t OtherOf(const TargType& line);
+    static const LineRow& OpenOf(const TargType& line);    // of Details only what kOpenColumns names
     static const TransRow& TitleOf(const TargType& line);  // only what kTitleNumbers and kTitleTexts name
     // All that was settled after a day, and maybe more.
     static const std::vector<AppliedAmount>& AppliedAfter(const TargType& line, DateType32 day);
