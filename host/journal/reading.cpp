@@ -110,6 +110,18 @@ bool ReadsIndexOfSums(const Reading& reading) {
                                [&](Line column) { return std::ranges::count(kColumns, column) != 0; });
 }
 
+// The past day on which lines must have been open; null: none.
+DateType32 DayOfOpenLines(const Conditions& conditions) {
+    const auto found = std::ranges::find_if(conditions.Given(), WantsOpen);
+    return found == conditions.Given().end() ? DateType32() : found->asOf;
+}
+
+// The lines of settlements after a day.
+std::string SettledAfter(DateType32 day) {
+    const std::string later = " FROM settlement WHERE date > " + std::to_string(day.GetYmd());
+    return "SELECT line_id" + later + " UNION ALL SELECT other_line" + later;
+}
+
 // Everything here only saves reading: each line is tested in memory all the same. Only the days of folded
 // lines and the accounts of a transaction's other lines are tested nowhere else.
 //
@@ -124,8 +136,13 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
     narrowing.dates = DatesOf(reading.conditions);
     narrowing.where =
         std::string(source.date) + (&source == &kLinesByDay ? kOnEachDay : " BETWEEN ?1 AND ?2");
+    const std::vector<TxCondition>& given = reading.conditions.Given();
+    const DateType32 openOn = DayOfOpenLines(reading.conditions);
+    const bool hasBalances =  // of their own, in an index
+        &source == &kLines && !openOn.IsZero() &&
+        std::ranges::any_of(given, [](const TxCondition& one) { return Requires(TxFact::Posting, one); });
     bool indexed = false, sourcesOnly = false;
-    for (const TxCondition& condition : reading.conditions.Given()) {
+    for (const TxCondition& condition : given) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
         narrowing.byDate = narrowing.byDate || Requires(TxFact::Posting, condition);
         narrowing.where += TestInDatabase(condition);
@@ -135,6 +152,9 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
             AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
         else if (!indexed && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
             narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
+        else if (!indexed && hasBalances && TakesOnlyOpenAccounts(condition))
+            AddList(narrowing, "l.id IN (SELECT id FROM line WHERE open_amount <> 0 AND account_id", *records,
+                    " UNION ALL " + SettledAfter(openOn) + ")");
         else if (!indexed && records && records->size() <= kMostElements && ColumnOf(condition.fact))
             narrowing.elements =
                 AddList(narrowing, (leaveIndex(*records) ? "+" : "") + std::string(ColumnOf(condition.fact)),
@@ -174,19 +194,11 @@ bool GoesStraightThrough(const Reading& reading, const LineSource& source, const
            HoldsManyLines(narrowing);
 }
 
-// The past day on which lines must have been open; null: none.
-DateType32 DayOfOpenLines(const Conditions& conditions) {
-    const auto found = std::ranges::find_if(conditions.Given(), WantsOpen);
-    return found == conditions.Given().end() ? DateType32() : found->asOf;
-}
-
 // Lines that are settled now, and were not settled after the date, were settled on it as well. Most are.
 std::string WithoutSettled(const Conditions& conditions) {
     const DateType32 day = DayOfOpenLines(conditions);
     if (day.IsZero()) return {};
-    const std::string later = " FROM settlement WHERE date > " + std::to_string(day.GetYmd());
-    return " AND (l.open_amount IS NOT 0 OR l.id IN (SELECT line_id" + later +
-           " UNION ALL SELECT other_line" + later + "))";
+    return " AND (l.open_amount IS NOT 0 OR l.id IN (" + SettledAfter(day) + "))";
 }
 
 // The database adds up itself what follows each other in the index of sums.

@@ -6,6 +6,9 @@
 
 namespace journal {
 
+// Lines of receivable and payable accounts have a balance of their own and need no source line for it.
+bool TakesOnlyOpenAccounts(const TxCondition& condition);
+
 class Conditions {
 public:
     Conditions() = default;
