@@ -56,24 +56,22 @@ ExportSize SizeOf(ReportTag* view) {
             unsigned(deepest)};
 }
 
-// Everything that one export changes in the report, until it ends.
+// What one export needs of its report until it ends.
 class ExportState {
 public:
-    explicit ExportState(ReportDefTag* report) : report_(report) {}
-    ~ExportState() { report_->bits3.Set(RptBit3::Printing, false); }
+    explicit ExportState(ReportDefTag* report) : report_(report) { report_->bits3.Set(RptBit3::Printing); }
+    ~ExportState() {
+        if (GlueValidHandle(report_)) report_->bits3.Set(RptBit3::Printing, false);
+    }
     ExportState(const ExportState&) = delete;
     ExportState& operator=(const ExportState&) = delete;
 
-    // False: the report could not be computed anew.
-    bool BringUpToDate(bool refresh) {
-        const bool fromCache = !refresh || UseExportOrPrintCache(report_, IsSDKClient(), true);
-        report_->bits3.Set(RptBit3::Printing, fromCache);
-        if (!refresh || report_->tree.treeKind == 0) return true;
-        return fromCache ? RptReGenSameDays(report_) : CatchUp();
-    }
-    // Lines are read as they are written, and would not fit totals from before a change of the books.
-    bool CatchUp() {
-        return report_->tree.treeKind == 0 || !RptIsOutOfDate(report_) || RptReGenSameDays(report_);
+    // Lines are read as they are written, and would not fit totals from before a change of the books. What is
+    // current stays as it is: a report whose making is cancelled closes, and only the export was to end.
+    // False: it could not be computed anew, or the user cancelled.
+    bool BringUpToDate() {
+        if (report_->tree.treeKind == 0 || !RptIsOutOfDate(report_)) return true;
+        return RptReGenSameDays(report_) && !UserAborted();
     }
     // False: lines are missing, and the user has been told.
     [[nodiscard]] bool End() { return EndReading(reading_, report_); }
@@ -156,7 +154,7 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
     const Workbook writer(opened);
     try {
         ExportState state(ReportOf(view));
-        if (!state.BringUpToDate(refresh)) {
+        if (refresh && !state.BringUpToDate()) {
             if (!UserAborted())
                 WarnMsgO("The report could not be brought up to date, so no spreadsheet was written.");
             return E_FAIL;
@@ -257,7 +255,7 @@ HRESULT ExportReport(const CArguments& arguments) {
 
 HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     ExportState state(ReportOf(view));
-    if (!state.CatchUp()) return E_FAIL;
+    if (!state.BringUpToDate()) return E_FAIL;
     const std::unique_ptr<CReportXmlWriter> writer(GetWZMSIntgFunctions()->MsIntgCreateXmlWriter(file));
     if (!writer) return E_FAIL;
     const ExportSize size = SizeOf(view);
@@ -290,7 +288,7 @@ void DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
 
 TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
     ExportState state(ReportOf(view));
-    if (!state.CatchUp()) return {};
+    if (!state.BringUpToDate()) return {};
     const ExportSize size = SizeOf(view);
     if (asText) {
         const std::unique_ptr<CReportXamlStringWriter> writer(
