@@ -145,6 +145,7 @@ private:
             FormMgrSetObjFormat(FormWinGetFormMgr(form), object, kMayBeEmpty);
         FOEditSetView(FormWinGetObjHandle(form, kCustomer), kCustomers);
         if (trip_.GetRecNum() == 0) FormWinDisableObj(form, kDelete);
+        if (HidesCustomer()) FormWinDisableObj(form, kCustomer);
         return true;
     }
 
@@ -171,7 +172,7 @@ private:
     Util::Status Save() {
         CTripRecord::Fields& f = trip_.f;
         f.vehicle = vehicle_.GetRecNum();
-        f.customer = customer_.GetRecNum();
+        if (!HidesCustomer()) f.customer = customer_.GetRecNum();
         f.item = item_.GetRecNum();
         f.clas = class_.GetRecNum();
         const Util::Status status = trip_.GetRecNum() == 0 ? trip_.Save() : ChangeTrip(trip_, shown_);
@@ -179,10 +180,16 @@ private:
         return status;
     }
 
+    // It stays with the trip, whoever changes that.
+    bool HidesCustomer() const { return trip_.f.customer != 0 && !MayBeOffered(trip_.GetCustomer()); }
+    CAbstractEdListElement ShownCustomer() const {
+        return {EdListTypeType::Names, HidesCustomer() ? 0 : trip_.f.customer};
+    }
+
     void ShowTrip() {
         vehicle_ = trip_.GetVehicle();
         item_ = trip_.GetBillingItem();
-        customer_ = CAbstractEdListElement(EdListTypeType::Names, trip_.f.customer);
+        customer_ = ShownCustomer();
         class_ = CAbstractEdListElement(EdListTypeType::Classes, trip_.f.clas);
         for (short object = kVehicle; object <= kNotes; ++object) FormWinRefreshObj(m_form, object);
     }
@@ -190,7 +197,7 @@ private:
     CTripRecord trip_;
     CTripRecord::Fields shown_ = trip_.f;  // before the user changed it
     CAbstractEdListElement vehicle_ = trip_.GetVehicle(), item_ = trip_.GetBillingItem();
-    CAbstractEdListElement customer_{EdListTypeType::Names, trip_.f.customer};
+    CAbstractEdListElement customer_ = ShownCustomer();
     CAbstractEdListElement class_{EdListTypeType::Classes, trip_.f.clas};
     bool deleted_ = false;
 };
