@@ -200,11 +200,11 @@ void ReportSnapshotView::GetRowTexts(ListRowRequest& request) const {
         request.bucket.AppendObject(kText, text.Left(kLongest));
 }
 
-void ReportSnapshotView::Notify(const CNotifyReportSnapshot* changed) {
+void ReportSnapshotView::ReadAgain(std::int32_t changed) {
     const std::int32_t selected = SelectedId();
     LoadRows();
-    const bool isListed = changed && std::ranges::count(rows_, changed->id, &SnapshotListRow::id) > 0;
-    SortRows(isListed ? changed->id : selected);
+    const bool isListed = std::ranges::count(rows_, changed, &SnapshotListRow::id) > 0;
+    SortRows(isListed ? changed : selected);
 }
 
 // ---- What the user does
@@ -234,7 +234,7 @@ bool ReportSnapshotView::OnDoMenuCommand(short command) {
 // Null: the user was told why.
 ReportDefTag* ReportSnapshotView::OpenSelected(bool show) {
     ReportDefTag* report = ReportSnapshotMgr::GetInstance()->OpenSnapshot(SelectedId(), show);
-    if (!report && MultiUserMode()) Notify(nullptr);  // another user may have changed or deleted it
+    if (!report && MultiUserMode()) ReadAgain(0);  // another user may have changed or deleted it
     return report;
 }
 

@@ -13,7 +13,7 @@ struct SnapshotListRow {
     std::uint32_t createdTime = 0;
 };
 
-class ReportSnapshotView : CNotify<CNotifyReportSnapshot> {
+class ReportSnapshotView : CNotify<CNotifyReportSnapshot>, CNotify<CNotifyRightsChanged> {
 public:
     static ReportSnapshotView& Instance();  // opens the window when there is none; good until it closes
     void BringToFront();
@@ -27,7 +27,9 @@ private:
     ReportSnapshotView() = default;
     static std::int64_t FormProc(FormWinTag*, FormEventType, FormObjTag*, short objectId, std::int64_t p1,
                                  std::int64_t p2);
-    void Notify(const CNotifyReportSnapshot* changed) override;
+    void Notify(const CNotifyReportSnapshot* changed) override { ReadAgain(changed->id); }
+    void Notify(const CNotifyRightsChanged*) override { ReadAgain(0); }
+    void ReadAgain(std::int32_t changed);  // selects that one, if there is one
 
     void Open();
     void OnCreate(FormWinTag* form);

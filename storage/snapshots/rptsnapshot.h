@@ -74,6 +74,7 @@ public:
 
 private:
     ReportSnapshotMgr() = default;
+    static bool IsVisible(const ReportSnapshotMetadata& record);
     void Notify(const CNotifyReportWindowClosing* closing) override;
     void Notify(const CNotifySystemClosingDataSaved*) override;
 

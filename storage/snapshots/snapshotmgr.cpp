@@ -60,21 +60,22 @@ bool ReportSnapshotMgr::FindSnapshotByName(const TString& name, std::uint16_t& c
     return false;
 }
 
-std::vector<ReportSnapshotMetadata> ReportSnapshotMgr::GetVisibleSnapshots() const {
+// Its amounts are those that its maker was allowed to see.
+bool ReportSnapshotMgr::IsVisible(const ReportSnapshotMetadata& record) {
     constexpr int kPrint = 3, kOpen = 4;
     const CUser* user = GetCurrentUser();
-    // Its amounts are those that its maker was allowed to see.
     const TViewBitset* permitted = PermittedTransactionTypes();
     const bool seesAll = permitted && permitted->none();
+    const auto type = StandardReportType(record.reportType);
+    TString reason;
+    return user && (seesAll || record.createdBy == user->GetID()) &&
+           user->HasReportsPermission(type, kOpen, reason, false) &&
+           user->HasReportsPermission(type, kPrint, reason, false) == StaleRecord();
+}
+
+std::vector<ReportSnapshotMetadata> ReportSnapshotMgr::GetVisibleSnapshots() const {
     std::vector<ReportSnapshotMetadata> visible;
-    for (const ReportSnapshotMetadata& record : list_) {
-        const auto type = StandardReportType(record.reportType);
-        TString reason;
-        if (!seesAll && record.createdBy != GetCurrentUserID()) continue;
-        if (user && user->HasReportsPermission(type, kOpen, reason, false) &&
-            user->HasReportsPermission(type, kPrint, reason, false) == StaleRecord())
-            visible.push_back(record);
-    }
+    std::ranges::copy_if(list_, std::back_inserter(visible), IsVisible);
     return visible;
 }
 

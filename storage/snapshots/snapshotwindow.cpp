@@ -211,6 +211,10 @@ ReportDefTag* ReportSnapshotMgr::OpenSnapshot(std::int32_t id, bool show) {
         Warn(Warning::Deleted);
         return nullptr;
     }
+    if (!IsVisible(record)) {  // the list that it was chosen from may be older than the user's rights
+        WarnMsgO("You do not have permission to see this commented report.");
+        return nullptr;
+    }
     const std::optional<CFeatureLock> lock = Lock(id);
     if (!lock) return nullptr;
     LoadTimerStart(LoadTimerInstance());
