@@ -4,6 +4,7 @@
 #include "engine/report/reportsigns.h"
 #include "engine/transactions/rpttx.h"
 #include "engine/transactions/typetests.h"
+#include "host/shell/reporttypes.h"
 
 namespace {
 
@@ -65,10 +66,18 @@ bool TurnsItems(const EdListCritTag& items) {
     return (items.sel >= 3 && items.sel <= 9) || items.sel == 11 || items.sel == 12;
 }
 
-// Sales without what they cost. They are positive on whatever account they stand, such as freight that is
-// charged on against its expense, and whatever else is among the chosen items.
-bool IsAboutSales(const TCritEditTag& filter) {
+// These know sales by their documents, and so does the list behind their amounts.
+bool ListsSalesDocuments(StandardReportType type) {
+    return rpt::IsOneOf(
+        type, {rpt::kSalesByCustomerType, rpt::kSalesByClassAndItemType, rpt::kSalesByShipToAddress});
+}
+
+// Sales are positive on whatever account they stand, such as freight that is charged on against its expense,
+// and whatever else is among the chosen items.
+bool IsAboutSales(const ReportDefTag* report) {
     constexpr std::uint8_t kSalesSide = 2;
+    if (ListsSalesDocuments(report->stdReportType)) return true;
+    const TCritEditTag& filter = report->critEdit;
     return filter.critSwitch1 != 0 && (filter.critItemSide == kSalesSide || filter.critOpenSales != 0);
 }
 
@@ -80,7 +89,7 @@ bool ListsAccounts(const ReportDefTag* report) {
 // Else chosen accounts decide alone: the cost of an item is a cost.
 bool IsTurned(const ReportDefTag* report) {
     if (ShowsAsPosted(report->stdReportType)) return false;
-    if (IsAboutSales(report->critEdit)) return true;
+    if (IsAboutSales(report)) return true;
     const EdListCritTag& accounts = report->critEdit.critAccount;
     if (EdListCritIsActive(accounts)) return TurnsAccounts(accounts);
     return !ListsAccounts(report) && TurnsItems(report->critEdit.critItem);
@@ -96,6 +105,7 @@ void RptSetFlipSignFromFilter(ReportDefTag* report) {
 
 void TakeSignsFrom(ReportDefTag* report, const ReportDefTag* parent) {
     const bool isReversed = parent->bits.Has(RptBit::ReverseSigns);
-    if (!isReversed && !ShowsAsPosted(parent->stdReportType)) return;
+    const StandardReportType type = parent->stdReportType;
+    if (!isReversed && !ShowsAsPosted(type) && !ListsSalesDocuments(type)) return;
     report->bits.Set(RptBit::ReverseSigns, IsTurned(report) != (IsTurned(parent) != isReversed));
 }

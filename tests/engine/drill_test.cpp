@@ -139,6 +139,24 @@ TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
 }
 
+// What is charged on stands on the account of its cost, and is a sale all the same.
+TEST_F(DrillDown, ShowsSalesOnAnAccountOfCostsAsSales) {
+    const CAccnt freight = company.Account("Freight", AccntTypeType::Expense);
+    CItem charged(kNewElement);
+    charged.SetName("Delivery");
+    charged.SetType(ItemTypeType::OtherCharge);
+    charged.SetPostAccnt(freight);
+    ASSERT_TRUE(charged.WriteToDisk());
+    company.Invoice("Abel", "2024-02-01", {{"Delivery", 7}});
+    for (const StandardReportType type : {rpt::kSalesByCustomerType, rpt::kSalesByClassAndItemType}) {
+        ShownReport sales(type, "2024-01-01", "2024-03-15");
+        sales.Change([&](ReportDefTag& report) {
+            EdListCritSetOne(report.critEdit.critAccount, freight.GetRecNum());
+        });
+        EXPECT_EQ(Open(sales.view(), "TOTAL"), "7.00: 7.00") << type;
+    }
+}
+
 TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
     company.Part("Lamp", 6, 10);
     company.Bill("Mill", "2024-03-01", {{"Lamp", 10_pcs}});

@@ -34,8 +34,7 @@ void TellFailure(ReportDefTag* report);
 bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc);
 // Amounts change their sign when the filter leaves only accounts or items whose amounts are kept negative.
 void RptSetFlipSignFromFilter(ReportDefTag* report);
-// A list of lines opened from a report that shows amounts as posted, or turned as a whole, shows them as it
-// did.
+// A list of lines opened from a report that shows amounts as posted, or all turned, shows them as it did.
 void TakeSignsFrom(ReportDefTag* report, const ReportDefTag* parent);
 // Warns of insurance rates that a workers compensation report could not apply.
 void WarnOfWorkersCompRates(const ReportDefTag* report);
