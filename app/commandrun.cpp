@@ -2,6 +2,7 @@
 
 #include "app/commandcheck.h"
 #include "host/forms/unattended.h"
+#include "host/output/outputfile.h"
 #include "host/shell/companyfile.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
@@ -26,6 +27,12 @@ std::optional<TString> Unfinished(const CCommandAndArgs& command, bool succeeded
         return "%1 needs a window, in which somebody answers its questions.";
     if (!SystemIsOpen()) return "%1 needs a company file.";
     return work == CommandWork::OpensReport ? "%1 opened no report." : kRefused;
+}
+
+// Without a window paper becomes a PDF file, for whose name nobody was asked.
+bool Prints(const CCommandAndArgs& command) {
+    return std::ranges::any_of(std::array{"print", "Print_With_Grid", "Save_As_PDF"},
+                               [&](const char* name) { return GlueCompare(name, command.Command()) == 0; });
 }
 
 }  // namespace
@@ -53,6 +60,8 @@ CommandOutcome RunCommand(const TString& text) {
                    Unfinished(command, succeeded, WMFrontWindow() != before, messages.Messages().empty())) {
         outcome.result = CommandResult::Refused;
         outcome.said = {ParamString(*reason, {text})};
+    } else if (Prints(command)) {
+        outcome.said = {OutputFile::Last() + " was written."};
     }
     for (const ShownMessage& message : messages.Messages()) outcome.said.push_back(message.text);
     return outcome;
