@@ -25,7 +25,8 @@ namespace {
 using DueReport = ReportSchedule::DueReport;
 
 // No two files of one run have the same path: reports of different companies and groups may share a name, and
-// some letters cannot stand in one.
+// some letters cannot stand in one. A link at that path, which anybody may have put into a shared folder,
+// would lead to another file of the user.
 TString PdfPath(const TString& folder, const CMemRpt& report, std::set<TString>& taken) {
     constexpr std::int32_t kLongest = 200;  // bytes; the file system takes 255 with the rest
     TString company = PrefsTag::Current().GetCompanyName();
@@ -36,7 +37,11 @@ TString PdfPath(const TString& folder, const CMemRpt& report, std::set<TString>&
         Util::ToPath(folder).append("").string() + OutputFile::FileName(name).Left(kLongest).c_str();
     const TString end = " " + DMDateType(GetSystemDate()).GetString() + ".pdf";
     TString path = base + end;
-    for (int count = 2; !taken.insert(path).second; ++count)
+    const auto isLink = [&] {
+        std::error_code unknown;
+        return std::filesystem::is_symlink(Util::ToPath(path), unknown);
+    };
+    for (int count = 2; !taken.insert(path).second || isLink(); ++count)
         path = base + Util::FormatText(" (%d)", count) + end;
     return path;
 }

@@ -333,6 +333,21 @@ TEST_F(Schedules, GiveReportsOfLikeNamesFilesOfTheirOwn) {
     EXPECT_EQ(Files().size(), 2u);
 }
 
+TEST_F(Schedules, FollowNoLinksThatOthersPutIntoTheirFolder) {
+    constexpr std::chrono::hours kTenYears(24 * 3653);
+    const std::filesystem::path letter = NewFolder() / "letter.txt";
+    std::ofstream(letter) << "Dear Sir";
+    std::filesystem::last_write_time(letter, std::filesystem::file_time_type::clock::now() - kTenYears);
+    const std::string start = std::string(PrefsTag::Current().GetCompanyName()) + " - Month End_";
+    for (const char* report : {"Balances", "Result"})
+        std::filesystem::create_symlink(letter, folder / (start + report + " 2024-02-29.pdf"));
+    SetUpWith("");
+    const Today due("2024-02-29");
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Contents(letter.string()), "Dear Sir");
+    EXPECT_EQ(Files().size(), 4u);
+}
+
 TEST_F(Schedules, RunOnlyWhereTheyWereSetUp) {
     SetUpWith("secret");
     const TString original = GetWZCurDataFSSpec(), copy = original + " copy.wzw",
