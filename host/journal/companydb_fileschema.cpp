@@ -79,10 +79,11 @@ bool OnlyCompares(Tokens tokens) {
     };
     for (std::size_t i = 0; i < tokens.size(); ++i) {
         const Token& token = tokens[i];
-        const bool isCalled = (token.kind == Token::Word || token.kind == Token::Quoted) &&
-                              i + 1 < tokens.size() && tokens[i + 1].Is("(");
+        const Token next = i + 1 < tokens.size() ? tokens[i + 1] : Token{Token::Sign, {}};
+        const bool isCalled = (token.kind == Token::Word || token.kind == Token::Quoted) && next.Is("("),
+                   isMinus = token.Is("-") && next.kind == Token::Value;
         if ((isCalled && !isIn(token, kBeforeBracket)) || isIn(token, kCostly) ||
-            (token.kind == Token::Sign && kSigns.find(token.text) == kSigns.npos))
+            (token.kind == Token::Sign && kSigns.find(token.text) == kSigns.npos && !isMinus))
             return false;
     }
     return true;
@@ -91,13 +92,19 @@ bool OnlyCompares(Tokens tokens) {
 // Columns can be computed from one another, so that few of them take for ever.
 bool HasComputedColumns(Tokens table) { return Has(table, "as"); }
 
-bool HasCostlyRules(Tokens table) {
+bool HasCostlyRules(Tokens table, std::string_view rule) {
     for (std::size_t i = 0; i + 1 < table.size(); ++i) {
-        if ((table[i].Is("check") || table[i].Is("default")) && table[i + 1].Is("(") &&
-            !OnlyCompares(Bracketed(table.subspan(i + 1))))
+        if (table[i].Is(rule) && table[i + 1].Is("(") && !OnlyCompares(Bracketed(table.subspan(i + 1))))
             return true;
     }
     return false;
+}
+
+// ON DELETE SET DEFAULT
+bool GoesBackToDefaults(Tokens table) {
+    return std::ranges::adjacent_find(table, [](const Token& one, const Token& next) {
+               return one.Is("set") && next.Is("default");
+           }) != table.end();
 }
 
 // CREATE INDEX name ON table (columns) WHERE condition
@@ -146,8 +153,9 @@ Util::TString FileSchema::ComputingTable() const {
                    follows = Has(text, "references");  // what becomes of other tables' rows
         const bool isChanged = isOwn || (follows && (Has(text, "set") || Has(text, "update")));
         if (isOwn || follows) reached.insert(table.name);
+        const bool usesDefaults = isOwn || (follows && GoesBackToDefaults(text));
         if ((isOwn && Has(text, "virtual")) || ((isOwn || follows) && HasComputedColumns(text)) ||
-            (isChanged && HasCostlyRules(text)))
+            (isChanged && HasCostlyRules(text, "check")) || (usesDefaults && HasCostlyRules(text, "default")))
             return Util::TString(table.name);
     }
     for (const Entry& index : entries_) {
@@ -169,7 +177,7 @@ std::vector<std::string> FileSchema::Checkable() const {
     for (const Entry& table : entries_) {
         if (table.type != "table") continue;
         const std::vector<Token> text = TokensOf(table.text);
-        areAllPlain = areAllPlain && !HasComputedColumns(text) && !HasCostlyRules(text);
+        areAllPlain = areAllPlain && !HasComputedColumns(text) && !HasCostlyRules(text, "check");
         if (IsOwn(table)) own.push_back(table.name);
     }
     return areAllPlain ? std::vector<std::string>{"1"} : own;

@@ -293,10 +293,12 @@ TEST(CompanyFiles, ComputeNothingOfOthersWhenTheyAreReadOrSaved) {
           "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE TABLE terms (name CHECK/**/ (name || name <> "
           "''))",
           "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE VIRTUAL TABLE terms USING fts5(name)",
-          "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b CHECK (length(b) > 0))"})
+          "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b CHECK (length(b) > 0))",
+          "CREATE TABLE own (trans_id DEFAULT (abs(-1)) REFERENCES trans(id) ON DELETE SET DEFAULT)"})
         EXPECT_NE(refusal(change).Find("has a column, check or index of others"), Util::npos) << change;
     for (const char* change :
-         {"ALTER TABLE terms ADD COLUMN own TEXT DEFAULT 'as (|'",
+         {"ALTER TABLE terms ADD COLUMN own TEXT DEFAULT 'as (|' CHECK (own BETWEEN -1 AND 'z')",
+          "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b DEFAULT (date('now')))",
           "CREATE INDEX own ON terms(name DESC) WHERE is_active = 1 AND name IN ('a', 'b')",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE CASCADE, b CHECK (length(b) > 0))",
           // would take minutes, if it were computed
