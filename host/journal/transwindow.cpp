@@ -8,6 +8,8 @@
 #include <QVBoxLayout>
 
 #include "host/foundation/qttexts.h"
+#include "host/journal/txlist.h"
+#include "host/shell/notifications.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/qtbridge.h"
@@ -159,24 +161,49 @@ QLayout* MakeHeading(const TargType& source) {
     return heading;
 }
 
+QStringList TextsIn(const QWidget& window) {
+    QStringList texts;
+    for (const QLabel* label : window.findChildren<QLabel*>()) texts << label->text();
+    for (const QTableWidget* table : window.findChildren<QTableWidget*>()) {
+        for (int cell = 0; cell < table->rowCount() * table->columnCount(); ++cell)
+            texts << table->item(cell / table->columnCount(), cell % table->columnCount())->text();
+    }
+    return texts;
+}
+
 class TransactionWindow : public QWidget {
 public:
-    explicit TransactionWindow(TransTag& transaction) {
-        const TargType& source = transaction.GetTargetByIndex(0);
-        auto* layout = new QVBoxLayout(this);
-        layout->addLayout(MakeHeading(source));
-        pages = new QTabWidget;
-        pages->addTab(MakeLines(transaction), "Lines");
-        pages->addTab(MakePostings(source.GetMaster()), "Journal");
-        pages->addTab(MakeHistory(source), "History");
-        layout->addWidget(pages);
-        setFocusProxy(pages);
+    TransactionWindow() {
+        (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
         resize(720, 420);
+    }
+
+    // What has not changed stays, with its selection.
+    void Show(TransTag& transaction) {
+        const TargType& source = transaction.GetTargetByIndex(0);
+        auto now = std::make_unique<QWidget>();
+        auto* layout = new QVBoxLayout(now.get());
+        layout->addLayout(MakeHeading(source));
+        auto* tabs = new QTabWidget;
+        tabs->addTab(MakeLines(transaction), "Lines");
+        tabs->addTab(MakePostings(source.GetMaster()), "Journal");
+        tabs->addTab(MakeHistory(source), "History");
+        layout->addWidget(tabs);
+        if (content && TextsIn(*content) == TextsIn(*now)) return;
+        const bool hadFocus = content && content->isAncestorOf(focusWidget());
+        if (content) tabs->setCurrentIndex(pages->currentIndex());
+        delete content;
+        content = now.release();
+        pages = tabs;
+        this->layout()->addWidget(content);
+        setFocusProxy(pages);
+        if (hadFocus) pages->setFocus();
     }
     void ShowPage(Page page) { pages->setCurrentIndex(page); }
 
 private:
-    QTabWidget* pages;
+    QWidget* content = nullptr;
+    QTabWidget* pages = nullptr;
 };
 
 struct OpenWindow {
@@ -189,18 +216,46 @@ std::map<std::uint32_t, OpenWindow>& OpenWindows() {
     return windows;
 }
 
+Util::TString TitleOf(const TargType& source) {
+    return Util::TString(
+        (TypeName(source.GetView()) + " " + Show(source.GetMasterSourceDoc())).trimmed().toStdString());
+}
+
+// What is gone, or hidden from the user by now, does not stay on the screen.
+void ReadOpenWindowsAgain() {
+    for (const auto& [transactionId, open] : std::map(OpenWindows())) {
+        if (!open.widget) continue;
+        TransTag transaction;
+        if (transaction.ReadTrans(transactionId) &&
+            MaySeeTransactions(transaction.GetTargetByIndex(0).GetView())) {
+            open.widget->Show(transaction);
+            WMSetTitle(open.window, TitleOf(transaction.GetTargetByIndex(0)));
+        } else {
+            GlueDisposeWindow(open.window);
+        }
+    }
+}
+
+class Follower : CNotify<CNotifyDataTransChanged>, CNotify<CNotifyRightsChanged> {
+    void Notify(const CNotifyDataTransChanged* change) override {
+        constexpr int kStored = 2;
+        if (change->action == kStored) ReadOpenWindowsAgain();
+    }
+    void Notify(const CNotifyRightsChanged*) override { ReadOpenWindowsAgain(); }
+};
+
 bool ShowTransaction(std::uint32_t transactionId, Page page) {
+    static const Follower follower;
     TransTag transaction;
     if (!transaction.ReadTrans(transactionId)) return false;
     if (!MaySeeTransactions(transaction.GetTargetByIndex(0).GetView(), true)) return true;
     OpenWindow& open = OpenWindows()[transactionId];
-    if (!open.widget) {
-        const TargType& source = transaction.GetTargetByIndex(0);
-        const QString title =
-            (TypeName(source.GetView()) + " " + Show(source.GetMasterSourceDoc())).trimmed();
-        open.widget = new TransactionWindow(transaction);
+    const bool isNew = !open.widget;
+    if (isNew) open.widget = new TransactionWindow;
+    open.widget->Show(transaction);
+    if (isNew) {
         open.widget->setAttribute(Qt::WA_DeleteOnClose);
-        open.window = AdoptAsDocument(open.widget, Util::TString(title.toStdString()), kFormWindow,
+        open.window = AdoptAsDocument(open.widget, TitleOf(transaction.GetTargetByIndex(0)), kFormWindow,
                                       kTransactionWindow, HINSTANCE{});
     }
     open.widget->ShowPage(page);

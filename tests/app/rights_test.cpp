@@ -125,6 +125,22 @@ TEST_F(Rights, EndWhatOpenWindowsLeadTo) {
     EXPECT_EQ(messages.Messages()[1].text, "You may not open this report. Ask Admin.");
 }
 
+TEST_F(Rights, LetOpenTransactionsFollowTheBooks) {
+    LogInAs("");
+    EditTrans(check, 0);
+    const auto shows = [](const char* text) { return testing::Matches(HasSubstr(text))(TextInFront()); };
+    EXPECT_TRUE(shows("7.11"));
+    OtherProgram colleague(GetWZCurDataFSSpec());
+    colleague.Run("UPDATE line SET amount = amount * 10 WHERE trans_id = " + std::to_string(check));
+    colleague.Run("UPDATE journal_state SET version = version + 1");
+    FollowOtherPrograms();
+    EXPECT_TRUE(shows("71.10"));
+    colleague.Run("DELETE FROM line WHERE trans_id = " + std::to_string(check));
+    colleague.Run("UPDATE journal_state SET version = version + 1");
+    FollowOtherPrograms();
+    EXPECT_FALSE(WMFrontChildWindow());
+}
+
 TEST_F(Rights, HideTransactionsByEveryWay) {
     const std::int32_t rent = Account("Rent").GetRecNum();
     const std::pair<const char*, std::function<std::string()>> ways[] = {
