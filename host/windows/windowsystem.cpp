@@ -265,6 +265,19 @@ void KeepSize(const QMainWindow& frame) {
     SetSetting(kFrameSettings, "Height", std::to_string(frame.height()));
 }
 
+// Qt takes over the colours of a dark desktop, but not always that of the hints in empty fields: they stay
+// black.
+void MakeHintsReadable() {
+    QPalette colors;
+    QColor hint = colors.color(QPalette::PlaceholderText);
+    constexpr int kLight = 128;
+    if ((hint.lightness() < kLight) != (colors.color(QPalette::Base).lightness() < kLight)) return;
+    hint = colors.color(QPalette::Text);
+    hint.setAlphaF(0.5F);
+    colors.setColor(QPalette::PlaceholderText, hint);
+    QApplication::setPalette(colors);
+}
+
 ApplicationFilter& Filter() {
     static ApplicationFilter filter;
     return filter;
@@ -287,6 +300,7 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     if (headless) qputenv("QT_QPA_PLATFORM", "offscreen");
     qInstallMessageHandler(LogQtMessage);
     application = std::make_unique<QApplication>(argc, argv);
+    MakeHintsReadable();
     // It has taken over the desktop's formats for the whole process. Files, settings and the company file
     // have a decimal point everywhere.
     std::setlocale(LC_NUMERIC, "C");
