@@ -1,6 +1,7 @@
 // Fields that are typed, and drop-downs of pick lists.
 #include <QtCore/QTimer>
 #include <QtGui/QAction>
+#include <QtGui/QKeyEvent>
 #include <QtGui/QPainter>
 #include <QtGui/QScreen>
 #include <QtGui/QStandardItemModel>
@@ -189,6 +190,13 @@ public:
     void showPopup() override {
         if (const int width = leastWidth()) view()->setMinimumWidth(width);
         QComboBox::showPopup();
+    }
+
+protected:
+    // Of Alt and a letter that nothing listens to, Qt would choose the next entry with that letter.
+    void keyPressEvent(QKeyEvent* event) override {
+        const bool isLostAccelerator = (event->modifiers() & Qt::AltModifier) && !event->text().isEmpty();
+        if (!isLostAccelerator) QComboBox::keyPressEvent(event);
     }
 
 private:
