@@ -11,7 +11,7 @@ struct KnownCommand {
     const char* command;
     std::vector<const char*> arguments;
     CommandWork work = CommandWork::InAWindow;
-    std::vector<const char*> needsOneOf{};  // when nobody can be asked for it
+    std::vector<std::vector<const char*>> needs{};  // one of each, when nobody can be asked for it
 };
 
 // Commands other than those of the standard reports. One that is missing here takes no arguments and is for
@@ -20,17 +20,19 @@ struct KnownCommand {
 const KnownCommand kKnown[] = {
     {"memorized_rpt",          {"RecordNumber", "ReportTitle", "ShareReport", "defaultdaterangeid", "calendartype",
                                 "defaultdaterangelow", "defaultdaterangehigh", "Origin"},
-                                                                  CommandWork::OpensReport, {"ReportTitle", "RecordNumber"}},
+                                                                  CommandWork::OpensReport, {{"ReportTitle", "RecordNumber"}}},
     {"stdreport_byid",         {"ID", "defaultdaterangeid", "calendartype", "defaultdaterangelow",
-                                "defaultdaterangehigh", "Origin"}, CommandWork::OpensReport, {"ID"}},
+                                "defaultdaterangehigh", "Origin"}, CommandWork::OpensReport, {{"ID"}}},
     {"itemprice_customer_ask", {},                                CommandWork::OpensReport},
     {"inc_exp_graph",          {"View"},                          CommandWork::OpensReport},
-    {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"}, CommandWork::Unattended, {"FileName"}},
-    {"import_template",        {"File"},                          CommandWork::Unattended, {"File"}},
-    {"export_template",        {"RecordNumber", "File"},          CommandWork::Unattended, {"File"}},
+    // Without dates the sheet would get the figures of all years, whatever month it showed.
+    {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"},
+                                           CommandWork::Unattended, {{"FileName"}, {"SheetName"}, {"FromDate", "ToDate"}}},
+    {"import_template",        {"File"},                          CommandWork::Unattended, {{"File"}}},
+    {"export_template",        {"RecordNumber", "File"},          CommandWork::Unattended, {{"File"}}},
     {"ExportAllReports",       {"Reports"},                       CommandWork::Unattended},
-    {"ExportReportsForTest",   {"File"},                          CommandWork::Unattended, {"File"}},
-    {"ExportReportSnapshotsForTest", {"File"},                    CommandWork::Unattended, {"File"}},
+    {"ExportReportsForTest",   {"File"},                          CommandWork::Unattended, {{"File"}}},
+    {"ExportReportSnapshotsForTest", {"File"},                    CommandWork::Unattended, {{"File"}}},
     {"runscheduledreports",    {},                                CommandWork::Unattended},
     {"print",                  {},                                CommandWork::Unattended},
     {"Print_With_Grid",        {},                                CommandWork::Unattended},
@@ -105,12 +107,13 @@ TString ObjectionToNumbers(const CArguments& arguments) {
 }
 
 TString ObjectionToMissing(const CArguments& arguments, const KnownCommand& known) {
-    const auto& needed = known.needsOneOf;
-    if (needed.empty() || std::ranges::any_of(needed, [&](const char* name) { return arguments.Has(name); }))
-        return {};
-    TString names = needed.front();
-    for (const char* name : std::span(needed).subspan(1)) names += TString(" or ") + name;
-    return ParamString("It needs the argument %1.", {names});
+    for (const auto& choice : known.needs) {
+        if (std::ranges::any_of(choice, [&](const char* name) { return arguments.Has(name); })) continue;
+        TString names = choice.front();
+        for (const char* name : std::span(choice).subspan(1)) names += TString(" or ") + name;
+        return ParamString("It needs the argument %1.", {names});
+    }
+    return {};
 }
 
 }  // namespace
