@@ -66,7 +66,7 @@ CAccnt RetainedEarnings() {
     return CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
 }
 
-// A filter on retained earnings alone hides every other account.
+// A filter on retained earnings alone, with the accounts below it, hides every other account.
 bool FiltersOnRetainedEarnings(const ReportDefTag* report, const CAccnt& retainedEarnings) {
     return retainedEarnings.IsValid() &&
            EdListCritGetOne(report->critEdit.critAccount) == retainedEarnings.GetRecNum();
@@ -116,13 +116,18 @@ void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
                           .show = report->rptAccntShow,
                           .flat = report->bits.Has(RptBit::FlatAccounts)};
     accounts.wants = [&](const CAbstractEdListElement& account) {
-        if (onlyRetainedEarnings && account != retainedEarnings) return false;
+        const EdListCritTag& filter = report->critEdit.critAccount;
+        if (onlyRetainedEarnings && !DoesELCritMatch(filter, account.GetRecNum())) return false;
         return which == kAllAccounts || CAccnt(account).IsForeignCurrency();
     };
-    accounts.added = [&](NodeCount node, const CAbstractEdListElement& account) {
+    accounts.added = [&](NodeCount node, const CAbstractEdListElement&) {
         tree->nodes[node].bits.Set(NodeBit::ListedAccount, listed);
         tree->nodes[node].bits.Set(NodeBit::TotalIsLast, totalIsLast);
-        if (tree->reportKind == RT_TRANS && account == retainedEarnings) AddREAccntNodes(tree, node);
+    };
+    accounts.ended = [&](NodeCount ownLines) {
+        const bool isRetainedEarnings =
+            retainedEarnings.IsValid() && tree->nodes[ownLines].value.recNum == retainedEarnings.GetRecNum();
+        if (tree->reportKind == RT_TRANS && isRetainedEarnings) AddREAccntNodes(tree, ownLines);
     };
     const auto records = RecordsOfView(EdListTypeType::Accnts, ViewOf(AccntGroupType(group).value()));
     AddOutlineNodes(tree, parent, level, 0, records, accounts);
@@ -185,6 +190,9 @@ bool MarkRetainedEarnings(NodeTreeTag* tree, bool totalIsLast) {
     if (account.IsNotValid()) return false;
     tree->specialNode = FindAccntNodeByRecNum(tree, account);
     if (tree->specialNode == NODELINKPTR_NULL) return false;
+    // What stands above other accounts is their total, which would replace the results of the years.
+    const NodeCount ownLines = FindChild(tree, tree->specialNode, kAccountOtherNode);
+    if (ownLines != NODELINKPTR_NULL) tree->specialNode = ownLines;
     auto& bits = tree->nodes[tree->specialNode].bits;
     bits.Set(NodeBit::NoCursor, false);
     bits.Set(NodeBit::ListedAccount);

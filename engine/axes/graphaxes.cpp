@@ -14,6 +14,12 @@ NodeCount AddGroup(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
                                  .flip = flip});
 }
 
+// The node directly below a group that holds another node
+NodeCount BranchWith(const NodeTreeTag* tree, NodeCount group, NodeCount node) {
+    while (tree->nodes[node].parent != group) node = tree->nodes[node].parent;
+    return node;
+}
+
 }  // namespace
 
 bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
@@ -32,7 +38,7 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (!MarkRetainedEarnings(tree, true)) return false;
 
     const NodeCount netIncome = AllocTotalNode(tree, {.parent = netWorth,
-                                                      .after = tree->specialNode,
+                                                      .after = BranchWith(tree, netWorth, tree->specialNode),
                                                       .level = 1,
                                                       .kind = kNetIncomeNode,
                                                       .title = 35,

@@ -70,6 +70,7 @@ struct OutlineNodes {
     // False: no node; its sub-elements go to the nearest node above. Empty: every element has one.
     std::function<bool(const CAbstractEdListElement&)> wants{};
     std::function<void(NodeCount node, const CAbstractEdListElement&)> added{};
+    std::function<void(NodeCount ownLines)> ended{};  // behind its sub-elements
 };
 // Adds nodes for these records, which come in list order, behind the children that `parent` has already.
 void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsigned subLevel,

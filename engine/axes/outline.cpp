@@ -41,9 +41,12 @@ public:
 
     // Every element with sub-elements ends with the row for its own lines.
     void CloseFrom(int depth) {
-        for (; path_.size() > 1 && path_.back().depth >= depth; path_.pop_back())
+        for (; path_.size() > 1 && path_.back().depth >= depth; path_.pop_back()) {
+            NodeCount ownLines = path_.back().node;
             if (path_.back().hasSubElements)
-                AllocListNodeOther(tree_, path_.back().node, what_.otherKind, what_.list, what_.show);
+                ownLines = AllocListNodeOther(tree_, ownLines, what_.otherKind, what_.list, what_.show);
+            if (what_.ended) what_.ended(ownLines);
+        }
     }
 
 private:

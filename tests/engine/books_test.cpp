@@ -227,6 +227,28 @@ TEST(Books, KeepTheIncomeOfClosedYearsInRetainedEarnings) {
     expect(taxes, "Expense | Rent | 20.00");
 }
 
+// 70.00 was earned in 2022 and 2023, of which 20.00 have been paid out.
+TEST(Books, BalanceWhereRetainedEarningsHaveAccountsBelowThem) {
+    Company company;
+    const CAccnt retained =
+        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::FindOrMake);
+    CAccnt dividends(kNewElement);
+    dividends.SetName("Dividends");
+    dividends.SetType(AccntTypeType::Equity);
+    dividends.SetParent(retained);
+    ASSERT_TRUE(dividends.WriteToDisk());
+    company.Invoice("Abel", "2022-03-10", {{"Sales", 100}});
+    company.Check("Mill", "2023-12-31", {{"Rent", 30}});
+    company.Check("Owner", "2024-01-10", {{"Retained Earnings:Dividends", 20}});
+    const ShownReport balance(rpt::kBalanceSheet, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(balance.Cell("Retained Earnings - Other"), "70.00");
+    EXPECT_EQ(balance.Cell("Total Retained Earnings"), "50.00");
+    EXPECT_EQ(balance.Cell("TOTAL LIABILITIES & EQUITY"), balance.Cell("TOTAL ASSETS"));
+    ReportOf ledger(rpt::kGeneralLedger, "2023-01-01", "2024-01-31");
+    EXPECT_EQ(ledger.Row("Total Dividends", {kColDebit, kColCredit, kColBalance}), "20.00 0.00 20.00");
+    EXPECT_EQ(ledger.Row("Total Retained Earnings", {kColBalance}), "-50.00");
+}
+
 TEST(Books, AreTitledByTheDaysThatTheirFiguresCover) {
     const RichCompany company;
     ASSERT_TRUE(SetClosingDate(Day("2022-12-31"), "Admin"));
