@@ -165,6 +165,19 @@ bool CarriesClosedYears(const NodeTreeTag* tree) {
            (tree->reportKind != RT_TRANS || ShowsRetainedEarnings(tree));
 }
 
+bool ReadsResultsOfYears(const NodeTreeTag* tree) {
+    if (!CarriesClosedYears(tree)) return false;
+    const EdListCritTag& filter = tree->hReport->critEdit.critAccount;
+    const auto passes = [&](std::int32_t account) { return DoesELCritMatch(filter, account); };
+    const auto isResult = [](std::int32_t account) {
+        return DoAccntTypesMatch(CAccnt(account).GetType(), AccntTypeType::IncomeAndExpense);
+    };
+    const auto accounts = RecordsOfView(EdListTypeType::Accnts);
+    return EdListCritIsActive(filter) && passes(tree->nodes[tree->specialNode].value.recNum) &&
+           std::ranges::none_of(accounts,
+                                [&](std::int32_t account) { return isResult(account) && passes(account); });
+}
+
 bool CreateAccntAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     SetBalanceHeader(tree);
     const NodeCount root = AddAllAccounts(tree, request);

@@ -1,4 +1,5 @@
 // Accounts as nodes: the groups they belong to, retained earnings with its fiscal years, and the index.
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/usage.h"
@@ -208,11 +209,14 @@ void BuildAccntIndex(NodeTreeTag* tree) {
     // Accounts without a row of their own belong to the innermost group that holds them, but not to the
     // statement of retained earnings alone.
     const bool groups = !FiltersOnRetainedEarnings(tree->hReport, RetainedEarnings());
+    const bool readsMore = ReadsResultsOfYears(tree);
     tree->nominalAccounts.assign(tree->hIndex.size(), false);
     for (const std::int32_t record : RecordsOfView(EdListTypeType::Accnts)) {
         const CAccnt account(record);
         NodeCount& node = tree->hIndex[record];
         if (node == NODELINKPTR_NULL && groups) node = FindTxInAccntNode(tree, 0, account);
+        if (readsMore && !DoesELCritMatch(tree->hReport->critEdit.critAccount, record))
+            node = NODELINKPTR_NULL;
         tree->nominalAccounts[record] = DoAccntTypesMatch(account.GetType(), AccntTypeType::IncomeAndExpense);
     }
 }

@@ -23,6 +23,9 @@ AxisSetTCritProc SetTCritIncExpAxis;
 AxisSetTCritProc SetTCritBalSheetAxis;
 // Income and expenses of closed years are not in the rows of their accounts, but in retained earnings.
 bool CarriesClosedYears(const NodeTreeTag* tree);
+// The filter asks for retained earnings and for no income or expenses, such as for the balance sheet
+// accounts. What these came to in closed years is part of retained earnings all the same.
+bool ReadsResultsOfYears(const NodeTreeTag* tree);
 
 // cashflowaxis.cpp
 AxisCreateProc CreateCashFlowAxis;

@@ -66,7 +66,6 @@ void DropRetainedEarningsFilter(const ReportDefTag* report, TCritType& criteria)
     if (!rows || rows->FindTxIn != FindTxInAccntAxis) return;
     const int selected = EdListCritGetOne(criteria.crit.critAccount);
     const CAccnt account(selected);
-    if (selected != 0 && account.IsSpecial(SpecialAccountTypeType::RetainedEarnings)) {
-        EdListCritClear(criteria.crit.critAccount);
-    }
+    const bool isAlone = selected != 0 && account.IsSpecial(SpecialAccountTypeType::RetainedEarnings);
+    if (isAlone || ReadsResultsOfYears(report->hRowAxis.get())) EdListCritClear(criteria.crit.critAccount);
 }

@@ -249,6 +249,20 @@ TEST(Books, BalanceWhereRetainedEarningsHaveAccountsBelowThem) {
     EXPECT_EQ(ledger.Row("Total Retained Earnings", {kColBalance}), "-50.00");
 }
 
+TEST(Books, KnowRetainedEarningsWithoutAskingForIncome) {
+    Company company;
+    company.Invoice("Abel", "2023-03-10", {{"Sales", 100}});
+    company.Invoice("Abel", "2024-01-10", {{"Sales", 7}});
+    constexpr std::uint32_t kBalanceSheetAccounts = 3, kEquityAccounts = 19;
+    for (const std::uint32_t accounts : {kBalanceSheetAccounts, kEquityAccounts})
+        for (const auto type : {rpt::kTrialBalance, rpt::kBalanceSheet, rpt::kGeneralLedger}) {
+            ShownReport report(type, "2024-01-01", "2024-01-31");
+            report.Change([&](ReportDefTag& def) { def.critEdit.critAccount.sel = accounts; });
+            EXPECT_NE(report.Text().find("100.00"), std::string::npos) << report.Text();
+            EXPECT_EQ(report.Text().find("\nSales"), std::string::npos) << report.Text();
+        }
+}
+
 TEST(Books, AreTitledByTheDaysThatTheirFiguresCover) {
     const RichCompany company;
     ASSERT_TRUE(SetClosingDate(Day("2022-12-31"), "Admin"));
