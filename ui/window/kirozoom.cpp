@@ -107,9 +107,31 @@ void SelectResults(EdListCritTag& accounts) {
     accounts.sel = kIncomeAndExpenses;
 }
 
+void SelectNone(EdListCritTag& accounts) {
+    constexpr std::uint32_t kExplicit = 1;
+    EdListCritClear(accounts);
+    accounts.sel = kExplicit;
+    accounts.list = EdListSelHandle(std::vector<std::int32_t>());
+}
+
 // Both the row and the column may stand for accounts, or for items: the cell holds what belongs to both.
 void KeepThoseOfRow(EdListCritTag& chosen, const EdListCritTag& ofRow) {
     if (EdListCritIsActive(ofRow) && !EdListCritCompare(chosen, ofRow)) chosen = EdListCritAnd(ofRow, chosen);
+}
+
+bool HasPeriods(const NodeTreeTag* axis) {
+    return axis && axis->axisID >= axis::kDays && axis->axisID <= axis::kYears;
+}
+
+// Columns may stand for periods, too, or for the whole range. Where both have no day in common there is
+// nothing.
+void KeepDaysOfRow(TCritEditTag& cell, const DateCritTag& ofRow) {
+    DateCritTag& chosen = cell.dateCrit;
+    chosen.from = std::max(chosen.from, ofRow.from);
+    if (chosen.to.IsZero() || (!ofRow.to.IsZero() && ofRow.to < chosen.to)) chosen.to = ofRow.to;
+    if (chosen.to.IsZero() || chosen.from <= chosen.to) return;
+    chosen = ofRow;
+    SelectNone(cell.critAccount);
 }
 
 void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
@@ -217,20 +239,16 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     TCritEditTag cell = filter;
     TakeDates(cell, report);
     if (report->hRowAxis) report->hRowAxis->kzColumnNode = column;
-    // Columns that stand for the whole range would undo the dates of a row.
-    const bool rowTellsDates =
-        Util::IsOneOf(report->colAxisType, {axis::kSummary, axis::kUnrealizedGainColumns}) &&
-        report->rowAxisType >= axis::kDays && report->rowAxisType <= axis::kYears && row != NODELINKPTR_NULL;
-    if (rowTellsDates) column = NODELINKPTR_NULL;
     const NodeTreeTag *rows = report->hRowAxis.get(), *columns = report->hColAxis.get();
     const Years ofRow = YearsOf(report, rows, NodeOf(rows, row)),
                 ofColumn = YearsOf(report, columns, NodeOf(columns, column));
     if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
     if (ofRow == Years::Closed) SelectResults(cell.critAccount);
     const EdListCritTag accountsOfRow = cell.critAccount, itemsOfRow = cell.critItem;
-    if (!AddNode(cell, report->hColAxis.get(), column) ||
-        !AddNode(cell, report->hSubColAxis.get(), subColumn))
-        return nullptr;
+    const DateCritTag daysOfRow = cell.dateCrit;
+    if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
+    if (HasPeriods(rows) && row != NODELINKPTR_NULL) KeepDaysOfRow(cell, daysOfRow);
+    if (!AddNode(cell, report->hSubColAxis.get(), subColumn)) return nullptr;
     if (ofColumn == Years::Closed) SelectResults(cell.critAccount);
     KeepThoseOfRow(cell.critAccount, accountsOfRow);
     KeepThoseOfRow(cell.critItem, itemsOfRow);
