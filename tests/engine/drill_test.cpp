@@ -400,12 +400,16 @@ TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
 
 // A period of an account, without the balance before it.
 TEST_F(DrillDown, ShowsThePeriodThatADetailReportLists) {
-    ShownReport lines(rpt::kCustomDetail, "2024-02-11", "2024-03-15");
-    lines.Change([](ReportDefTag& report) {
-        report.bits.Set(RptBit::CustomizeOnOpen, false);
-        report.rowAxisType = axis::kAccounts;
-    });
-    EXPECT_EQ(Open(lines.view(), "Total Checking"), "-28.50: -28.50");
+    for (const auto& [groups, row, amounts] :
+         {std::tuple{axis::kAccounts, "Total Checking", "-28.50: -28.50"},
+          {axis::kTaxLines, "Total Tax Line Unassigned (balance sheet)", "5.00: 5.00"}}) {
+        ShownReport lines(rpt::kCustomDetail, "2024-02-11", "2024-03-15");
+        lines.Change([groups = groups](ReportDefTag& report) {
+            report.bits.Set(RptBit::CustomizeOnOpen, false);
+            report.rowAxisType = groups;
+        });
+        EXPECT_EQ(Open(lines.view(), row), amounts);
+    }
 }
 
 // There may be none on the day itself.

@@ -277,7 +277,7 @@ public:
         const bool isOfOneService = rows == axis::kOnlinePayments && row_ && row_->parent != NODELINKPTR_NULL;
         if (report_->stdReportType == rpt::kOnlineReceivedPayments && !isOfOneService)
             return rpt::kOnlineReceivedPayments;  // no filter selects the payments of every service
-        if (rows == axis::kTaxLines)
+        if (rows == axis::kTaxLines && !ListsMovements())
             return row_ && IsIncomeTaxLine(*row_) ? rpt::kIncomeTaxLineByAccount
                                                   : rpt::kBalanceTaxLineByAccount;
         if (rows == axis::kSalesTaxRevenue && !IsPostedTax()) return rpt::kSalesTaxRevenueKiroZoom;
