@@ -126,8 +126,13 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
 TEST_F(DrillDown, ShowsALossAsALoss) {
     company.Account("Fines", AccntTypeType::OtherExpense);
     company.Journal("2024-02-01", {{"Fines", 4}, {"Checking", -4}});
-    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-03-15");
+    ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-03-15");
     EXPECT_EQ(Open(report.view(), "Net Other Income"), "-4.00: -4.00");
+    report.Change([&](ReportDefTag& definition) {
+        EdListCritSetOne(definition.critEdit.critAccount, company.Account("Rent").GetRecNum());
+    });
+    EXPECT_EQ(Open(report.view(), "Rent"), "57.00: 57.00");
+    EXPECT_EQ(Open(report.view(), "Net Income"), "-57.00: -57.00");
 }
 
 // Two days on which nothing was taxed.

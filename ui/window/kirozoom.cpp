@@ -5,6 +5,7 @@
 #include "engine/axes/form1099.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/creation.h"
+#include "engine/manager/generation.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
 #include "engine/stock/rptinv.h"
@@ -66,8 +67,18 @@ const DateCritTag& DatesFor(const ReportDefTag* source, const TCritEditTag& filt
     return source->bits.Has(RptBit::DatesAreDueDates) ? filter.dueDateCrit : filter.dateCrit;
 }
 
-void Open(StandardReportType type, ReportDefTag* source, const TCritEditTag& filter) {
-    OpenReport(type, {.dates = &DatesFor(source, filter), .filter = &filter, .from = source});
+HWND Open(StandardReportType type, ReportDefTag* source, const TCritEditTag& filter) {
+    return OpenReport(type, {.dates = &DatesFor(source, filter), .filter = &filter, .from = source});
+}
+
+// Costs lower a result, also where the report's filter leaves nothing else of it.
+void ShowAsPartOfResult(ReportDefTag* costs) {
+    const bool isTurned = !costs || costs->reportType != RT_TRANS || costs->bits.Has(RptBit::ReverseSigns) ||
+                          HasFormat(costs->format, FormatBit::Reversed);
+    if (isTurned) return;
+    costs->bits.Set(RptBit::ReverseSigns);
+    costs->tree.flags.Set(TreeBit::ReverseSigns);
+    RptReGen(costs);
 }
 
 bool HasClosedYears(const NodeTreeTag* axis) {
@@ -100,6 +111,15 @@ Years YearsOf(const ReportDefTag* report, const NodeTreeTag* axis, const NodeTAG
     if (node->index == axis->specialNode) return Years::Closed;
     const bool addsUpEquity = IsKind(node, kEquityNode) || IsKind(node, kLiabilitiesAndEquityNode);
     return addsUpEquity ? Years::All : Years::AsAsked;
+}
+
+// Rows of a statement to which income adds and from which costs take.
+bool IsResult(const ReportDefTag* report, const KiroZoomInfo& cell) {
+    const NodeTAG* row = NodeOf(report->hRowAxis.get(), cell.row);
+    return report->reportType == RT_SUMMARY && !ShowsAccounts(report->colAxisTypeInUse) && row &&
+           Util::IsOneOf(report->hRowAxis->axisID,
+                         {axis::kIncomeExpense, axis::kBalanceSheet, axis::kSummaryBalanceSheet}) &&
+           row->flip == NodeFlipType::Always;
 }
 
 void SelectResults(EdListCritTag& accounts) {
@@ -438,8 +458,11 @@ void SmryReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
                             rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
         return ShowSerialNumbers(report, cell);
     StandardReportType target = report->kzReportType;
-    if (const std::unique_ptr<TCritEditTag> filter = FilterOfCell(report, cell, &target))
-        Open(target, report, *filter);
+    const std::unique_ptr<TCritEditTag> filter = FilterOfCell(report, cell, &target);
+    if (!filter) return;
+    const bool isResult = IsResult(report, cell);
+    const HWND window = Open(target, report, *filter);
+    if (isResult) ShowAsPartOfResult(WindowData<ReportDefTag>(window));
 }
 
 namespace {
