@@ -382,7 +382,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
                                      looks = made.Content(kStyles);
     std::optional<std::string> styles = package.Content(kStyles);
     std::vector<SheetEntry> sheets = SheetsOf(package);
-    if (!content || !looks || !styles || sheets.empty()) return kNotRead;
+    if (!content || !looks || !styles || sheets.empty() || !package.Content(kContentTypes)) return kNotRead;
     if (SheetsOf(made).size() > 1) return "The report is too long for one sheet.";
     const std::map<int, int> numbers = MergeStyles(*styles, *looks);
     std::string sheet = Renumbered(Renumbered(*content, "s", numbers), "style", numbers);

@@ -257,6 +257,12 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find(longName), std::string::npos);
     EXPECT_NE(Sheet(file, "xl/workbook.xml").find("<calcPr fullCalcOnLoad=\"1\" x="), std::string::npos);
+
+    ASSERT_TRUE(package.Read(file.string()));
+    package.Remove("[Content_Types].xml");
+    OutputFile::Writer incomplete(file.string());
+    ASSERT_TRUE(package.Write(incomplete) && incomplete.Commit());
+    EXPECT_FALSE(Export(options));
 }
 
 TEST_F(Workbooks, ATotalMayStandBelowTheRowsThatNameIt) {
