@@ -98,6 +98,21 @@ TEST_F(Commands, OnlyAReportThatIsNamedAndGoneIsMissed) {
     EXPECT_THAT(Said(messages), HasSubstr("no longer exists"));
 }
 
+// Two groups may have reports of one name, as imported ones do.
+TEST_F(Commands, AReportIsNamedWithItsGroupWhereItsOwnNameIsNotEnough) {
+    const auto opened = [](const char* title) {
+        Run(TString("wzw:memorized_rpt?ReportTitle=") + title);
+        const OwnedReport report = Front();
+        return report ? report->stdReportType : rpt::kNoReportType;
+    };
+    Memorize(ShownReport(rpt::kProfitAndLoss).report, "Result", AddGroupNamed("Month End"));
+    EXPECT_EQ(opened("Result"), rpt::kProfitAndLoss);
+    Memorize(ShownReport(rpt::kTrialBalance).report, "Result", AddGroupNamed("Year End"));
+    EXPECT_EQ(opened("Year End:Result"), rpt::kTrialBalance);
+    EXPECT_EQ(opened("Result"), rpt::kNoReportType);
+    EXPECT_THAT(Said(messages), HasSubstr("Month End:Result"));
+}
+
 TEST_F(Commands, AGroupIsDisplayedWithTheDatesOfItsRows) {
     SetFormDriver([](FormWinTag* form) {
         FormMgrTag* objects = FormWinGetFormMgr(form);
