@@ -66,7 +66,7 @@ const AxisFuncTag kAxisTypes[] = {
     {axis::kItemQuantities,              CreateInvItemKRAxis,                FindTxInInvItemKRAxis,              SetKZInvItemKRAxis,         SetTCritInvItemKRAxis,          &kOneItem},
     {axis::kItemGraph,                   CreateItemGraphAxis,                FindTxInListAxis<Item>,             SetKZItemAxis,              SetTCritItemAxis,               nullptr},
     {axis::kIncomeExpenseSummary,        CreateIncExpSmryAxis,               FindTxInListAxis<Account>,          SetKZIncExpSmryAxis,        SetTCritIncExpSmryAxis,         nullptr},
-    {axis::kSalesReps,                   CreateListAxis,                     FindTxInListAxis<MasterRep>,        SetKZRepAxis,               NeedField<kSalesRepField>,      &kNames},
+    {axis::kSalesReps,                   CreateListAxis,                     FindTxInListAxis<SalesRep>,         SetKZRepAxis,               NeedField<kSalesRepField>,      &kNames},
     {axis::kReceivablesCustomers,        CreateNameAxis,                     FindTxInListAxis<Name>,             SetKZNameAxis,              SetTCritNameAxis,               &kAgingCustomers},
     {axis::kPayablesVendors,             CreateNameAxis,                     FindTxInListAxis<Name>,             SetKZNameAxis,              SetTCritNameAxis,               &kNames},
     {axis::kSalesTaxRevenue,             CreateSalesTaxRevenueAxis,          FindTxInSalesTaxRevenueAxis,        SetKZSalesTaxRevenueAxis,   SetTCritSalesTaxRevenueAxis,    &kBySecondLevel},

@@ -314,11 +314,7 @@ TString ReportLiveTransactionLineItem::GetNameAddress() {
 }
 
 TString ReportLiveTransactionLineItem::GetSalesRep(bool nameEntry) {
-    using enum TViewType;
-    const TViewType view = GetViewType();
-    const bool ofLine =
-        view == CardCharge || view == Check || view == Bill || view == CardCredit || view == ItemReceipt;
-    const CSalesRep rep = ofLine ? line_.GetSalesRep() : line_.GetMasterRep();
+    const CSalesRep rep = line_.GetSalesRep();
     return nameEntry ? rep.GetNameEntry().GetQualifiedName() : rep.GetQualifiedName();
 }
 

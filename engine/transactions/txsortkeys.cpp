@@ -158,7 +158,7 @@ Value TransNumber(const KeyLine& from) { return std::uint32_t(from.item.GetTrans
 Value EstimateActive(const KeyLine& from) { return std::uint8_t(from.item.GetEstimateActiveMark() != 0); }
 Value TaxTable(const KeyLine& from) { return std::uint32_t(from.item.GetTaxTableVersion()); }
 Value TaxLine(const KeyLine& from) { return from.line.GetAccount().GetTaxLineID(); }
-Value Rep(const KeyLine& from) { return from.line.GetRec(TargType::MasterRep); }
+Value Rep(const KeyLine& from) { return from.line.GetRec(TargType::SalesRep); }
 Value PrepaymentBalance(const KeyLine& from) {
     const auto found = from.report->prepayments.find(from.line.GetMaster());
     return found == from.report->prepayments.end() ? Value() : Value(BalNegate(String2Bal(found->second)));

@@ -20,6 +20,14 @@ bool IsType(TViewType type, TViewType wanted) {
 
 DateType32 Date(std::int64_t ymd) { return DateType32::FromYmd(std::int32_t(ymd)); }
 
+// Purchases may have a rep on each line; what else they and all other transactions have is one for the whole.
+std::int32_t RepOf(const TargType& line, std::int64_t own, std::int32_t ofTransaction) {
+    using enum TViewType;
+    constexpr TViewType kPurchases[] = {CardCharge, Check, Bill, CardCredit, ItemReceipt};
+    return own != 0 && std::ranges::count(kPurchases, line.GetView()) != 0 ? std::int32_t(own)
+                                                                           : ofTransaction;
+}
+
 }  // namespace
 
 TargType::TargType() : amount(refBalEmptyDollar) {}
@@ -88,7 +96,7 @@ std::int32_t TargType::GetRec(Ref ref) const {
         case Bin:
             return detail(Line::Bin);
         case SalesRep:
-            return detail(Line::Rep);
+            return RepOf(*this, detail(Line::Rep), ofHeader(Trans::Rep));
         case WorkersCompCode:
             return detail(Line::WcCode);
         case Currency:

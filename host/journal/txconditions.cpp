@@ -92,11 +92,6 @@ Util::TString TextIn(const V& value) {
 
 std::int64_t InUnits(std::int64_t cents) { return OrZero(cents) * 1000; }
 
-bool IsPurchaseType(TViewType type) {
-    return type == TViewType::CardCharge || type == TViewType::Check || type == TViewType::Bill ||
-           type == TViewType::CardCredit || type == TViewType::ItemReceipt;
-}
-
 std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
     constexpr std::int64_t kClosed = 1, kOpen = 2;
     return IsOpen(line, DateType32::FromYmd(asOf)) ? kOpen : kClosed;
@@ -194,7 +189,7 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
         case TxFact::PayMeth:
             return line.GetRec(TargType::PayMeth);
         case TxFact::SalesRep:
-            return line.GetRec(IsPurchaseType(line.GetView()) ? TargType::SalesRep : TargType::MasterRep);
+            return line.GetRec(TargType::SalesRep);
         case TxFact::TaxCode:
             return line.GetRec(TargType::SalesTaxCode);
         case TxFact::TaxState:

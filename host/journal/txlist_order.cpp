@@ -137,7 +137,7 @@ void SetPlace(TxListData& data, const TargType& line) {
             kept.second = date;
             break;
         case TxSortKind::SalesRep:
-            kept.first = place(SalesReps, TargType::MasterRep);
+            kept.first = place(SalesReps, TargType::SalesRep);
             break;
         case TxSortKind::Terms:
             kept.first = place(Terms, TargType::Terms);

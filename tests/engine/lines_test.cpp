@@ -48,6 +48,28 @@ TEST_F(Lines, StandUnderTheCustomerThatTheyWereShippedTo) {
               (Texts{"10.00", "30.00", "200.00"}));
 }
 
+// A bill has a rep, and may have another on a line. Columns, totals and filters must mean the same one.
+TEST_F(Lines, OfABillBelongToTheRepThatTheyName) {
+    company.Bill("Vale", "2024-01-05", {{"Rent", 10}, {"Rent", 200}});
+    for (const char* change : {"INSERT INTO sales_rep (id, name) VALUES (1, 'AB'), (2, 'CD')",
+                               "UPDATE trans SET rep_id = 2", "UPDATE line SET rep_id = 1 WHERE line_no = 1"})
+        ASSERT_GT(DBMgr::Statement(change).Run(), 0);
+    company.Reopen();
+    const auto byRep = [](ReportDefTag& report) {
+        for (const int column : {kColRep, kColAmount}) Show(report, column);
+        report.rowAxisType = axis::kSalesReps;
+    };
+    ReportOf all(rpt::kTransactionDetailByAccount, kFrom, kTo, byRep);
+    EXPECT_EQ(all.Lines({kColRep, kColAmount}), (Texts{"AB 10.00", "CD -210.00", "CD 200.00"}));
+    EXPECT_EQ(all.Row("Total AB", {kColAmount}), "10.00");
+    const auto ofOne = [&](ReportDefTag& report) {
+        byRep(report);
+        EdListCritSetOne(report.critEdit.critRep, 1);
+    };
+    EXPECT_EQ(ReportOf(rpt::kTransactionDetailByAccount, kFrom, kTo, ofOne).Lines({kColRep, kColAmount}),
+              (Texts{"AB 10.00"}));
+}
+
 // Letters about a job go to its customer.
 TEST_F(Lines, OfAJobAreReachedAtItsCustomer) {
     for (const char* name : {"Abel", "Abel:Deck", "Abel:Porch"})
