@@ -40,6 +40,7 @@ enum TxListFlag : int {
 bool RestrictToPermittedTypes(TCritType& criteria);
 // Whether a report's figures lack what its user may not see.
 bool LeavesOutTransactions(const ReportDefTag* report);
+inline constexpr char kOnlyVisibleTransactions[] = "(only transactions this user may see)";
 
 // listProc gets the report as the list's reference value, or refValue when that is given; keepRows: the list
 // remembers its rows; needCopy: further fields of lines that are read later, may be null. The caller closes

@@ -53,7 +53,7 @@ const char* MissingDocuments(const ReportDefTag* report) {
 
 TString NoteOf(const ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport) return {};  // it stands in the subtitle that was frozen
-    if (LeavesOutTransactions(report)) return "(only transactions this user may see)";
+    if (LeavesOutTransactions(report)) return kOnlyVisibleTransactions;
     if (const TString missing = MissingDocuments(report); !missing.IsEmpty()) return missing;
     constexpr int kYearFormat = 2;
     const DateType32 year = LastYearInOneLine(report);

@@ -192,6 +192,20 @@ TEST_F(Combining, DifferentHomeCurrenciesAreAddedOnlyWhenTheUserAgreesAndTheColu
     EXPECT_EQ(*columns.at(2).title.text, "E in EUR");
 }
 
+TEST_F(Combining, AColumnSaysThatItsCompanyHidesTransactionsFromTheUser) {
+    const auto write = [&] {
+        books.Check("Lord", "2024-03-06", {{"Rent", 70}});
+        books.Sql("INSERT INTO role VALUES (9, 'Sales')");
+        books.Sql("INSERT INTO role_right VALUES (9, 0, 3), (9, 1, 3), (9, 6, 3)");
+        books.Sql("INSERT INTO app_user (name, role_id) VALUES ('Admin', 9)");
+    };
+    Begin({MakeA(), Make("B", write, "Boss")}, {kProfitAndLoss});
+    ASSERT_TRUE(Combine());
+    const auto& columns = run->reports[kProfitAndLoss]->CombinedReport()->hColAxis->nodes;
+    EXPECT_EQ(*columns.at(1).title.text, "A");
+    EXPECT_EQ(*columns.at(2).title.text, "B (only transactions this user may see)");
+}
+
 TEST_F(Combining, ACompanyWithoutTransactionsAddsNothing) {
     const TString a = MakeA(), idle = Make("Idle", [] {});
     for (const auto& paths : {std::vector{a, idle}, {idle, a}}) {

@@ -1,4 +1,5 @@
 // The kinds of graph, and the words and colours that go with them.
+#include "engine/transactions/listcriteria.h"
 #include "ui/graphs/internal/analyzer.h"
 
 namespace graphs {
@@ -123,8 +124,9 @@ TString NodeLabel(const ReportDefTag& report, const NodeTAG& node, bool isLong) 
 
 TString DatesTitle(const ReportDefTag& report, const DateCritTag& dates) {
     constexpr int kReportTexts = 9450, kAllTransactions = 1;
-    const TString text = DatesText(report, dates.from, dates.to, true);
-    return text.IsEmpty() ? GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions) : text;
+    TString text = DatesText(report, dates.from, dates.to, true);
+    if (text.IsEmpty()) text = GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
+    return LeavesOutTransactions(&report) ? text + " " + kOnlyVisibleTransactions : text;
 }
 
 TString SummaryTitle(const CGraph& graph, const NodeTAG& node) {
