@@ -73,6 +73,7 @@ void RptFreeReport(ReportDefTag* report) {
     report->bits.Set(RptBit::Freeing);
     RptSendCallbackMsg(report, RptMsgTag::Freeing, 0, 0);
     report->subscribers.clear();
+    RptForgetAsMade(report);
     if (report->snapshotKind != kCommentedReport) EndCalculators(report);
     if (report->snapshotKind != kLiveReport) RepViewFree(report->tree.hRV);  // it never got a window
     report->tree.callBackProc = nullptr;

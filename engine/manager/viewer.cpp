@@ -189,6 +189,7 @@ bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, V
     RptSendCallbackMsg(report, RptMsgTag::ViewerCreated, asks ? MsgValue(&filterBar) : MsgValue(0), 0);
     if (!GlueValidHandle(report)) return false;
     RememberSettings(report);
+    RptNoteAsMade(report);
     if (!CustomizeFirst(report, name.IsEmpty() ? title : name, options.regenInsteadOfModify)) return false;
 
     report->bits2.Set(RptBit2::RestrictedTaxHandled, report->bits2.Has(RptBit2::RestrictedTaxMet));

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/definitions/catalogue.h"
+#include "engine/definitions/initialisers.h"
+#include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "engine/report/axiskinds.h"
@@ -186,7 +188,7 @@ TEST_F(Manager, SaysOnceThatAReportCannotBeMade) {
 }
 
 // The user may press Cancel while something is done that nobody can break off.
-TEST_F(Manager, ClosesAReportWhoseMakingWasCancelledAtAnyTime) {
+TEST_F(Manager, BringsAReportBackAsItWasWhenItsMakingIsCancelledAtAnyTime) {
     struct Cancelling : ProgressDisplay {
         void Show(const TString&, const TString&, bool) override {}
         bool Step(double) override { return false; }
@@ -196,6 +198,10 @@ TEST_F(Manager, ClosesAReportWhoseMakingWasCancelledAtAnyTime) {
     const MessageCollector said;
     for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kGeneralLedger, rpt::kJournal}) {
         ReportDefTag* report = Shown(type).release();
+        report->format.title = "My own";
+        ASSERT_TRUE(RptReGen(report));
+        const DateCritTag dates = report->dateCrit;
+        report->dateCrit.range = stdreports::kAllDates;
         RptSetCallback(report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
             if (message == RptMsgTag::CellsPopulated) const ProgressMessage pressed(".");
         });
@@ -203,7 +209,12 @@ TEST_F(Manager, ClosesAReportWhoseMakingWasCancelledAtAnyTime) {
         EXPECT_FALSE(RptReGen(report));
         SetProgressDisplay(nullptr);
         ProcessPendingMessages();
-        EXPECT_FALSE(GlueValidHandle(report)) << type;
+        const OwnedReport back(WindowData<ReportDefTag>(WMFrontChildWindow()));
+        ASSERT_TRUE(back) << type;
+        EXPECT_EQ(back->format.title, "My own");
+        EXPECT_FALSE(IsAsItWasOpened(back.get()));  // closing it offers to memorize it
+        EXPECT_EQ(back->dateCrit.range, dates.range) << type;
+        EXPECT_EQ(back->dateCrit.to, dates.to) << type;
     }
     EXPECT_TRUE(said.Messages().empty());
 }
