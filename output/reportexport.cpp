@@ -166,8 +166,11 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
         const bool rowsFit = writer->ValidateTotalNumOfDataRows(size.rows);
         if (columnsFit && rowsFit) {
             ShowProgress(writer.get(), size.rows);
-            WriteSheets(view, writer.get(), size);
-            if (UserAborted()) return E_FAIL;
+            const bool written = DrawnWithinMemory([&] {
+                WriteSheets(view, writer.get(), size);
+                return true;
+            });
+            if (!written || UserAborted()) return E_FAIL;
         }
         if (!state.End()) return E_FAIL;
         if (!columnsFit) writer->DataColumnsExceedLimitMessage(size.dataColumns);
@@ -253,6 +256,17 @@ HRESULT ExportReport(const CArguments& arguments) {
     return result;
 }
 
+namespace {
+
+bool DrawWithHeader(ReportTag* view, CReportDraw* writer) {
+    return DrawnWithinMemory([=] {
+        if (ExportReportHeader(view, writer)) DrawReport(view, writer);
+        return true;
+    });
+}
+
+}  // namespace
+
 HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     ExportState state(ReportOf(view));
     if (!state.BringUpToDate()) return E_FAIL;
@@ -268,20 +282,20 @@ HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     writer->SetTotalNumOfDataColumns(size.dataColumns);
     writer->ValidateTotalNumOfDataRows(size.rows);
     const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
-    if (ExportReportHeader(view, writer.get())) DrawReport(view, writer.get());
+    const bool drawn = DrawWithHeader(view, writer.get());
     numberFlags = shown;
-    return !UserAborted() && state.End() && writer->SaveXml() ? S_OK : E_FAIL;
+    return drawn && !UserAborted() && state.End() && writer->SaveXml() ? S_OK : E_FAIL;
 }
 
 namespace {
 
-void DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
+bool DrawForXaml(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
     writer->SetReportHandle(view);
     writer->SetNumFormat(ReportOf(view)->format.numberFlags);
     writer->SetFirstDataColumn(size.titleColumns + size.deepestLevel);
     writer->SetTotalNumOfDataColumns(size.dataColumns);
     writer->ValidateTotalNumOfDataRows(size.rows);
-    if (ExportReportHeader(view, writer)) DrawReport(view, writer);
+    return DrawWithHeader(view, writer);
 }
 
 }  // namespace
@@ -294,8 +308,7 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
         const std::unique_ptr<CReportXamlStringWriter> writer(
             GetWZMSIntgFunctions()->MsIntgCreateXamlStringWriter());
         if (!writer) return {};
-        DrawForXaml(view, writer.get(), size);
-        if (!state.End()) return {};
+        if (!DrawForXaml(view, writer.get(), size) || !state.End()) return {};
         std::string text;
         writer->GetXaml(size.deepestLevel, text);
         return text;
@@ -304,6 +317,6 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
         GetWZMSIntgFunctions()->MsIntgCreateXamlWriter(file, size.deepestLevel));
     if (!writer) return {};
     const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
-    DrawForXaml(view, writer.get(), size);
-    return !UserAborted() && state.End() && writer->SaveXaml() ? file : TString();
+    const bool drawn = DrawForXaml(view, writer.get(), size);
+    return drawn && !UserAborted() && state.End() && writer->SaveXaml() ? file : TString();
 }

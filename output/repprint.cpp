@@ -138,7 +138,8 @@ public:
         for (bool noDialog = mode & kPrintNoDialog; Begin(noDialog, again); again = true) {
             if (!isCopy) copiesLeft = service.WprGetCopyCount(job);  // a preview has answered none
             const bool current = BringUpToDate();
-            const bool printed = current && PrintPass() && (!state || state->IsSound());
+            const bool printed =
+                current && DrawnWithinMemory([this] { return PrintPass(); }) && (!state || state->IsSound());
             if (!printed) TellReadFailure(report);
             const PassEnd end = End(printed);
             if (!current || end == kStop) return true;
@@ -253,6 +254,17 @@ private:
 };
 
 }  // namespace
+
+bool DrawnWithinMemory(const std::function<bool()>& draw) {
+    try {
+        return draw();
+    } catch (const std::bad_alloc&) {
+        WarnMsgO(
+            "There is not enough memory to print or save this report. Choose a shorter date range or use "
+            "filters, then try again.");
+        return false;
+    }
+}
 
 bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName) {
     if (!view || !view->tree || !view->tree->hReport) return false;

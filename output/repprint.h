@@ -11,6 +11,9 @@ bool ReportViewSendExcel(ReportTag* view);
 // folder and file are answered; both may be null.
 bool GenerateReportsInPDF(ReportTag* view, unsigned mode, TString* folder, TString* file,
                           bool setUpPdfDriver);
+// Runs what draws a report for paper or a file. False also when there is not enough memory: the user has been
+// told, and the program goes on.
+bool DrawnWithinMemory(const std::function<bool()>& draw);
 bool UseExportOrPrintCache(const ReportDefTag* report, bool force, bool needCache);
 bool IsGridPrintingEnabledForAll();
 bool IsGridPrintingEnabledForReport(const ReportDefTag* report);
