@@ -81,7 +81,11 @@ Util::TString OutputFile::FreePath(Type type, const Util::TString& name, const U
     std::filesystem::create_directories(Util::ToPath(folder), error);
     const Util::TString base = folder + FileName(name);
     Util::TString path = base + "." + kTypes[type].extension;
-    for (int count = 2; std::filesystem::exists(Util::ToPath(path), error); ++count) {
+    // A link that leads to nothing yet is taken, too: the report would appear elsewhere.
+    const auto isTaken = [&] {
+        return std::filesystem::exists(std::filesystem::symlink_status(Util::ToPath(path), error));
+    };
+    for (int count = 2; isTaken(); ++count) {
         path = Util::FormatText("%s (%d).%s", base, count, kTypes[type].extension);
     }
     return path;

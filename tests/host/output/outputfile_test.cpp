@@ -84,6 +84,12 @@ TEST_F(OutputFiles, GoWhereALinkLeadsAndTouchNoFileOfTheUser) {
     EXPECT_TRUE(fs::exists(ofOtherMachine));
 }
 
+TEST_F(OutputFiles, OfWhichNobodyChoseTheNameTakeNoPlaceOfALink) {
+    fs::create_symlink(folder / "elsewhere", folder / "Report.pdf");
+    EXPECT_EQ(OutputFile::FreePath(OutputFile::kPdf, "Report", folder.string()),
+              (folder / "Report (2).pdf").string());
+}
+
 TEST_F(OutputFiles, NeverReplaceBooksOrWhatIsNoOrdinaryFile) {
     const fs::path closed = folder / "closed.wzw", pipe = folder / "pipe.csv";
     ASSERT_TRUE(CompanyFile::Create(closed.string(), {.name = "Closed"}));
