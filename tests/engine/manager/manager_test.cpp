@@ -201,6 +201,7 @@ TEST_F(Manager, BringsAReportBackAsItWasWhenItsMakingIsCancelledAtAnyTime) {
         report->format.title = "My own";
         ASSERT_TRUE(RptReGen(report));
         const DateCritTag dates = report->dateCrit;
+        const std::int32_t memorized = report->memRptRecNum = 7;
         report->dateCrit.range = stdreports::kAllDates;
         RptSetCallback(report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
             if (message == RptMsgTag::CellsPopulated) const ProgressMessage pressed(".");
@@ -213,6 +214,7 @@ TEST_F(Manager, BringsAReportBackAsItWasWhenItsMakingIsCancelledAtAnyTime) {
         ASSERT_TRUE(back) << type;
         EXPECT_EQ(back->format.title, "My own");
         EXPECT_FALSE(IsAsItWasOpened(back.get()));  // closing it offers to memorize it
+        EXPECT_EQ(back->memRptRecNum, memorized);
         EXPECT_EQ(back->dateCrit.range, dates.range) << type;
         EXPECT_EQ(back->dateCrit.to, dates.to) << type;
     }
