@@ -67,7 +67,7 @@ public:
     ExportState& operator=(const ExportState&) = delete;
 
     // Lines are read as they are written, and would not fit totals from before a change of the books. What is
-    // current stays as it is: a report whose making is cancelled closes, and only the export was to end.
+    // current stays as it is: who cancels wants only the export to end, not the report to be made once more.
     // False: it could not be computed anew, or the user cancelled.
     bool BringUpToDate() {
         if (report_->tree.treeKind == 0 || !RptIsOutOfDate(report_)) return true;

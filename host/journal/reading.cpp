@@ -40,12 +40,6 @@ struct Narrowing {
     bool byElements = false, byDate = false;
 };
 
-const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
-    const bool usable = condition.test == TxTest::InSet && condition.orFact == TxFact::None &&
-                        condition.set.records && !condition.set.blank;
-    return usable ? condition.set.records.get() : nullptr;
-}
-
 // Answers what it adds.
 std::string AddList(Narrowing& narrowing, const std::string& before, const std::vector<std::int32_t>& records,
                     const std::string& after) {

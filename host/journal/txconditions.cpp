@@ -289,11 +289,15 @@ Extras ExtrasFor(TxFact fact, const TxCondition& condition) {
 
 }  // namespace
 
+const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition) {
+    const bool usable = condition.test == TxTest::InSet && condition.orFact == TxFact::None &&
+                        condition.set.records && !condition.set.blank;
+    return usable ? condition.set.records.get() : nullptr;
+}
+
 bool TakesOnlyOpenAccounts(const TxCondition& condition) {
-    const bool chosen = condition.fact == TxFact::Account && condition.orFact == TxFact::None &&
-                        condition.test == TxTest::InSet && condition.set.records && !condition.set.blank;
-    return chosen &&
-           std::all_of(condition.set.records->begin(), condition.set.records->end(), HasOpenBalance);
+    const std::vector<std::int32_t>* accounts = RecordsOf(condition);
+    return condition.fact == TxFact::Account && accounts && std::ranges::all_of(*accounts, HasOpenBalance);
 }
 
 Conditions::Conditions(std::span<const TxCondition> conditions, const TCritType* of)

@@ -6,6 +6,10 @@
 
 namespace journal {
 
+// The list elements that a condition chooses, one of which a line must have. Null: it asks for something
+// else.
+const std::vector<std::int32_t>* RecordsOf(const TxCondition& condition);
+
 // Lines of receivable and payable accounts have a balance of their own and need no source line for it.
 bool TakesOnlyOpenAccounts(const TxCondition& condition);
 
