@@ -169,7 +169,7 @@ int WriteSchema(Connection& connection) {
 // With full synchronisation a stored transaction also survives a power cut, not only the end of the program.
 constexpr const char* kSettings =
     "PRAGMA foreign_keys = ON; PRAGMA synchronous = FULL; PRAGMA temp_store = MEMORY; PRAGMA cache_size = "
-    "-32768";
+    "-4096";
 
 Util::Status OpenConnection(Connection& connection, const Util::TString& path, bool create) {
     int result =
