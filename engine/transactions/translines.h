@@ -30,7 +30,6 @@ std::unique_ptr<TransLine> FillInTransHeader(TreeTAG* tree, TransFillTAG* fill, 
 std::unique_ptr<TransLine> FillInTransFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
 
 // What cells and the keys that sort by them must agree in.
-bool TransRowFlipSign(const ReportDefTag* report, NodeCount rowNode);  // its amounts change sign when shown
 BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line);  // before that
 bool NamesJobsOfLines(
     const ReportDefTag* report);  // lines of bills under their vendor say for which job they are

@@ -124,7 +124,6 @@ void CTripReport::InitTripReport(ReportDefTag* def, AxisType rows, const char* h
     def->dateCrit.calendar = std::uint8_t(def->calendarType);
     def->basis = kAccrualBasis;
     def->kzReportType = byVehicle ? rpt::kMileageByVehicleDetail : rpt::kMileageByJobDetail;
-    def->bits2.Set(RptBit2::KeepSignRule);
     def->helpID = helpID;
     TripReportOf(def)->m_tripCrit.dateCrit = def->dateCrit;
 }

@@ -32,10 +32,6 @@ void TellFailure(ReportDefTag* report);
 
 // Builds the axes of a report whose dates and filter stand. noProc: only prepares dates and switches.
 bool RptGenerateReport(ReportDefTag* report, bool show, bool noProc);
-// Amounts change their sign when the filter leaves only accounts or items whose amounts are kept negative.
-void RptSetFlipSignFromFilter(ReportDefTag* report);
-// A list of lines opened from a report that shows amounts as posted, or all turned, shows them as it did.
-void TakeSignsFrom(ReportDefTag* report, const ReportDefTag* parent);
 // Warns of insurance rates that a workers compensation report could not apply.
 void WarnOfWorkersCompRates(const ReportDefTag* report);
 
