@@ -65,7 +65,6 @@ enum class NodeBit2 {  // NodeTAG::bits2
     FormulaDescends = 8,  // always reversed children are subtracted
     OtherNode = 9,        // "Other" of its parent
     TextColumn = 10,
-    MixedCurrencies = 11,
     NotInRowTest = 12,
     NoRowTotals = 13,    // on the first column node
     LevelCollapsed = 14  // this row or column alone

@@ -10,7 +10,6 @@
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/detailrollup.h"
 #include "engine/transactions/internal/fetchneeds.h"
-#include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/listaction.h"
 #include "engine/transactions/internal/listchanges.h"
 #include "engine/transactions/internal/listfilters.h"
@@ -203,7 +202,6 @@ void CarryBalancesOn(ReportDefTag* report) {
         };
         for (const TotalCell unit : {kOpeningUnit, kUnitTotal})
             unitOf(period, kOpeningUnit).AddTotal(unitOf(before, unit));
-        NoteCurrencyOf(report, period, before, kBalanceCurrency);
     }
 }
 
