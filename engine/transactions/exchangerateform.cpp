@@ -2,6 +2,7 @@
 
 #include "host/business/exchangerates.h"
 #include "host/forms/rowlist.h"
+#include "host/foundation/rates.h"
 #include "host/shell/preferences.h"
 #include "host/windows/messages.h"
 
@@ -150,7 +151,7 @@ float CExchangeRateForm::GetRate(int currency) {
 void CExchangeRateForm::GetRatesText(TString& text) const {
     text = "Rates: ";
     for (const auto& [currency, rate] : rates_)
-        text += CCurrency(currency).GetCode() + " " + Float2String(rate, 6) + "; ";
+        text += CCurrency(currency).GetCode() + " " + Rate2String(rate) + "; ";
 }
 
 void CExchangeRateForm::CopyFrom(const CExchangeRateForm& other) {

@@ -3,6 +3,7 @@
 #include "engine/transactions/exchangerateform.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/unrealizedgains.h"
+#include "host/foundation/rates.h"
 
 void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TString& text) {
     if (report->colAxisType != axis::kUnrealizedGainColumns) return;
@@ -18,7 +19,7 @@ void WriteCurrencyText(ReportDefTag* report, NodeCount row, NodeCount column, TS
     const AxisNodeTag kind = report->hColAxis->nodes[column].nodeType;
     if (kind == kCurrencyNode) text = currency.GetCode();
     if (kind == kExchangeRateNode && report->pExchangeRateForm) {
-        text = Float2String(report->pExchangeRateForm->GetRate(data->Currency()), 6);
+        text = Rate2String(report->pExchangeRateForm->GetRate(data->Currency()));
     }
 }
 

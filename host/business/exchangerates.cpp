@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "host/foundation/rates.h"
 #include "host/journal/companydb.h"
 #include "host/lists/elements.h"
 
@@ -57,16 +58,38 @@ Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate)
     return row.Run() == 1 ? Util::Status::GetSucceeded() : Util::Status::GetFailed();
 }
 
-// A float cannot hold 1.1: the rate is first rounded to six decimals, and the product is made with whole
-// numbers.
-BalType CCurrencyHelper::GetForeignToHomeAmount(const BalType& amount, float rate) {
-    constexpr std::int64_t kMillion = 1'000'000, kUnitsOfACent = 1000;
-    const std::int64_t millionths = std::llround(double(rate) * double(kMillion));
-    if ((amount.GetMbits() & (kBalNoValue | kBalPercent)) != 0 || millionths == kMillion) return amount;
-    if (amount.GetUnits() % kUnitsOfACent != 0) return QtyScale(amount, millionths, kMillion);
-    // Cents are rounded once: as whole numbers of cents.
+namespace {
+
+// A float cannot hold 1.1: the rate is what its digits say, as a fraction of whole numbers.
+struct RateFraction {
+    std::int64_t home, foreign;
+    explicit RateFraction(float rate) : foreign(1) {
+        for (int i = DecimalsOfRate(rate); i > 0; --i) foreign *= 10;
+        home = std::llround(double(rate) * double(foreign));
+    }
+};
+
+// Cents are rounded once: as whole numbers of cents.
+BalType ScaleCents(const BalType& amount, std::int64_t n, std::int64_t m) {
+    constexpr std::int64_t kUnitsOfACent = 1000;
+    if (amount.GetUnits() % kUnitsOfACent != 0) return QtyScale(amount, n, m);
     BalType cents = amount;
     cents.SetWZDecimal(WZDecimal64::FromUnits(amount.GetUnits() / kUnitsOfACent));
-    BalType home = QtyScale(cents, millionths, kMillion);
-    return QtyScale(home, kUnitsOfACent, 1);
+    return QtyScale(QtyScale(cents, n, m), kUnitsOfACent, 1);
+}
+
+bool HasNoRate(const BalType& amount, const RateFraction& rate) {
+    return (amount.GetMbits() & (kBalNoValue | kBalPercent)) != 0 || rate.home == rate.foreign;
+}
+
+}  // namespace
+
+BalType CCurrencyHelper::GetForeignToHomeAmount(const BalType& amount, float rate) {
+    const RateFraction fraction(rate);
+    return HasNoRate(amount, fraction) ? amount : ScaleCents(amount, fraction.home, fraction.foreign);
+}
+
+BalType CCurrencyHelper::GetHomeToForeignAmount(const BalType& amount, float rate) {
+    const RateFraction fraction(rate);
+    return HasNoRate(amount, fraction) ? amount : ScaleCents(amount, fraction.foreign, fraction.home);
 }

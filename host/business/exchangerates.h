@@ -17,4 +17,5 @@ struct CCurrencyHelper {
     // Whole cents stay whole cents, halves rounded away from zero; a unit price with finer parts keeps five
     // decimals.
     static BalType GetForeignToHomeAmount(const BalType& amount, float rate);
+    static BalType GetHomeToForeignAmount(const BalType& amount, float rate);
 };

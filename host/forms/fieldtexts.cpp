@@ -3,6 +3,7 @@
 
 #include "host/forms/internal/formobject.h"
 #include "host/foundation/asciitexts.h"
+#include "host/foundation/rates.h"
 
 using Util::TString;
 
@@ -33,7 +34,7 @@ TString TextOfValue(const FieldValue& value) {
     struct Writer {
         TString operator()(std::monostate) const { return {}; }
         TString operator()(std::int64_t number) const { return Util::FormatText("%d", number); }
-        TString operator()(double number) const { return Float2String(number); }
+        TString operator()(double number) const { return Rate2String(float(number)); }
         TString operator()(const TString& text) const { return text; }
         TString operator()(DateType32 date) const { return DateToString(date, 2); }
         TString operator()(const BalType& amount) const {

@@ -4,6 +4,7 @@
 #include "host/business/exchangerates.h"
 #include "host/business/reconciliation.h"
 #include "host/business/services.h"
+#include "host/foundation/rates.h"
 #include "host/journal/openbalance.h"
 #include "host/lists/internal/liststore.h"
 #include "tests/support/company.h"
@@ -89,6 +90,17 @@ TEST_F(Business, RatesCountFromTheirDay) {
     EXPECT_FALSE(SetExchangeRate(euro.GetRecNum(), CreateDate(1, 3, 2024), 0));
     EXPECT_EQ(CCurrencyHelper::GetForeignToHomeAmount(Dollars(100'000'000), 1.1f), Dollars(110'000'000));
     EXPECT_EQ(CCurrencyHelper::GetForeignToHomeAmount(Dollars(1000), 1.2345f), Dollars(1235));
+    EXPECT_EQ(CCurrencyHelper::GetForeignToHomeAmount(Dollars(100'000'000'000), 0.0000385f),
+              Dollars(3'850'000));
+    EXPECT_EQ(CCurrencyHelper::GetHomeToForeignAmount(Dollars(3'850'000), 0.0000385f),
+              Dollars(100'000'000'000));
+}
+
+TEST(Rates, AreShownWithTheDigitsThatCount) {
+    EXPECT_EQ(Rate2String(0.0063478f), "0.0063478");
+    EXPECT_EQ(Rate2String(0.00098f), "0.00098");
+    EXPECT_EQ(Rate2String(1.1f), "1.1");
+    EXPECT_EQ(Rate2String(150.1235f), "150.1235");
 }
 
 TEST(ReconciledLines, TellWhatChangedSince) {
