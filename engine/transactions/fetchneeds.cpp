@@ -125,6 +125,14 @@ void AskAxis(const Part<NodeTreeTag>& axis, TCritType* criteria) {
     if (axis && axis->type && axis->type->SetTCrit) axis->type->SetTCrit(axis.get(), criteria);
 }
 
+// Agings add up to the accounts, with the cents that documents paid in another currency have left at home.
+bool AgesAllBalances(const ReportDefTag* report) {
+    return rpt::IsOneOf(report->stdReportType,
+                        {rpt::kReceivablesAgingSummary, rpt::kReceivablesAgingDetail,
+                         rpt::kReceivablesAgingDetailByClass, rpt::kReceivablesAgingKiroZoom,
+                         rpt::kPayablesAgingSummary, rpt::kPayablesAgingDetail, rpt::kPayablesAgingKiroZoom});
+}
+
 struct TotalNeeds {
     TxTotalBit total;
     std::initializer_list<LineField> needs;
@@ -234,6 +242,9 @@ void SetNeedsForShownColumns(const ReportDefTag* report, TCritType* criteria) {
 void SetTCritForAllAxis(ReportDefTag* report, TCritType* criteria) {
     // A line of a check or bill without a customer is known by who was paid.
     if (report->reportType == RT_TRANS) criteria->dupSourceName = true;
+    constexpr std::uint8_t kOpen = 2, kAllBalances = 3;  // of critAgingSwitch
+    if (criteria->crit.critAgingSwitch == kOpen && AgesAllBalances(report))
+        criteria->crit.critAgingSwitch = kAllBalances;
     AskAxis(report->hRowAxis, criteria);
     AskAxis(report->hColAxis, criteria);
     AskAxis(report->hSubColAxis, criteria);

@@ -352,10 +352,10 @@ BalType ReportLiveTransactionLineItem::GetOriginalAmount() {
 // A line that is never open itself follows its document.
 TString ReportLiveTransactionLineItem::GetPaidStatus() {
     if (!report_ || !RptDatesOpenBalances(report_)) return line_.GetPaid() ? "Paid" : "Unpaid";
-    BalType open = GetOpenBalance();
+    BalType open = GetForeignOpenBalance();
     TargType source;
     if (!HasValue(open) && !IsSourceTarget() && source.ReadFromMaster(line_.GetMaster()))
-        open = OpenAmountOf(*report_, source, ForeignOrHomeType::Home);
+        open = OpenAmountOf(*report_, source, ForeignOrHomeType::Foreign);
     return HasNonZeroValue(open) ? " " : "X";
 }
 

@@ -388,9 +388,11 @@ void Conditions::AddDaysPastDue() {
 }
 
 void Conditions::AddStates() {
-    constexpr std::uint8_t kOpen = 2;
+    // Balances have what documents paid in their own currency have left at home; those count as closed else.
+    constexpr std::uint8_t kClosed = 1, kOpen = 2, kAllBalances = 3;
     if (const std::uint8_t wanted = of.forecast ? kOpen : crit.critAgingSwitch; wanted != 0) {
-        TxCondition& condition = Add(TxFact::Open, TxTest::Equal, std::int64_t{wanted});
+        TxCondition& condition = Add(TxFact::Open, wanted == kOpen ? TxTest::Equal : TxTest::NotEqual,
+                                     std::int64_t{wanted == kAllBalances ? kClosed : kOpen});
         if (crit.calcOpenBalances) condition.asOf = crit.agingDate;
     }
     AddDaysPastDue();

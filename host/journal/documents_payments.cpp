@@ -27,7 +27,7 @@ std::vector<OpenDocument> ReadOpen(std::int32_t name, const char* types, std::ui
         SELECT l.trans_id, l.id, l.view, l.open_amount + iif(?2 = 0, 0, coalesce((SELECT sum(k.amount)
           FROM settlement k WHERE k.line_id = l.id AND k.other_trans = ?2), 0)) AS due
         FROM line l WHERE l.id IN (
-            SELECT id FROM line WHERE open_amount <> 0 AND line_no = 0 AND name_id = ?1)" +
+            SELECT id FROM line WHERE open_amount <> 0 AND open_foreign IS NOT 0 AND line_no = 0 AND name_id = ?1)" +
                             among + " UNION SELECT line_id FROM settlement WHERE other_trans = ?2)" + among +
                             " AND due <> 0 AND l.view IN " + types + " ORDER BY l.date, l.trans_id";
     DBMgr::Statement read(sql.c_str());

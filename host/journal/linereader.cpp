@@ -8,7 +8,9 @@ using DBMgr::Statement;
 namespace journal {
 namespace {
 
-constexpr const char* kSourceColumns = "s.id, s.account_id, s.amount, s.open_amount, s.other_id, s.memo";
+// Nothing is open of what is paid in its own currency.
+constexpr const char* kSourceColumns =
+    "s.id, s.account_id, s.amount, iif(s.open_foreign = 0, 0, s.open_amount), s.other_id, s.memo";
 constexpr const char* kSourceKinds = "nnnnnt";
 
 constexpr Line kOpenColumns[] = {Line::OpenAmount, Line::OpenForeign, Line::DueDate, Line::BilledDate};

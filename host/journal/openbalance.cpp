@@ -57,14 +57,15 @@ const std::unordered_set<std::uint32_t>& OpenBesideSource() {
     if (std::exchange(changeCount, now) == now) return transactions;
     transactions.clear();
     DBMgr::Statement read(
-        "SELECT trans_id FROM line WHERE open_amount <> 0 AND line_no > 0 AND view IN (4, 6, 9, 12, 19)");
+        "SELECT trans_id FROM line WHERE open_amount <> 0 AND open_foreign IS NOT 0 AND line_no > 0 "
+        "AND view IN (4, 6, 9, 12, 19)");
     while (read.Step()) transactions.insert(std::uint32_t(read.Int(0)));
     if (read.Failed()) changeCount = ~std::uint64_t{0};
     return transactions;
 }
 
 bool WasOpen(const TargType& line, DateType32 asOf) {
-    const BalType own = DatedOpenBalance(line, asOf, ForeignOrHomeType::Home);
+    const BalType own = DatedOpenBalance(line, asOf, ForeignOrHomeType::Foreign);
     if (!(own.GetMbits() & kBalNoValue)) return !own.IsZero();
     DBMgr::Statement read(
         "SELECT id FROM line WHERE trans_id = ? AND open_amount IS NOT NULL "
@@ -72,17 +73,20 @@ bool WasOpen(const TargType& line, DateType32 asOf) {
     read.Bind(1, std::int64_t(line.GetMaster()));
     while (read.Step()) {
         const TargType owed(std::uint32_t(read.Int(0)), TViewType::Any);
-        if (!DatedOpenBalance(owed, asOf, ForeignOrHomeType::Home).IsZero()) return true;
+        if (!DatedOpenBalance(owed, asOf, ForeignOrHomeType::Foreign).IsZero()) return true;
     }
     return false;
 }
 
 }  // namespace
 
+// A document that is paid in its own currency is paid. At home rounding, or another rate, may leave
+// something.
 bool IsOpen(const TargType& line, DateType32 asOf) {
     if (!asOf.IsZero()) return WasOpen(line, asOf);
-    const std::int64_t own = LineReader::OpenOf(line)[Line::OpenAmount];
-    if (own != kBlank || line.IsSource()) return journal::OrZero(own) != 0;
+    const LineRow& own = LineReader::OpenOf(line);
+    if (own[Line::OpenAmount] != kBlank || line.IsSource())
+        return journal::OrZero(own[Line::OpenAmount]) != 0 && own[Line::OpenForeign] != 0;
     return journal::OrZero(LineReader::SourceOf(line).openAmount) != 0 ||
            OpenBesideSource().contains(line.GetMaster());
 }

@@ -66,9 +66,11 @@ const char* ColumnOf(TxFact fact) {
 }
 
 bool WantsOpen(const TxCondition& condition) {
+    constexpr std::int64_t kClosed = 1, kOpen = 2;
     const auto* state = std::get_if<std::int64_t>(&condition.a);
-    return condition.fact == TxFact::Open && condition.orFact == TxFact::None &&
-           condition.test == TxTest::Equal && state && *state == 2;
+    return condition.fact == TxFact::Open && condition.orFact == TxFact::None && state &&
+           ((condition.test == TxTest::Equal && *state == kOpen) ||
+            (condition.test == TxTest::NotEqual && *state == kClosed));
 }
 
 bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1) {

@@ -93,8 +93,10 @@ Util::TString TextIn(const V& value) {
 std::int64_t InUnits(std::int64_t cents) { return OrZero(cents) * 1000; }
 
 std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
-    constexpr std::int64_t kClosed = 1, kOpen = 2;
-    return IsOpen(line, DateType32::FromYmd(asOf)) ? kOpen : kClosed;
+    constexpr std::int64_t kClosed = 1, kOpen = 2, kLeftAtHome = 3;
+    const DateType32 day = DateType32::FromYmd(asOf);
+    if (IsOpen(line, day)) return kOpen;
+    return DatedOpenBalance(line, day, ForeignOrHomeType::Home).IsZero() ? kClosed : kLeftAtHome;
 }
 
 std::int64_t OrderState(const TargType& line, std::int32_t asOf) {
