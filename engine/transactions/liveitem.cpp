@@ -359,12 +359,17 @@ TString ReportLiveTransactionLineItem::GetPaidStatus() {
     return HasNonZeroValue(open) ? " " : "X";
 }
 
+// What its transaction has settled. What it has left open on receivables or payables is not realized yet.
 BalType ReportLiveTransactionLineItem::GetRealizedAmount() {
     if (!line_.IsGainLossTarget()) return refBalEmptyDollar;
-    TargType source;
-    source.ReadFromMaster(line_.GetMaster());
-    const BalType settled =
-        BalSubtract(source.GetForeignAmount(), OpenTargetBalance(source, ForeignOrHomeType::Foreign));
+    BalType settled;
+    TransTag transaction;
+    if (!transaction.ReadTrans(line_.GetMaster(), line_.GetView())) return settled;
+    for (std::int32_t i = 0; i <= transaction.GetNumTargets(); ++i) {
+        const TargType& line = transaction.GetTargetByIndex(i);
+        const BalType open = OpenTargetBalance(line, ForeignOrHomeType::Foreign);
+        if (HasValue(open)) BalAddPtr(settled, BalSubtract(line.GetForeignAmount(), open));
+    }
     return BalAbs(CCurrencyHelper::GetForeignToHomeAmount(settled, GetExchangeRate()));
 }
 

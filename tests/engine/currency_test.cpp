@@ -159,6 +159,18 @@ TEST(OtherCurrencies, ArePaidThoughACentIsLeftAtHome) {
     EXPECT_EQ(sales.Lines({kColPaid}).front(), "Paid");
 }
 
+// What is paid beyond the invoice is not realized before it is used.
+TEST(OtherCurrencies, RealizeNoMoreThanWasApplied) {
+    Abroad books;
+    books.Pay("2024-03-10", 0.6,
+              {{"Checking", 18000, 30000},
+               {"Receivables", -9999, -19999},
+               {"Receivables", -6001, -10001},
+               {"Exchange Gain or Loss", -2000, 0}});
+    ReportOf gains(rpt::kRealizedGainsAndLosses, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(gains.Lines({kColRealizedAmount, kColRealizedGain}), std::vector<std::string>{"119.99 20.00"});
+}
+
 // The bank is kept in home currency; Berg owes crowns, and Cole does not.
 TEST(OtherCurrencies, AreNeverAddedToOthers) {
     Abroad books;
