@@ -70,12 +70,15 @@ ClosingDateState ReadState() {
     if (rows.Step()) {
         state.current = rows.Date(0);
         state.currentSetAt = std::uint32_t(rows.Int(1));
+        if (!state.current.IsZero()) state.closings.insert(state.current);
     }
     while (rows.Step()) {
         if (rows.IsNull(0)) continue;
-        state.previous = rows.Date(0);
+        const DateType32 date = rows.Date(0);
+        if (date < state.current) state.closings.insert(date);
+        if (!state.previous.IsZero()) continue;
+        state.previous = date;
         state.previousSetAt = std::uint32_t(rows.Int(1));
-        break;
     }
     return state;
 }

@@ -8,8 +8,10 @@ void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<
     price = lastPrice;
 }
 
-void Stock::Apply(std::vector<Movement>& movements) {
+void Stock::Apply(std::vector<Movement>& movements, std::size_t closings) {
+    std::size_t closed = 0;
     for (Movement& movement : movements) {
+        if (std::exchange(closed, movement.closings) != movement.closings) CloseBooks();
         if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
             Return(movement);
         else if (movement.quantity >= 0)
@@ -17,8 +19,20 @@ void Stock::Apply(std::vector<Movement>& movements) {
         else
             movement.amount = -Take(-movement.quantity, movement);
     }
-    for (const Uncovered& open : uncovered)
-        open.sale->amount -= CostOf(*open.sale, open.quantity, open.meanwhile);
+    if (closed != closings) CloseBooks();
+    for (const Uncovered& open : uncovered) {
+        if (!open.booked) open.sale->amount -= CostOf(*open.sale, open.quantity, open.meanwhile);
+    }
+}
+
+// What was sold before it was there has the cost that was known by then, whatever is paid for it later.
+void Stock::CloseBooks() {
+    for (Uncovered& open : uncovered) {
+        if (open.booked) continue;
+        Movement& sale = *open.sale;
+        open.booked = sale.booked ? sale.amount - *sale.booked : CostOf(sale, open.quantity, open.meanwhile);
+        sale.amount -= *open.booked;
+    }
 }
 
 std::optional<UnitCost> Stock::CostOf(const Layer& layer) const {
@@ -31,26 +45,37 @@ std::int64_t Stock::CostOf(Movement& movement, std::int64_t quantity, const std:
     return known.value_or(movement.said).Of(quantity);
 }
 
-void Stock::Buy(const Movement& movement) {
+void Stock::Buy(Movement& movement) {
     if (movement.quantity > 0) price = {movement.amount, movement.quantity};
     if (movement.quantity > 0 && !uncovered.empty()) lastCost = price;
-    Receive(movement.quantity, movement.amount);
+    Receive(movement);
 }
 
 // Goods that come back are worth what is paid for them now.
 void Stock::Return(Movement& movement) {
     const bool known = !layers.empty() && layers.back().quantity > 0;
     movement.amount = CostOf(movement, movement.quantity, known ? CostOf(layers.back()) : lastCost);
-    Receive(movement.quantity, movement.amount);
+    Receive(movement);
 }
 
-void Stock::Receive(std::int64_t quantity, std::int64_t amount) {
+void Stock::Receive(Movement& receipt) {
+    std::int64_t quantity = receipt.quantity, amount = receipt.amount;
     if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
         const std::int64_t part = std::min(first.quantity, quantity);
-        const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
-        first.sale->amount -= cost;
+        std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
+        if (first.booked) {
+            const std::int64_t booked =
+                part == first.quantity ? *first.booked : Scale(*first.booked, part, first.quantity);
+            *first.booked -= booked;
+            if (receipt.bearsDifference)
+                receipt.difference += cost - booked;
+            else
+                cost = booked;
+        } else {
+            first.sale->amount -= cost;
+        }
         amount -= cost;
         quantity -= part;
         first.quantity -= part;

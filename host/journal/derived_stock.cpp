@@ -134,8 +134,8 @@ void UpdateStockLines(const Ids& transactions) {
         if (!(line == before)) WriteLine(line);
         const bool sold =
             isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank;
-        const bool differs = IsSentBack(TViewType(line[Line::View]), OrZero(line[Line::OnHand])) &&
-                             present.contains({line[Line::Trans], line[Line::No], 1});
+        const bool differs =  // by how much, the costing corrects
+            OrZero(line[Line::OnHand]) != 0 && present.contains({line[Line::Trans], line[Line::No], 1});
         if (sold || differs) {
             WriteCostLine(CostLine(line, 1, item), present);
             WriteCostLine(CostLine(line, 2, item), present);

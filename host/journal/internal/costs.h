@@ -4,6 +4,8 @@
 // rest of the value when nothing is left. What is sold before it is in stock costs what the receipts cost
 // that cover it later; until then the last known cost. Before anything was received that is what the item was
 // said to cost when it was sold: each movement brings its own.
+//
+// Where the books were closed in between, the sale keeps its cost, and the receipt bears the difference.
 #pragma once
 #include <deque>
 
@@ -26,6 +28,12 @@ struct Movement {
     bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
     UnitCost said;              // what the item was said to cost
     bool costsAsSaid = false;   // answered: nothing better is known
+
+    std::size_t closings = 0;  // how often the books were closed before it
+    // The amount that it keeps when they are closed; none: what is known then.
+    std::optional<std::int64_t> booked{};
+    bool bearsDifference = false;  // a receipt that can; else the rest of its goods does
+    std::int64_t difference = 0;   // answered: so much more has it cost than sales were booked with
 };
 
 enum class CostMethod { Average, OldestFirst };
@@ -65,22 +73,24 @@ public:
     // quantity its value waits for the next receipt. No last price: nothing was received yet.
     void Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<UnitCost> lastPrice);
 
-    // Works out the amounts that follow from the stock, in order of the movements.
-    void Apply(std::vector<Movement>& movements);
+    // Works out the amounts that follow from the stock, in order of the movements. `closings`: until now.
+    void Apply(std::vector<Movement>& movements, std::size_t closings);
 
 private:
     struct Uncovered {  // sold before it was there
         Movement* sale;
         std::int64_t quantity;
         std::optional<UnitCost> meanwhile;
+        std::optional<std::int64_t> booked{};  // in closed books: what it has cost there
     };
 
     // By the unit. A rest of some grams is worth a few cents, rounded: what was paid last tells it better.
     std::optional<UnitCost> CostOf(const Layer& layer) const;
     static std::int64_t CostOf(Movement& movement, std::int64_t quantity,
                                const std::optional<UnitCost>& known);
-    void Buy(const Movement& movement);
-    void Receive(std::int64_t quantity, std::int64_t amount);
+    void Buy(Movement& movement);
+    void Receive(Movement& receipt);
+    void CloseBooks();
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 

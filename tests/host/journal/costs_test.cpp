@@ -4,6 +4,7 @@
 
 #include <random>
 
+#include "host/business/closingdate.h"
 #include "host/journal/internal/derived.h"
 #include "host/shell/preferences.h"
 #include "tests/support/company.h"
@@ -66,7 +67,7 @@ public:
             return Enter("quantity", company.Adjust(date, {{Item(), QntyCreate(0, Any(9) - 5)}}));
         if (choice < 78) return Enter("build", company.Build(Any(3) ? "Hinge" : "Gate", date, 1 + Any(3)));
         if (choice < 80) return Enter("move", company.MoveStock("East", "West", date, {Goods(5)}));
-        if (choice < 81) {
+        if (choice < 81 && firstOpen == 0) {
             company.Prefer({{"FIFO", PrefsTag::Current().GetFIFO() ? "0" : "1"}});
             return "the other way of costing";
         }
@@ -81,8 +82,19 @@ public:
 
     std::int64_t StockInBooks() { return company.Balance("Stock"); }
 
+    // From now on only what comes after today is entered or changed.
+    void CloseBooks() {
+        closed = Day(today);
+        ASSERT_TRUE(SetClosingDate(::Day(closed.c_str()), "Ann"));
+        firstOpen = ++today;
+        date = Day(today);
+        documents.clear();
+    }
+    std::int64_t CostInClosedBooks() { return company.Balance("Cost", closed.c_str()); }
+
 private:
     int Any(int count) { return int(random() % unsigned(count)); }
+    int AnyDay() { return firstOpen + Any(today + 1 - firstOpen); }
     const char* Item() { return std::array{"Bolt", "Plate", "Hinge", "Gate"}[std::size_t(Any(4))]; }
     // Some trade in pieces, others in grams and tons.
     BalType Pieces(int most) {
@@ -101,7 +113,7 @@ private:
         documents.push_back(transaction);
         const std::string told = std::string(what) + " on " + date.c_str();
         if (Any(3) == 0) ++today;
-        date = Day(Any(4) ? today : Any(today + 1));
+        date = Day(Any(4) ? today : AnyDay());
         return told;
     }
     static Util::TString Day(int day) {
@@ -130,7 +142,7 @@ private:
         const bool isFree = type != TViewType::BuildAssembly && type != TViewType::InventoryTransfer;
         switch (Any(isFree ? 6 : 3)) {
             case 0:
-                entry.header[Trans::Date] = ::Day(Day(Any(today + 1)).c_str()).GetYmd();
+                entry.header[Trans::Date] = ::Day(Day(AnyDay()).c_str()).GetYmd();
                 return "another day for ";
             case 1:
                 entry.header[Trans::Posting] = !entry.header[Trans::Posting];
@@ -156,8 +168,8 @@ private:
     int purchases;
     bool weighs;
     std::int64_t euro = 0;
-    int today = 0;
-    Util::TString date = Day(0);
+    int today = 0, firstOpen = 0;
+    Util::TString date = Day(0), closed;
     std::vector<std::uint32_t> documents;
 };
 
@@ -172,6 +184,55 @@ TEST(Costs, AreThoseOfTheWholeJournalAfterEveryChange) {
             ASSERT_EQ(Costs(), CostsFromNothing()) << "in trade " << seed << " after:\n" << story;
             ASSERT_EQ(trade.StockInBooks(), WorthOfStock()) << "in trade " << seed << " after:\n" << story;
         }
+    }
+}
+
+TEST(Costs, StayAsTheyAreInClosedBooks) {
+    constexpr unsigned kTrades = 12;
+    constexpr int kSteps = 40;
+    for (unsigned seed = 0; seed < kTrades; ++seed) {
+        Trade trade(seed);
+        for (int step = 0; step < kSteps; ++step) trade.Step();
+        trade.CloseBooks();
+        const std::int64_t cost = trade.CostInClosedBooks();
+        std::string story;
+        for (int step = 0; step < kSteps; ++step) {
+            story += trade.Step() + "\n";
+            ASSERT_EQ(trade.CostInClosedBooks(), cost) << "in trade " << seed << " after:\n" << story;
+            ASSERT_EQ(trade.StockInBooks(), WorthOfStock()) << "in trade " << seed << " after:\n" << story;
+        }
+        const std::string costs = Costs();
+        ASSERT_TRUE(journal::RebuildDerived());
+        ASSERT_EQ(Costs(), costs) << "in trade " << seed << " after:\n" << story;
+    }
+}
+
+// Ten of the twenty lamps that were sold come only after the books are closed, at another price.
+TEST(Costs, OfLampsThatCameTooLateBelongToTheDayTheyCame) {
+    for (const char* fifo : {"0", "1"}) {
+        Company company;
+        company.Prefer({{"FIFO", fifo}});
+        company.Part("Lamp", 5, 20);
+        company.Bill("Mill", "2024-03-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
+        company.Invoice("Abel", "2024-03-20", {{"Lamp", 20_pcs}});
+        ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
+        const auto buy = [&](double amount) {
+            return company.Bill("Mill", "2024-05-05",
+                                {{.what = "Lamp", .amount = amount, .quantity = 30_pcs}});
+        };
+        const std::uint32_t late = buy(270);
+        EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 10000);
+        EXPECT_EQ(company.Balance("Cost"), 10000 + 4000);
+        EXPECT_EQ(company.Balance("Stock"), 18000);  // 20 at 9.00
+        EXPECT_TRUE(DeleteTransaction(late));
+        EXPECT_EQ(company.Balance("Cost"), 10000);
+        buy(120);
+        EXPECT_EQ(company.Balance("Cost"), 10000 - 1000);
+        company.Invoice("Abel", "2024-05-06", {{"Lamp", 20_pcs}});
+        EXPECT_EQ(company.Balance("Stock"), 0);
+        ASSERT_TRUE(SetClosingDate(Day("2025-03-31"), "Ann"));
+        ASSERT_TRUE(journal::RebuildDerived());
+        EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 10000);
     }
 }
 
