@@ -19,6 +19,13 @@ ElementFigures* lists::Figures() { return CurrentFigures(); }
 
 void SetElementFigures(ElementFigures* figures) { CurrentFigures() = figures; }
 
+FiguresOnDay::FiguresOnDay(DateType32 day) {
+    if (CurrentFigures()) outer = std::exchange(CurrentFigures()->day, day);
+}
+FiguresOnDay::~FiguresOnDay() {
+    if (CurrentFigures()) CurrentFigures()->day = outer;
+}
+
 void SetListFeatures(const ListFeatures& features) {
     const ListFeatures before = std::exchange(Current(), features);
     if (before.accountNumbers != features.accountNumbers) {

@@ -32,11 +32,12 @@ struct ItemFigures {
     BalType averageCost;
 };
 
-// What transactions say about elements, as of now. Asked for every element of a list in a row, so answers
-// must come from memory.
+// What transactions say about elements. Asked for every element of a list in a row, so answers must come from
+// memory.
 class ElementFigures {
 public:
     virtual ~ElementFigures() = default;
+    DateType32 day;  // balances and quantities are those of its evening; null: as of now
     // Whether the user may; otherwise its amounts are blank.
     virtual bool MaySeeAccount(std::int32_t accnt) = 0;
     virtual bool MaySeeName(std::int32_t name) = 0;
@@ -57,6 +58,18 @@ public:
     virtual bool IsPostedTo(std::int32_t accnt, DateType32 until) = 0;
 };
 void SetElementFigures(ElementFigures* figures);  // not owned; null: no figures
+
+// While it lives, the figures are those of that day.
+class FiguresOnDay {
+public:
+    explicit FiguresOnDay(DateType32 day);
+    ~FiguresOnDay();
+    FiguresOnDay(const FiguresOnDay&) = delete;
+    FiguresOnDay& operator=(const FiguresOnDay&) = delete;
+
+private:
+    DateType32 outer;
+};
 
 // The tables of all lists. Called once, before the first company file opens.
 void RegisterListTables();

@@ -97,6 +97,32 @@ TEST(ListReports, AreOutOfDateWhenAnotherUserHasChangedWhatTheyShow) {
     EXPECT_NE(accounts.Text().find("700.00"), std::string::npos) << accounts.Text();
 }
 
+TEST(ListReports, ShowTheBalancesOfAPastDay) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Prefer({{"Inventory", "1"}});
+    company.Part("Lamp", 10, 30);
+    company.Bill("Mill", "2024-01-10", {{.what = "Lamp", .amount = 100, .quantity = 10_pcs}});
+    company.Invoice("Abel", "2024-01-20", {{"Lamp", 4_pcs}});
+    company.Payment("Abel", "2024-02-10", 50);
+    company.Invoice("Abel", "2024-02-20", {{"Lamp", 1_pcs}});
+    struct Case {
+        StandardReportType list;
+        const char *now, *then;
+    };
+    for (const Case& shown : {Case{rpt::kAccountListing, "Receivables | Accounts Receivable | 100.00",
+                                   "Receivables | Accounts Receivable | 120.00"},
+                              Case{rpt::kCustomerContactList, "| 100.00", "| 120.00"},
+                              Case{rpt::kPhysicalInventoryWorksheet, "| 5 |", "| 6 |"}}) {
+        ShownReport list(shown.list);
+        EXPECT_THAT(list.Text(), testing::HasSubstr(shown.now));
+        list.Change([](ReportDefTag& report) {
+            report.dateCrit = {kCustomRange, {}, {}, Day("2024-01-31")};
+        });
+        EXPECT_THAT(list.Text(), testing::HasSubstr(shown.then));
+    }
+}
+
 // Left open over the end of a month.
 TEST(ListReports, NameTheMonthWhoseHiresTheyShow) {
     Company company;
