@@ -12,6 +12,8 @@ public:
     virtual ~CExchangeRateForm();
     short ShowModal(bool okTitle);  // 51: OK; okTitle: the button says so too
     float GetRate(int currency);    // home currency for one unit; 1 for the home currency itself
+    const std::map<int, float>& GetRates() const { return rates_; }
+    void SetRate(int currency, float rate) { rates_[currency] = rate; }
     void GetRatesText(TString& text) const;
     void CopyFrom(const CExchangeRateForm& other);
     bool IsEqual(const CExchangeRateForm& other) const;  // the same currencies at the same rates

@@ -7,6 +7,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
+#include "engine/transactions/exchangerateform.h"
 #include "host/criteria/namekinds.h"
 #include "host/shell/reporttypes.h"
 #include "storage/memorized/internal/tags.h"
@@ -310,6 +311,47 @@ void OtherName(P& p, S& s) {
     if (!p.IsRead() && !EdListCritIsActive(s.filter.critOtherName)) return p.Fail(P::Outcome::LeftOut);
     ListSelectionContents(p, s.filter.critOtherName);
 }
+// Rates that were entered for the report's day. A currency goes by its code: its record is another one in
+// another company.
+bool ShowsRates(const ReportDefTag* report) {
+    return report->stdReportType == rpt::kUnrealizedGainsAndLosses;
+}
+void ExchangeRate(P& p, TString& code, float& rate) {
+    constexpr std::size_t kCode = 16;
+    auto stored = std::bit_cast<uint32_t>(rate);
+    p.Text(code, kCode);
+    p.Number<uint32_t>(stored);
+    rate = std::bit_cast<float>(stored);
+    if (!std::isfinite(rate) || rate <= 0) p.Fail();
+}
+void ExchangeRates(P& p, S& s) {
+    auto& form = s.report.pExchangeRateForm;
+    const bool isEntered = form && !form->IsEqual(CExchangeRateForm(form->GetAsOfDate()));
+    if (!p.IsRead() && !isEntered) return p.Fail(P::Outcome::LeftOut);
+    DateType32 day = p.IsRead() ? DateType32() : form->GetAsOfDate();
+    p.Date(day);
+    if (p.IsRead()) form = std::make_unique<CExchangeRateForm>(day);
+    const std::map<int, float> known = form->GetRates();
+    auto count = uint16_t(known.size());
+    p.Number<uint16_t>(count);
+    if (!p.IsRead()) {
+        for (auto [currency, rate] : known) {
+            TString code = CCurrency(currency).GetCode();
+            ExchangeRate(p, code, rate);
+        }
+        return;
+    }
+    for (int i = 0; i < count && p.GetOutcome() == P::Outcome::Good; ++i) {
+        TString stored;
+        float rate = 0;
+        ExchangeRate(p, stored, rate);
+        for (const auto& [currency, ofCompany] : known)
+            if (CCurrency(currency).GetCode() == stored) form->SetRate(currency, rate);
+    }
+    DateCritTag dates = s.report.dateCrit;
+    ExpandDateCrit(&dates);
+    if (dates.to != day) form.reset();  // "Last Month" has moved on
+}
 // A drill-down counts as the report it came from does.
 void DrillDown(P& p, S& s) {
     const bool isDrillDown = s.report.requestedReportType != s.report.stdReportType;
@@ -450,6 +492,7 @@ constexpr TagRow kTags[] = {
     {126, 5,          DrillDownOrigin},
     {kDayOfOpenBalancesTag, 0, Nothing},
     {128, 1,          KindOfOtherName},
+    {129, kOwnLength, ExchangeRates, ShowsRates},
 
     {21,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},
     {27,  kOwnLength, EarlierColumnsContents,     nullptr, OnlyRead},
