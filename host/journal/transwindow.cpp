@@ -8,6 +8,7 @@
 #include <QVBoxLayout>
 
 #include "host/foundation/qttexts.h"
+#include "host/foundation/rates.h"
 #include "host/journal/txlist.h"
 #include "host/shell/notifications.h"
 #include "host/shell/users.h"
@@ -68,6 +69,7 @@ private:
 };
 
 // Lines count in the direction of the document: what an invoice sells is positive, its discounts negative.
+// They are in its currency, as on paper.
 Table* MakeLines(TransTag& transaction) {
     const bool isSale = !transaction.GetTargetByIndex(0).GetAmount().IsNegative();
     const auto asWritten = [isSale](const BalType& value) { return Show(isSale ? BalNegate(value) : value); };
@@ -83,7 +85,7 @@ Table* MakeLines(TransTag& transaction) {
         const CItem item = line.GetItem();
         table->AddRow({Show(item.IsValid() ? item.GetQualifiedName() : line.GetAccount().GetQualifiedName()),
                        Show(line.GetStrMemo()), asWritten(line.GetQuantity()), ShowPrice(line.GetUnitPrice()),
-                       asWritten(line.GetAmount()), Show(line.GetName().GetQualifiedName()),
+                       asWritten(line.GetForeignAmount()), Show(line.GetName().GetQualifiedName()),
                        Show(line.GetClass().GetQualifiedName())});
     }
     table->Finish();
@@ -146,12 +148,22 @@ Table* MakeHistory(const TargType& source) {
     return table;
 }
 
+// In another currency also what it is worth: "100.00 EUR (110.00 USD at 1.1)".
+QString AmountOf(const TargType& source) {
+    const QString amount = Show(BalAbs(source.GetAmount()));
+    const CCurrency currency = source.GetCurrency();
+    if (currency.IsHomeCurrency()) return amount;
+    return QStringLiteral("%1 %2 (%3 %4 at %5)")
+        .arg(Show(BalAbs(source.GetForeignAmount())), Show(currency.GetCode()), amount,
+             Show(CCurrency::GetHome().GetCode()), Show(Rate2String(source.GetExchangeRate())));
+}
+
 QLayout* MakeHeading(const TargType& source) {
     const std::pair<const char*, QString> values[] = {
         {"Date", Show(source.GetDate())},
         {"Name", Show(source.GetName().GetQualifiedName())},
         {"Account", Show(source.GetAccount().GetQualifiedName())},
-        {"Amount", Show(BalAbs(source.GetAmount()))}};
+        {"Amount", AmountOf(source)}};
     auto* heading = new QHBoxLayout;
     for (const auto& [label, value] : values) {
         if (value.isEmpty()) continue;

@@ -33,12 +33,14 @@ bool GrowsWithCredits(const CAccnt& account) {
            type == AccntTypeType::OtherIncome;
 }
 
-// The lines of one account that the user may see. Line and balance of every row are kept, the words of a row
-// are read when it is shown.
+// The lines of one account that the user may see, in the account's currency as on the bank's statement. Line
+// and balance of every row are kept, the words of a row are read when it is shown.
 class RegisterRows : public QAbstractTableModel {
 public:
     explicit RegisterRows(const CAccnt& itsAccount)
-        : account(itsAccount), sign(GrowsWithCredits(account) ? -1 : 1) {
+        : account(itsAccount),
+          sign(GrowsWithCredits(account) ? -1 : 1),
+          amountOfLine(account.IsForeignCurrency() ? "coalesce(l.foreign_amount, l.amount)" : "l.amount") {
         Read();
     }
 
@@ -48,8 +50,10 @@ public:
         words.clear();
         isWhole = true;
         DBMgr::Statement read(
-            "SELECT l.id, l.trans_id, l.amount, l.view FROM line l JOIN trans t ON t.id = l.trans_id "
-            "WHERE l.account_id = ?1 AND l.posting = 1 ORDER BY l.date, t.number, l.line_no, l.id");
+            ("SELECT l.id, l.trans_id, " + amountOfLine +
+             ", l.view FROM line l JOIN trans t ON t.id = l.trans_id "
+             "WHERE l.account_id = ?1 AND l.posting = 1 ORDER BY l.date, t.number, l.line_no, l.id")
+                .c_str());
         read.Bind(1, std::int64_t(account.GetRecNum()));
         std::int64_t balance = 0;
         while (read.Step()) {
@@ -75,7 +79,9 @@ public:
     int columnCount(const QModelIndex&) const override { return kColumns; }
     QVariant headerData(int section, Qt::Orientation direction, int role) const override {
         if (role != Qt::DisplayRole || direction != Qt::Horizontal) return {};
-        return QObject::tr(kTitles[section]);
+        const QString title = QObject::tr(kTitles[section]);
+        if (section < kIncrease || !account.IsForeignCurrency()) return title;
+        return title + " (" + ToQt(account.GetCurrency().GetCode()) + ")";
     }
     QVariant data(const QModelIndex& at, int role) const override {
         if (role == Qt::TextAlignmentRole && at.column() >= kIncrease)
@@ -99,9 +105,9 @@ private:
         if (known != words.end()) return known->second;
         if (words.size() >= kKept) words.clear();
         DBMgr::Statement read(
-            "SELECT l.date, t.doc_number, coalesce(l.source_name_id, l.name_id), l.other_id, l.memo, "
-            "l.amount "
-            "FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?1");
+            ("SELECT l.date, t.doc_number, coalesce(l.source_name_id, l.name_id), l.other_id, l.memo, " +
+             amountOfLine + " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?1")
+                .c_str());
         read.Bind(1, std::int64_t(line));
         Words& found = words[line];
         if (!read.Step()) return found;
@@ -144,6 +150,7 @@ private:
 
     const CAccnt account;
     const int sign;
+    const std::string amountOfLine;
     std::vector<Row> rows;
     bool isWhole = true;  // else the balances are not those of the account, and stay blank
     mutable std::unordered_map<std::uint32_t, Words> words;  // by line
