@@ -80,7 +80,7 @@ public:
     QVariant headerData(int section, Qt::Orientation direction, int role) const override {
         if (role != Qt::DisplayRole || direction != Qt::Horizontal) return {};
         const QString title = QObject::tr(kTitles[section]);
-        if (section < kIncrease || !account.IsForeignCurrency()) return title;
+        if (section != kBalance || !account.IsForeignCurrency()) return title;
         return title + " (" + ToQt(account.GetCurrency().GetCode()) + ")";
     }
     QVariant data(const QModelIndex& at, int role) const override {

@@ -347,7 +347,9 @@ BalType AccountBalance(std::int32_t record, bool foreign) {
 }
 
 BalType BalanceOfName(std::int32_t record, bool foreign) {
-    return Figures() ? Figures()->NameBalance(record, foreign) : refBalEmptyDollar;
+    if (!Figures()) return refBalEmptyDollar;
+    const BalType balance = Figures()->NameBalance(record, foreign);
+    return foreign ? balance.In(CName(record).GetCurrency().GetRecNum()) : balance;
 }
 
 // The element's own with those of everything below it. Blank when one of them is: the rest is no total.

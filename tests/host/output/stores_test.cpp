@@ -80,4 +80,20 @@ TEST(Register, ShowsTheBalanceAfterEachLine) {
     GlueDisposeWindow(window);
 }
 
+// As the bank writes it, whose statement it is compared with.
+TEST(Register, IsInTheCurrencyOfItsAccount) {
+    OutputCompany company;
+    CreateMainFrame("Reports");
+    company.Deposit("2024-01-02", {{"Sales", 110}}, {.account = "Bank Abroad"});
+    const CAbstractEdListElement euro = company.Element(EdListTypeType::Currencies, "Euro");
+    company.Sql("UPDATE account SET currency_id = ? WHERE name = 'Bank Abroad'", {euro.GetRecNum()});
+    company.Sql("UPDATE line SET foreign_amount = amount / 11 * 10");
+    const CAccnt bank = company.Account("Bank Abroad");
+    MakeRegisterViews()->AcctRegOpenTransaction(bank, TargType(), false);
+    const HWND window = WMFrontWindow();
+    const QAbstractItemModel* rows = WidgetOf(window)->findChild<QTableView*>()->model();
+    EXPECT_EQ(rows->index(0, 7).data().toString(), "100.00");
+    GlueDisposeWindow(window);
+}
+
 }  // namespace
