@@ -14,7 +14,11 @@ namespace journal {
 inline constexpr std::int64_t kOnePiece = 100'000;
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 8;
+constexpr std::int64_t kDerivedVersion = 9;
+
+// Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
+// new set lets pass what was there before it.
+constexpr int kRuleSet = 2;
 
 using Ids = std::vector<std::uint32_t>;
 
@@ -28,9 +32,20 @@ void UpdateDerived(const Ids& transactions, ItemDates items);
 // The whole file; false when nothing could be stored.
 [[nodiscard]] bool RebuildDerived();
 
-// The first row that reports could not count, in words; empty: none. Before that is worked out, and after.
-Util::TString FaultOfEnteredRows();
-Util::TString FaultOfWorkedOutRows();
+// A row that reports would leave out or count wrongly.
+struct Fault {
+    Util::TString row;        // "line 7"
+    Util::TString complaint;  // with the row's name; empty: there is no such row
+    explicit operator bool() const { return !complaint.IsEmpty(); }
+};
+// The first one. Before what follows from the rows is worked out, and after.
+Fault FaultOfEnteredRows();
+Fault FaultOfWorkedOutRows();
+
+// Rules were added since the file was last checked. What breaks them was let in, and stays so; the first of
+// these rows are answered, for their user.
+bool HasNewRules();
+std::vector<Fault> ExcuseOldRows();
 
 // From now on every opened company is brought up to date when other tools filled it, and a company that
 // changes its way of costing is worked out again.

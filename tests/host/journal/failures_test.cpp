@@ -110,6 +110,23 @@ TEST(FilledFromOutside, ABadRowThatComesInWhileTheCompanyIsOpenIsToldOnce) {
     EXPECT_EQ(Open(path).Text(), "");
 }
 
+// The books of years ago need not be mended before one can work.
+TEST(FilledFromOutside, WhatFormerRulesLetInIsToldOnceAndOnlyWhatComesInAnewIsRefused) {
+    const TString path = FilledFromOutside(
+        "UPDATE trans SET rep_id = 9 WHERE id = 2; UPDATE line SET quantity = 400000 WHERE id = 4;"
+        "DELETE FROM schema_part WHERE name IN ('journal-seen', 'journal-rules')");
+    const MessageCollector said;
+    ASSERT_EQ(Open(path).Text(), "");
+    ASSERT_EQ(said.Messages().size(), 1u);
+    for (const char* fault : {"rep of transaction 2", "amount of line 4 differ in sign"})
+        EXPECT_NE(said.Messages().front().text.Find(fault), Util::npos) << fault;
+    OtherProgram(path).Run("UPDATE trans SET fob = 'x' WHERE id = 2");
+    EXPECT_EQ(Open(path).Text(), "");
+    EXPECT_EQ(said.Messages().size(), 1u);
+    OtherProgram(path).Run("UPDATE trans SET rep_id = 9 WHERE id = 3");
+    EXPECT_NE(Open(path).Text().Find("rep of transaction 3"), Util::npos);
+}
+
 TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
     const std::pair<const char*, const char*> cases[] = {
         {"UPDATE line SET account_id = 99 WHERE id = 7", "account of line 7"},
