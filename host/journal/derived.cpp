@@ -283,6 +283,11 @@ Util::Status CheckBeforeOpening() {
     return fault ? Refusal(kBadRow, fault.complaint) : Util::Status();
 }
 
+Util::TString DoubtOfFigures() {
+    const auto file = DBMgr::Current();
+    return file ? file->doubt : Util::TString();
+}
+
 static void TellOfOldRows(const std::vector<Fault>& faults) {
     if (faults.empty()) return;
     Util::TString rows;
@@ -294,11 +299,18 @@ static void TellOfOldRows(const std::vector<Fault>& faults) {
 }
 
 Util::Status BringUpToDate() {
+    const auto file = DBMgr::Current();
+    file->doubt.Empty();
+    file->faultyBooks.reset();
     if (!IsOutOfDate()) return {};
     constexpr const char* kNotWorkedOut = "Its open balances and costs have to be worked out, but %1.";
+    file->doubt = "(not reliable: costs are not worked out)";
     if (TransactionManager::BeginTransaction() < 0)
         return Refusal(kNotWorkedOut, "another program is writing to it");
-    if (!IsOutOfDate() && TransactionManager::EndTransaction()) return {};  // somebody else was faster
+    if (!IsOutOfDate() && TransactionManager::EndTransaction()) {  // somebody else was faster
+        file->doubt.Empty();
+        return {};
+    }
     Fault fault = FaultOfEnteredRows();
     ReadScope reading;
     const bool rebuilt = !fault && RebuildDerived() && reading.End();
@@ -308,11 +320,14 @@ Util::Status BringUpToDate() {
     const Util::TString failure = TakeReadFailure();
     std::ignore = reading.End();
     if (TransactionManager::EndTransaction(isSound)) {
+        file->doubt.Empty();
         TellOfOldRows(excused);
         return {};
     }
     if (!fault)
         return Refusal(kNotWorkedOut, failure.IsEmpty() ? "it cannot be written" : "that failed: " + failure);
+    file->doubt = "(not reliable: " + fault.row + " is faulty)";
+    file->faultyBooks = file->ReadBooksVersion();
     return Refusal(kBadRow, fault.complaint);
 }
 

@@ -10,6 +10,10 @@ namespace journal {
 // be written; the file is then as it was, and no report may be made of it.
 Util::Status BringUpToDate();
 
+// A file that is open stays so when that fails, but no report of it can be relied on: what to say on each, in
+// brackets, until it has succeeded. Empty: all is well.
+Util::TString DoubtOfFigures();
+
 // The failure over a bad row that opening the file would end with. Only reads.
 Util::Status CheckBeforeOpening();
 

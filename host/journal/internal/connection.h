@@ -76,8 +76,10 @@ struct Connection {
     // Size and time of the file as this program knows it. None: the log beside it may still change it.
     std::optional<std::array<std::int64_t, 3>> settled;
     bool isOverwritten = false;
-    std::uint64_t toldChanges = 0;  // OthersChangeCount, as far as subscribers have been told
-    std::int64_t booksVersion = 0;  // ReadBooksVersion, without what others have written since
+    std::uint64_t toldChanges = 0;            // OthersChangeCount, as far as subscribers have been told
+    std::int64_t booksVersion = 0;            // ReadBooksVersion, without what others have written since
+    Util::TString doubt;                      // why the figures of these books are not reliable now
+    std::optional<std::int64_t> faultyBooks;  // the version in which a faulty row was found last
     std::map<std::string, std::int64_t> toldStores,
         storesAtBegin;  // those told of; those a change began with
 
