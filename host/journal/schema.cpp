@@ -160,6 +160,12 @@ CREATE TABLE old_fault (part TEXT NOT NULL, id INTEGER NOT NULL,    -- a row, by
   PRIMARY KEY (part, id)) WITHOUT ROWID;
 )";
 
+// The class that the lines of an invoice or bill have in common. It stands on line 0, too, while nobody has
+// entered another there.
+constexpr const char* kCommonClasses = R"(
+CREATE TABLE common_class (line_id INTEGER PRIMARY KEY REFERENCES line(id) ON DELETE CASCADE, class_id INTEGER);
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
@@ -168,6 +174,6 @@ void RegisterJournalTables() {
         std::to_string(journal::kDerivedVersion) + "), ('journal-rules', " +
         std::to_string(journal::kRuleSet) + ");";
     DBMgr::DBManager::RegisterSchema("journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState,
-                                                 kSaidCosts, kEntries, kParts, kOldFaults});
+                                                 kSaidCosts, kEntries, kParts, kOldFaults, kCommonClasses});
     journal::WatchCompany();
 }
