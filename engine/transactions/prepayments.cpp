@@ -152,11 +152,12 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
         if (!link.reverse || (!used && !ordered)) continue;
         const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);
         RDNodeCache& cache = MakeCache(axis_->nodes[node]);
-        cache.amount = link.amount;
+        // Whichever sign it was stored with, it lowers what is open.
+        cache.amount = used && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);
         cache.negated = prepayment.moneyIn;
-        if (used) BalAddPtr(heading.paidAmount, link.amount);
+        if (used) BalAddPtr(heading.paidAmount, cache.amount);
         if (ordered) {
             hasOrder = true;
             cache.name = prepayment.account;

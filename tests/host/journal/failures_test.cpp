@@ -96,6 +96,11 @@ TEST(FilledFromOutside, TheDocumentedExamplesGiveTheirFiguresOneAfterTheOther) {
                 {rpt::k1099Summary, "Hill Estates | 700.00"},
                 {rpt::kReconciliationSummary, "Cleared Balance | 911.25"},
                 {rpt::kReceivablesAgingDetailByClass, "Total Abroad |  |  |  |  |  |  |  | 110.00 | 44.00"}});
+    ExpectRows("2024-04-01", "2024-06-30",
+               {{rpt::kOpenPrepaymentsByCustomer, "TOTAL |  |  |  |  |  | 50.00 | 25.00"},
+                {rpt::kOpenSalesOrdersByCustomer, "50.00"},
+                {rpt::kReceivablesAgingSummary, "Terrace | 100.00 | 900.00"},
+                {rpt::kJobStatus, "In progress"}});
 }
 
 TEST(FilledFromOutside, ABadRowThatComesInWhileTheCompanyIsOpenStandsOnEachReportUntilItIsCorrected) {
