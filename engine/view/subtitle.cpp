@@ -30,20 +30,21 @@ const char* MissingDocuments(const ReportDefTag* report) {
     };
     constexpr const char *kWithoutEntries = "(without journal entries, item receipts)",
                          *kOnlyWithoutEntries = "(without journal entries)",
-                         *kWithoutDeposits = "(without deposits)", *kOfVendors = "(only costs of vendors)";
+                         *kOfDonors = "(only sales receipts and payments)",
+                         *kOfItems = "(only sales of items)", *kOfVendors = "(only costs of vendors)";
     constexpr Missing kMissing[] = {
         {rpt::kJobCostsDetail, TViewType::Journal, kWithoutEntries},
         {rpt::kProjectCostsDetail, TViewType::Journal, kWithoutEntries},
         {rpt::kUnbilledExpensesByProject, TViewType::Journal, kWithoutEntries},
         {rpt::kExpensesNotAssignedToJobs, TViewType::Journal, kOnlyWithoutEntries},
         {rpt::kExpensesNotAssignedToProjects, TViewType::Journal, kOnlyWithoutEntries},
-        {rpt::kDonorContributionSummary, TViewType::Deposit, kWithoutDeposits},
+        {rpt::kDonorContributionSummary, TViewType::Deposit, kOfDonors},
     };
     if (rpt::IsOneOf(report->stdReportType,
                      {rpt::kJobCostsByVendorAndJobSummary, rpt::kJobCostsByJobAndVendorSummary,
                       rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsByJobAndVendorDetail}))
         return kOfVendors;
-    if (report->stdReportType == rpt::kBiggestDonors) return kWithoutDeposits;
+    if (report->stdReportType == rpt::kBiggestDonors) return kOfItems;
     const auto found = std::ranges::find(kMissing, int(report->stdReportType), &Missing::report);
     const TViewBitset& documents = report->critEdit.GetView();
     const bool isMissing = found != std::end(kMissing) && documents.any() &&
