@@ -3,7 +3,6 @@
 
 #include <cerrno>
 #include <charconv>
-#include <fstream>
 
 #include "engine/definitions/companyneeds.h"
 #include "engine/definitions/initialisers.h"
@@ -12,6 +11,7 @@
 #include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
 #include "host/forms/unattended.h"
+#include "host/output/outputfile.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/budgetwizards.h"
@@ -141,17 +141,16 @@ TString OutputFolder() {
 void StartReportLog() {
     constexpr int kShortYear = 1;
     const TString path = GetReportLogPath(OutputFolder());
-    std::ofstream log(Util::ToPath(path));
-    if (!log) {
+    OutputFile::Writer log(path, OutputFile::Replaces::Own);
+    log.Write(Util::FormatText("Halcyra Report Export Starting on %s.  System Date set to: %s\n",
+                               DateAndTimeToString(GetWZRealSystemTime(), kShortYear),
+                               DateToString(GetSystemDate(), kShortYear)));
+    if (!log.Commit()) {
         const TString text =
             Util::FormatText("Unable to create the Report Export Log File (%s): Error %d", path, errno);
         Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "%s", text);
-        return WZWarnMsgO(text);
+        WZWarnMsgO(text);
     }
-    log << Util::FormatText("Halcyra Report Export Starting on %s.  System Date set to: %s\n",
-                            DateAndTimeToString(GetWZRealSystemTime(), kShortYear),
-                            DateToString(GetSystemDate(), kShortYear))
-               .c_str();
 }
 
 // Answers what the log says of it; nothing: it failed.

@@ -201,7 +201,12 @@ TString ExportTestTitle(StandardReportType report) { return StandardTitleOf(repo
 TString GetReportLogPath(const TString& folder) { return Util::FormatText("%sReportLog.txt", folder); }
 
 void WriteReportLog(const TString& folder, const TString& text) {
-    std::ofstream(Util::ToPath(GetReportLogPath(folder)), std::ios::app) << text.c_str();
+    const TString path = GetReportLogPath(folder);
+    std::stringstream log;
+    log << std::ifstream(Util::ToPath(path)).rdbuf();
+    OutputFile::Writer file(path, OutputFile::Replaces::Own);
+    if (!file.Write(log.str()) || !file.Write(text) || !file.Commit())
+        Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "%s cannot be written", path);
 }
 
 ExportTestResult ExportTestReport(const Request& request, bool strict) {

@@ -123,46 +123,39 @@ void ConvertCalendarTypeToString(int calendar, TString& text) {
                                       : "Fiscal";
 }
 
-// What is in the folder already is somebody's: a taken name gets a number.
-std::filesystem::path FreeBase(const TString& stem) {
-    for (int number = 1;; ++number) {
-        const TString name = number == 1 ? stem : Util::FormatText("%s (%d)", stem, number);
-        const std::filesystem::path base = Util::ToPath(answers.folder) / name.c_str();
-        const auto exists = [&](const char* ending) {
-            return QFile::exists((base.string() + ending).c_str());
-        };
-        if (!exists(".WZR") && !exists(".xaml") && !exists(".xml")) return base;
-    }
-}
+TString NameOf(const TString& path) { return Util::ToPath(path).filename().string(); }
 
 // For who gets the files: their names, not where they lay here.
-std::string Description(const TString& metadata, const TString& name) {
+std::string Description(const TString& metadata, const TString& file, const TString& picture) {
     CWZXMLBuilder xml;
     xml.AddAggregate("metadata");
     xml.AddStringElement("title", ElementText(metadata, "title"));
     xml.AddStringElement("description", answers.description);
-    xml.AddStringElement("file", name + ".WZR");
-    xml.AddStringElement("xamlfile", name + ".xaml");
+    xml.AddStringElement("file", NameOf(file));
+    xml.AddStringElement("xamlfile", NameOf(picture));
     for (const char* element : {"daterange", "calendartype"})
         xml.AddStringElement(element, ElementText(metadata, element));
     xml.EndAggregate("metadata");
     return {xml.Buffer().GetBufferPointer(), xml.Buffer().GetBufferSize()};
 }
 
+// Where it lies now: what is in the folder already is somebody's. Empty: it could not be written.
+TString Save(const std::optional<std::string>& contents, const TString& name) {
+    const TString path = (Util::ToPath(answers.folder) / name.c_str()).string();
+    OutputFile::Writer file(path, OutputFile::Replaces::Nothing);
+    if (contents && file.Write(*contents) && file.Commit()) return OutputFile::Last();
+    WarnMsgO(MsgText("%1 cannot be written. %2").Arg(path).Arg(file.Error()));
+    return {};
+}
+
 void ShareReport(const TString& metadata, bool) {
     const TString source = ElementText(metadata, "file");
-    const std::filesystem::path base = FreeBase(Util::ToPath(source).stem().string());
-    const std::pair<const char*, std::optional<std::string>> files[] = {
-        {".WZR", Contents(source)},
-        {".xaml", Contents(ElementText(metadata, "xamlfile"))},
-        {".xml", Description(metadata, base.filename().string())}};
-    for (const auto& [ending, contents] : files) {
-        const TString path = base.string() + ending;
-        OutputFile::Writer file(path);
-        if (!contents || !file.Write(*contents) || !file.Commit())
-            return WarnMsgO(MsgText("%1 cannot be written. %2").Arg(path).Arg(file.Error()));
-    }
-    WZInfoMsgO(MsgText("Saved in %1").Arg(base.string() + ".WZR"));
+    const TString file = Save(Contents(source), NameOf(source));
+    if (file.IsEmpty()) return;
+    const TString stem = Util::ToPath(file).stem().string();
+    const TString picture = Save(Contents(ElementText(metadata, "xamlfile")), stem + ".xaml");
+    if (picture.IsEmpty() || Save(Description(metadata, file, picture), stem + ".xml").IsEmpty()) return;
+    WZInfoMsgO(MsgText("Saved in %1").Arg(file));
 }
 
 }  // namespace

@@ -56,6 +56,16 @@ void ClearAwayBeside(const TString& place) {
     for (const fs::path& file : left) fs::remove(file, error);
 }
 
+// The system's error number; 0: done.
+int Move(const TString& temporary, const TString& place, bool mayReplace) {
+    if (mayReplace) return rename(temporary.c_str(), place.c_str()) == 0 ? 0 : errno;
+    if (renameat2(AT_FDCWD, temporary.c_str(), AT_FDCWD, place.c_str(), RENAME_NOREPLACE) == 0) return 0;
+    if (errno != EINVAL) return errno;  // not every file system can do both at once
+    std::error_code unknown;
+    if (fs::exists(fs::symlink_status(Util::ToPath(place), unknown))) return EEXIST;
+    return rename(temporary.c_str(), place.c_str()) == 0 ? 0 : errno;
+}
+
 }  // namespace
 
 TString newfile::PlaceOf(const TString& path) {
@@ -89,12 +99,32 @@ TString newfile::TemporaryFor(const TString& place) {
     return path;
 }
 
-bool newfile::PutInPlace(const TString& temporary, const TString& place, TString& error) {
-    error = Objection(place);  // it may have become another file meanwhile
-    if (error.IsEmpty() && rename(temporary.c_str(), place.c_str()) != 0) error = std::strerror(errno);
-    if (!error.IsEmpty()) return false;
+TString newfile::FreePath(const TString& path) {
+    const fs::path wanted = Util::ToPath(path);
+    TString free = path;
+    std::error_code unknown;
+    // A link that leads to nothing yet is taken, too: the file would appear elsewhere.
+    for (int count = 2; fs::exists(fs::symlink_status(Util::ToPath(free), unknown)); ++count) {
+        free = (wanted.parent_path() / wanted.stem()).string();
+        free += Util::FormatText(" (%d)%s", count, wanted.extension().string());
+    }
+    return free;
+}
+
+TString newfile::PutInPlace(const TString& temporary, const TString& path, Replaces replaces,
+                            TString& error) {
+    TString place = replaces == Replaces::Chosen ? PlaceOf(path) : path;
+    error = replaces == Replaces::Chosen ? Objection(place) : TString();  // it may have become another file
+    if (!error.IsEmpty()) return {};
+    int failure = 0;
+    do {  // others may take the same name at the same time
+        if (replaces == Replaces::Nothing) place = FreePath(path);
+        failure = Move(temporary, place, replaces != Replaces::Nothing);
+    } while (failure == EEXIST && replaces == Replaces::Nothing);
+    if (failure != 0) error = std::strerror(failure);
+    if (failure != 0) return {};
     ClearAwayBeside(place);
-    return true;
+    return place;
 }
 
 bool newfile::PutInFreePlace(const TString& temporary, const TString& place, TString& error) {
@@ -116,16 +146,12 @@ bool newfile::PutInFreePlace(const TString& temporary, const TString& place, TSt
         for (const char* ending : {"-wal", "-shm", "-journal"})
             fs::remove(Util::ToPath(place + ending), unknown);
     }
-    int moved = renameat2(AT_FDCWD, temporary.c_str(), AT_FDCWD, place.c_str(), RENAME_NOREPLACE);
-    if (moved != 0 && errno == EINVAL) {  // not every file system can do both at once
-        errno = EEXIST;
-        if (!fs::exists(Util::ToPath(place), unknown)) moved = rename(temporary.c_str(), place.c_str());
-    }
-    if (moved != 0)
-        error = errno == EEXIST ? ParamString("%1 exists already.", {place}) : std::strerror(errno);
+    const int failure = Move(temporary, place, false);
+    if (failure != 0)
+        error = failure == EEXIST ? ParamString("%1 exists already.", {place}) : std::strerror(failure);
     GlueClose(hold);
-    if (moved == 0) ClearAwayBeside(place);
-    return moved == 0;
+    if (failure == 0) ClearAwayBeside(place);
+    return failure == 0;
 }
 
 void newfile::Remove(const TString& temporary) {

@@ -152,8 +152,8 @@ int IDBManager::Commit() {
         return -1;
     connection->Close();
     Util::TString error;
-    if (!newfile::PutInPlace(written, target, error)) return -1;
-    const Util::TString path = target;
+    const Util::TString path = newfile::PutInPlace(written, target, newfile::Replaces::Chosen, error);
+    if (path.IsEmpty()) return -1;
     written.Empty();
     return OpenFile(path, false);
 }

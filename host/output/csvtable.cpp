@@ -45,7 +45,7 @@ std::size_t FirstColumnFrom(const std::vector<PrintCell>& columns, std::int32_t 
 }  // namespace
 
 CsvTable::CsvTable(const Util::TString& path, const JobContent& itsContent)
-    : file(path), content(itsContent) {
+    : file(path, OutputFile::Replaces::Chosen), content(itsContent) {
     file.Write(kByteOrderMark);
 }
 

@@ -117,7 +117,7 @@ private:
         const fs::path path = folder / "Reports.zip";
         ZipPackage archive;
         for (const fs::path& file : files) archive.Put(file.filename().string(), BytesOf(file));
-        OutputFile::Writer writer{Util::TString(path.string())};
+        OutputFile::Writer writer(path.string(), OutputFile::Replaces::Own);
         return archive.Write(writer) && writer.Commit() ? path : fs::path();
     }
 
@@ -149,7 +149,7 @@ private:
 
     bool WriteDraft(const fs::path& path) const {
         const std::string border = "report-" + std::string(std::string_view(Util::NewUuidText()));
-        std::ofstream draft(path, std::ios::binary);
+        std::ostringstream draft;
         draft << "X-Unsent: 1\r\nSubject: " << EncodedWord(Subject())
               << "\r\nMIME-Version: 1.0\r\nContent-Type: multipart/mixed; boundary=\"" << border
               << "\"\r\n\r\n--" << border
@@ -163,8 +163,8 @@ private:
                   << InLines(QByteArray::fromStdString(BytesOf(file)).toBase64().toStdString());
         }
         draft << "--" << border << "--\r\n";
-        draft.close();
-        return !draft.fail();
+        OutputFile::Writer file(path.string(), OutputFile::Replaces::Own);
+        return file.Write(draft.str()) && file.Commit();
     }
 
     std::unique_ptr<ReportMessage> message;

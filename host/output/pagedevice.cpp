@@ -42,8 +42,9 @@ void KeepPageBuffers() {
 
 class PdfDevice : public PageDevice {
 public:
-    PdfDevice(const Util::TString& path, const QPageLayout& layout, const Util::TString& title)
-        : file(path), sink(file), pdf(&sink) {
+    PdfDevice(const Util::TString& path, OutputFile::Replaces replaces, const QPageLayout& layout,
+              const Util::TString& title)
+        : file(path, replaces), sink(file), pdf(&sink) {
         KeepPageBuffers();
         pdf.setResolution(kDotsPerInch);
         pdf.setPageLayout(layout);
@@ -183,9 +184,10 @@ std::unique_ptr<PageDevice> LimitToPages(std::unique_ptr<PageDevice> device, Pag
     return std::make_unique<SomePages>(std::move(device), range);
 }
 
-std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPageLayout& layout,
-                                          const Util::TString& title, Util::TString& error) {
-    auto device = std::make_unique<PdfDevice>(path, layout, title);
+std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, OutputFile::Replaces replaces,
+                                          const QPageLayout& layout, const Util::TString& title,
+                                          Util::TString& error) {
+    auto device = std::make_unique<PdfDevice>(path, replaces, layout, title);
     error = device->Error();
     return error.IsEmpty() ? std::move(device) : nullptr;
 }

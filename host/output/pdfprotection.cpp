@@ -69,7 +69,7 @@ bool ProtectPdf(const Util::TString& path, const Util::TString& userPassword,
     const bool done = ended && process.exitStatus() == QProcess::NormalExit &&
                       (process.exitCode() == kDone || process.exitCode() == kDoneWithWarnings);
     Util::TString reason(process.readAllStandardError().toStdString());
-    if (done && newfile::PutInPlace(made, place, reason)) return true;
+    if (done && !newfile::PutInPlace(made, path, newfile::Replaces::Chosen, reason).IsEmpty()) return true;
     QFile::remove(part);
     return Fail(reason);
 }

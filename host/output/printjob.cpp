@@ -22,7 +22,7 @@ PrintJob::PrintJob(PrintKind itsKind, PrintOutputKind itsOutput, const PrintJobS
     content.formats.options = settings.options;
 }
 
-bool PrintJob::Open(const Util::TString& path) {
+bool PrintJob::Open(const Util::TString& path, OutputFile::Replaces replaces) {
     switch (output) {
         case kCsvFile:
             csv = std::make_unique<CsvTable>(path, content);
@@ -36,7 +36,7 @@ bool PrintJob::Open(const Util::TString& path) {
             device = MakePrinterDevice(choices.printer, paper, title, error);
             break;
         default:
-            device = MakePdfDevice(path, paper, title, error);
+            device = MakePdfDevice(path, replaces, paper, title, error);
             break;
     }
     if (device && !choices.pages.IsAll()) device = LimitToPages(std::move(device), choices.pages);

@@ -27,12 +27,13 @@ public:
         OutputFile::Begin();
         PrintChoices choices = ChoicesFor(kind, settings);
         Util::TString path;
-        const PrintOutputKind output = ChooseOutput(kind, settings, choices, path);
+        auto replaces = OutputFile::Replaces::Chosen;
+        const PrintOutputKind output = ChooseOutput(kind, settings, choices, path, replaces);
         if (output == kNoOutput) return kPrintJobCancelled;
         TellChoices(choices, settings);
         job = std::make_unique<PrintJob>(kind, output, settings, choices);
         job->content.formats.international = formats;
-        if (job->Open(path)) {
+        if (job->Open(path, replaces)) {
             target = path;
             return kJob;
         }
@@ -258,7 +259,7 @@ private:
 
     // Where the job goes, and the path of its file. kNoOutput: cancelled.
     PrintOutputKind ChooseOutput(PrintKind kind, PrintJobSettings& settings, PrintChoices& choices,
-                                 Util::TString& path) {
+                                 Util::TString& path, OutputFile::Replaces& replaces) {
         if (settings.csv) return ToFile(kCsvFile, OutputFile::kCsv, settings, path);
         if (writesPdf) {
             path = DriverPath();
@@ -283,7 +284,10 @@ private:
             if (answers.fromNowOn) KeepAsDefaults(kind, answers);
         }
         if (!choices.toPdf) return kPaper;
-        if (settings.startKind == kSeveralReports) return IntoFolder(settings, path);
+        if (settings.startKind == kSeveralReports) {
+            replaces = OutputFile::Replaces::Nothing;
+            return IntoFolder(settings, path);
+        }
         return ToFile(kPdfFile, OutputFile::kPdf, settings, path);
     }
 

@@ -54,7 +54,8 @@ Util::TString Joined(const std::vector<Util::TString>& lines) {
 template <class Drawn>
 class RowsToFile : public CountingRows<Drawn> {
 public:
-    explicit RowsToFile(const Util::TString& itsPath) : path(itsPath), file(itsPath) {}
+    explicit RowsToFile(const Util::TString& itsPath)
+        : path(itsPath), file(itsPath, OutputFile::Replaces::Chosen) {}
 
     bool AfterSummaryRow(std::int32_t row, bool inBody) override {
         return (!inBody || WriteRows(row)) && CountingRows<Drawn>::AfterSummaryRow(row, inBody);

@@ -24,7 +24,10 @@ std::string PathOf(std::FILE* file) { return "/proc/self/fd/" + std::to_string(f
 }  // namespace
 
 Workbook::Workbook(const Util::TString& itsPath)
-    : path(itsPath), exportId(Util::NewUuidText()), file(itsPath), frame(std::tmpfile(), std::fclose) {
+    : path(itsPath),
+      exportId(Util::NewUuidText()),
+      file(itsPath, OutputFile::Replaces::Chosen),
+      frame(std::tmpfile(), std::fclose) {
     error = file.Error();
     if (!error.IsEmpty()) return;
     if (!frame) {

@@ -418,7 +418,7 @@ Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& 
     std::error_code error;
     std::filesystem::remove(Util::ToPath(made), error);
     if (!read) return kNotRead;
-    OutputFile::Writer file(options.path);
+    OutputFile::Writer file(options.path, OutputFile::Replaces::Chosen);
     if (!file.Error().IsEmpty()) return file.Error();
     const Util::TString reason = PutSheet(package, sheet, options, place.sheetName);
     if (!reason.IsEmpty()) return reason;

@@ -279,7 +279,7 @@ TEST_F(Exports, WhatTheUserAddsToASheetIsNoticed) {
     ASSERT_TRUE(package.Read(file));
     package.Put("xl/worksheets/sheet1.xml",
                 sheet.substr(0, end) + "<c r=\"Z9\"><v>7</v></c>" + sheet.substr(end));
-    OutputFile::Writer changed(file);
+    OutputFile::Writer changed(file, OutputFile::Replaces::Chosen);
     ASSERT_TRUE(package.Write(changed) && changed.Commit());
     EXPECT_EQ(OriginOf(file, "Profit & Loss"), SheetOrigin::ChangedExport);
     EXPECT_EQ(OriginOf(file, "Notes"), SheetOrigin::Other);

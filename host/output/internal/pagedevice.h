@@ -6,6 +6,7 @@
 #include <QPainter>
 #include <QPicture>
 
+#include "host/output/outputfile.h"
 #include "host/output/printservice.h"
 
 struct PrinterChoice {
@@ -36,8 +37,9 @@ public:
 };
 
 // Null when the file or printer cannot be opened; `error` says why.
-std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, const QPageLayout& layout,
-                                          const Util::TString& title, Util::TString& error);
+std::unique_ptr<PageDevice> MakePdfDevice(const Util::TString& path, OutputFile::Replaces replaces,
+                                          const QPageLayout& layout, const Util::TString& title,
+                                          Util::TString& error);
 std::unique_ptr<PageDevice> MakePrinterDevice(const PrinterChoice& choice, const QPageLayout& layout,
                                               const Util::TString& title, Util::TString& error);
 

@@ -11,7 +11,7 @@ public:
              const PrintChoices& choices);
 
     // False: printer or file cannot be opened; Error() says why.
-    bool Open(const Util::TString& path);
+    bool Open(const Util::TString& path, OutputFile::Replaces replaces);
 
     // False: it could not be written.
     bool Close(bool printed);

@@ -28,7 +28,7 @@ protected:
 TEST_F(OutputFiles, KeepTheProtectionOfTheOldOne) {
     const fs::path file = folder / "report.csv";
     const auto replace = [&] {
-        OutputFile::Writer writer(file.string());
+        OutputFile::Writer writer(file.string(), OutputFile::Replaces::Chosen);
         return writer.Write("new") && writer.Commit();
     };
     std::ofstream(file) << "old";
@@ -44,14 +44,14 @@ TEST_F(OutputFiles, AnUnfinishedFileLeavesTheOldOneAsItWas) {
     const fs::path file = folder / "report.csv";
     std::ofstream(file) << "old";
     {
-        OutputFile::Writer writer(file.string());
+        OutputFile::Writer writer(file.string(), OutputFile::Replaces::Chosen);
         EXPECT_TRUE(writer.Write("half"));
     }
     EXPECT_EQ(Content(file), "old");
     EXPECT_EQ(Files(), 1);
     EXPECT_TRUE(OutputFile::Last().IsEmpty());
 
-    OutputFile::Writer writer(file.string());
+    OutputFile::Writer writer(file.string(), OutputFile::Replaces::Chosen);
     EXPECT_TRUE(writer.Write("new") && writer.Commit());
     EXPECT_EQ(Content(file), "new");
     EXPECT_EQ(OutputFile::Last(), file.string());
@@ -60,7 +60,7 @@ TEST_F(OutputFiles, AnUnfinishedFileLeavesTheOldOneAsItWas) {
 TEST_F(OutputFiles, AFullDiskIsAnErrorAndNotAShortFile) {
     const fs::path file = folder / "report.csv";
     const FullDisk full;
-    OutputFile::Writer writer(file.string());
+    OutputFile::Writer writer(file.string(), OutputFile::Replaces::Chosen);
     writer.Write("some text");
     EXPECT_FALSE(writer.Commit());
     EXPECT_FALSE(writer.Error().IsEmpty());
@@ -75,7 +75,7 @@ TEST_F(OutputFiles, GoWhereALinkLeadsAndTouchNoFileOfTheUser) {
     const fs::path ofOtherMachine = folder / ".halcyra-elsewhere-4194305-1";
     for (const fs::path& file : {real, own, leftBehind, ofOtherMachine}) std::ofstream(file) << "old";
     fs::create_symlink("real.csv", link);
-    OutputFile::Writer writer(link.string());
+    OutputFile::Writer writer(link.string(), OutputFile::Replaces::Chosen);
     EXPECT_TRUE(writer.Write("new") && writer.Commit());
     EXPECT_TRUE(fs::is_symlink(link));
     EXPECT_EQ(Content(real), "new");
@@ -84,10 +84,20 @@ TEST_F(OutputFiles, GoWhereALinkLeadsAndTouchNoFileOfTheUser) {
     EXPECT_TRUE(fs::exists(ofOtherMachine));
 }
 
-TEST_F(OutputFiles, OfWhichNobodyChoseTheNameTakeNoPlaceOfALink) {
-    fs::create_symlink(folder / "elsewhere", folder / "Report.pdf");
+TEST_F(OutputFiles, OfWhichNobodyChoseTheNameReplaceNothing) {
+    const fs::path letter = folder / "letter.txt", taken = folder / "Report.pdf", log = folder / "log.txt";
+    std::ofstream(letter) << "Dear Sir";
+    for (const fs::path& link : {taken, log}) fs::create_symlink(letter, link);
     EXPECT_EQ(OutputFile::FreePath(OutputFile::kPdf, "Report", folder.string()),
               (folder / "Report (2).pdf").string());
+    OutputFile::Writer first(taken.string(), OutputFile::Replaces::Nothing);
+    OutputFile::Writer second(taken.string(), OutputFile::Replaces::Nothing);  // at the same time
+    OutputFile::Writer own(log.string(), OutputFile::Replaces::Own);
+    EXPECT_TRUE(first.Write("1") && second.Write("2") && own.Write("3"));
+    EXPECT_TRUE(first.Commit() && second.Commit() && own.Commit());
+    EXPECT_EQ(OutputFile::Last(), (folder / "Report (3).pdf").string());
+    EXPECT_EQ(Content(folder / "Report (2).pdf") + Content(OutputFile::Last().c_str()) + Content(log), "123");
+    EXPECT_EQ(Content(letter), "Dear Sir");
 }
 
 TEST_F(OutputFiles, NeverReplaceBooksOrWhatIsNoOrdinaryFile) {
@@ -99,7 +109,7 @@ TEST_F(OutputFiles, NeverReplaceBooksOrWhatIsNoOrdinaryFile) {
     fs::create_hard_link(std::string(std::string_view(GetWZCurDataFSSpec())), second);
     for (const fs::path& file : {closed, pipe, second, fs::path("/dev/null")}) {
         const auto before = fs::status(file).type();
-        OutputFile::Writer writer(file.string());
+        OutputFile::Writer writer(file.string(), OutputFile::Replaces::Chosen);
         EXPECT_FALSE(writer.Write("new") && writer.Commit()) << file;
         EXPECT_FALSE(writer.Error().IsEmpty());
         EXPECT_EQ(fs::status(file).type(), before);
@@ -110,17 +120,17 @@ TEST_F(OutputFiles, NeverReplaceBooksOrWhatIsNoOrdinaryFile) {
 TEST_F(OutputFiles, WhatASpreadsheetProgramShowsStaysAsItIs) {
     const fs::path file = folder / "report.xlsx", lock = folder / ".~lock.report.xlsx#";
     std::ofstream(file) << "old";
-    OutputFile::Writer early(file.string());
+    OutputFile::Writer early(file.string(), OutputFile::Replaces::Chosen);
     std::ofstream(lock) << "its user";
     EXPECT_FALSE(early.Write("new") && early.Commit());
-    EXPECT_FALSE(OutputFile::Writer(file.string()).Error().IsEmpty());
+    EXPECT_FALSE(OutputFile::Writer(file.string(), OutputFile::Replaces::Chosen).Error().IsEmpty());
     EXPECT_EQ(Content(file), "old");
     fs::remove(file);  // a lock that a crashed program left behind
-    EXPECT_TRUE(OutputFile::Writer(file.string()).Commit());
+    EXPECT_TRUE(OutputFile::Writer(file.string(), OutputFile::Replaces::Chosen).Commit());
 }
 
 TEST_F(OutputFiles, AMissingFolderIsTold) {
-    OutputFile::Writer writer((folder / "gone" / "report.csv").string());
+    OutputFile::Writer writer((folder / "gone" / "report.csv").string(), OutputFile::Replaces::Chosen);
     EXPECT_FALSE(writer.Write("x"));
     EXPECT_FALSE(writer.Commit());
     EXPECT_FALSE(writer.Error().IsEmpty());

@@ -123,7 +123,7 @@ TEST_F(Workbooks, ReplacingASheetAgainAddsNoLooksHoweverManyThereAre) {
     ZipPackage package;
     ASSERT_TRUE(package.Read(file.string()));
     package.Put("xl/styles.xml", styles);
-    OutputFile::Writer changed(file.string());
+    OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
     ASSERT_TRUE(package.Write(changed) && changed.Commit());
 
     const std::string cells = Sheet(file).substr(Sheet(file).find("<sheetData>"));
@@ -155,7 +155,7 @@ TEST_F(Workbooks, FormulasOfOtherSheetsAreComputedFromTheNewFigures) {
                 book.replace(settings, end - settings, "<calcPr iterate=\"1\" fullPrecision=\"0\"/>"));
     const std::string report = Sheet(file, "xl/worksheets/sheet3.xml");
     {
-        OutputFile::Writer changed(file.string());
+        OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
         ASSERT_TRUE(package.Write(changed) && changed.Commit());
     }
 
@@ -189,7 +189,7 @@ TEST_F(Workbooks, FiltersAndRepeatedTitlesFollowTheReport) {
                      titles + "0\">Income!$90:$91</definedName>");
     package.Put("xl/workbook.xml", book);
     {
-        OutputFile::Writer changed(file.string());
+        OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
         ASSERT_TRUE(package.Write(changed) && changed.Commit());
     }
 
@@ -218,7 +218,7 @@ TEST_F(Workbooks, KeepTheSheetsThatAnotherProgramIsJustWriting) {
     for (const char* sheet : {"xl/worksheets/sheet1.xml", "xl/worksheets/sheet2.xml"})
         package.Put(sheet, theirs);
     {
-        OutputFile::Writer written(others.string());
+        OutputFile::Writer written(others.string(), OutputFile::Replaces::Chosen);
         ASSERT_TRUE(package.Write(written) && written.Commit());
     }
     const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
@@ -249,7 +249,7 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     book.replace(book.find("<calcPr "), 8, "<calcPr x=\"" + longName + "\" ");
     package.Put("xl/worksheets/sheet1.xml", sheet);
     package.Put("xl/workbook.xml", book);
-    OutputFile::Writer changed(file.string());
+    OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
     ASSERT_TRUE(package.Write(changed) && changed.Commit());
 
     ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
@@ -260,7 +260,7 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
 
     ASSERT_TRUE(package.Read(file.string()));
     package.Remove("[Content_Types].xml");
-    OutputFile::Writer incomplete(file.string());
+    OutputFile::Writer incomplete(file.string(), OutputFile::Replaces::Chosen);
     ASSERT_TRUE(package.Write(incomplete) && incomplete.Commit());
     EXPECT_FALSE(Export(options));
 }
