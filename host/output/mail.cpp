@@ -94,6 +94,7 @@ private:
         std::error_code error;
         folder = MailFolder() / std::string(std::string_view(Util::NewUuidText()));
         fs::create_directories(folder, error);
+        fs::permissions(MailFolder(), fs::perms::owner_all, error);  // others may look into the folders above
         for (fs::path& file : files) {
             const fs::path copy = folder / file.filename();
             if (!fs::copy_file(file, copy, error)) return false;
@@ -102,7 +103,9 @@ private:
         return !files.empty();
     }
 
-    static Util::TString Subject() { return "Report from " + PrefsTag::Current().GetCompanyName(); }
+    static Util::TString Subject() {
+        return "Report from " + ConvertCRLFToSpaces(PrefsTag::Current().GetCompanyName());
+    }
     Util::TString Body() const {
         Util::TString names;
         for (const fs::path& file : files) {
