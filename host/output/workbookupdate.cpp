@@ -1,5 +1,6 @@
 #include "host/output/internal/workbookupdate.h"
 
+#include <QXmlStreamReader>
 #include <filesystem>
 
 #include "host/foundation/asciitexts.h"
@@ -222,6 +223,9 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     for (std::size_t at = book->find(kSheetId); at != std::string::npos; at = book->find(kSheetId, at + 1))
         sheetId = std::max<std::int64_t>(sheetId,
                                          LeadingNumber(std::string_view(*book).substr(at + kSheetId.size())));
+    // Not every workbook declares "r" for all of its elements.
+    const std::string declared =
+        "xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\"";
     const std::string link = "rIdReport" + std::to_string(number);
     const bool added = InsertBefore(*types, "</Types>",
                                     "<Override PartName=\"/xl/" + part +
@@ -233,7 +237,7 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
                                         "2006/relationships/worksheet\" Target=\"" +
                                         part + "\"/>") &&
                        InsertBefore(*book, "</sheets>",
-                                    "<sheet name=\"" + Escaped(name) + "\" sheetId=\"" +
+                                    "<sheet " + declared + " name=\"" + Escaped(name) + "\" sheetId=\"" +
                                         std::to_string(sheetId + 1) + "\" r:id=\"" + link + "\"/>");
     if (!added) return false;
     package.Put(kContentTypes, *types);
@@ -286,6 +290,7 @@ void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t plac
         name.replace(cells, end - cells, quoted + "'");
         taken += Renumbered(name, "localSheetId", {{0, int(place)}});
     }
+    book = Without(book, "definedNames", "");  // an empty list
     if (!taken.empty() && !InsertBefore(book, "</definedNames>", taken)) {
         const std::size_t at = EndOfSheets(book);
         if (at == std::string::npos) return;
@@ -358,6 +363,28 @@ void Recalculate(ZipPackage& package, const std::vector<SheetEntry>& others) {
     package.Remove(kChain);
 }
 
+// As strict as the programs that open it. What others have written has many forms, and a file that none of
+// them can read any more would take all its sheets with it.
+bool IsReadable(const ZipPackage& package, std::size_t sheetCount) {
+    const std::vector<SheetEntry> sheets = SheetsOf(package);
+    std::vector<std::string> parts = {kContentTypes, kBook, kBookLinks, kStyles};
+    for (const SheetEntry& sheet : sheets) parts.push_back(sheet.part);
+    for (const char* ofId : {"_rels/.rels", "docProps/custom.xml"}) {
+        if (package.Has(ofId)) parts.push_back(ofId);
+    }
+    const bool areWhole = std::ranges::all_of(parts, [&](const std::string& part) {
+        const std::optional<std::string> content = package.Content(part);
+        if (!content) return false;
+        QXmlStreamReader reader(QByteArray::fromRawData(content->data(), qsizetype(content->size())));
+        while (!reader.atEnd()) reader.readNext();
+        return !reader.hasError();
+    });
+    Util::XmlDocument book;
+    const auto isThereOnce = [&](const char* list) { return book.GetElementsByTagName(list).size() <= 1; };
+    return areWhole && sheets.size() == sheetCount && package.LoadXml(kBook, book) && isThereOnce("sheets") &&
+           isThereOnce("definedNames") && isThereOnce("calcPr");
+}
+
 Util::TString FreeName(const std::vector<SheetEntry>& sheets, const Util::TString& wanted) {
     Util::TString name = wanted.IsEmpty() ? Util::TString("Report") : wanted;
     const Util::TString base = name;
@@ -420,9 +447,11 @@ Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& 
     if (!read) return kNotRead;
     OutputFile::Writer file(options.path, OutputFile::Replaces::Chosen);
     if (!file.Error().IsEmpty()) return file.Error();
+    const std::size_t sheetCount = SheetsOf(package).size() + (options.kind == kNewSheet ? 1 : 0);
     const Util::TString reason = PutSheet(package, sheet, options, place.sheetName);
     if (!reason.IsEmpty()) return reason;
     place.workbookId = GiveWorkbookId(package);
+    if (!IsReadable(package, sheetCount)) return "No sheet can be put into a workbook of this kind.";
     return package.Write(file) && file.Commit() ? Util::TString() : file.Error();
 }
 

@@ -265,6 +265,38 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     EXPECT_FALSE(Export(options));
 }
 
+// Some libraries declare "r" on each sheet, and write empty lists. A book that no program could read after
+// the change stays as it is.
+TEST_F(Workbooks, OfLibrariesGetTheirSheetOrStayAsTheyAre) {
+    const fs::path file = folder / "book.xlsx";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    const std::string spaces = "xmlns=\"http://schemas.openxmlformats.org/spreadsheetml/2006/main\"",
+                      r = "xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\"";
+    for (const char* lists : {"<definedNames/>", "<definedNames/><calcPr/>"}) {
+        ZipPackage package;
+        ASSERT_TRUE(package.Read(file.string()));
+        package.Put("xl/workbook.xml",
+                    "<workbook " + spaces + "><sheets><sheet " + r +
+                        " name=\"Plan\" sheetId=\"1\" state=\"visible\" r:id=\"rId1\"/></sheets>" + lists +
+                        "<calcPr calcId=\"124519\"/></workbook>");
+        OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
+        ASSERT_TRUE(package.Write(changed) && changed.Commit());
+        const std::string before = Contents(file.string());
+
+        ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+        service->MsIntgSetExportTarget(options, file.string(), "Income");
+        options->kind = kNewSheet;
+        const bool isReadable = std::string_view(lists) == "<definedNames/>";
+        EXPECT_EQ(Export(options), isReadable);
+        EXPECT_EQ(Contents(file.string()) == before, !isReadable);
+        Util::XmlDocument book;
+        EXPECT_TRUE(book.LoadXml(Sheet(file, "xl/workbook.xml")));
+        EXPECT_EQ(book.GetElementsByTagName("sheet").size(), isReadable ? 2u : 1u);
+        EXPECT_EQ(book.GetElementsByTagName("definedNames").size(), 1u);
+    }
+}
+
 TEST_F(Workbooks, ATotalMayStandBelowTheRowsThatNameIt) {
     const fs::path file = folder / "shares.xlsx";
     OutputFile::SetNext(file.string());
