@@ -65,8 +65,11 @@ CWZSysVersion GetCurrentSystemVersion() { return kVersion; }
 TString GetStartupDir() { return TString(QCoreApplication::applicationDirPath().toStdString()) + "/"; }
 
 TString WZDir_GetTempPath() {
-    static const QTemporaryDir folder;
-    return folder.isValid() ? TString(folder.path().toStdString()) + "/" : TString();
+    static std::optional<QTemporaryDir> folder;
+    std::error_code error;  // many systems clear away what has lain there for some days
+    if (!folder || !std::filesystem::exists(Util::ToPath(folder->path().toStdString()), error))
+        folder.emplace();
+    return folder->isValid() ? TString(folder->path().toStdString()) + "/" : TString();
 }
 
 TString CExternalFiles::GetDirectory(bool create) {
