@@ -47,6 +47,7 @@ OwnedReport ReportOf(const TemplateReport& stored, bool* told) {
         LacksItsBudget(*report))
         return nullptr;
     report->format.title = stored.name;
+    report->format.companyName.Empty();  // so this company's is shown
     return report;
 }
 
@@ -152,7 +153,6 @@ bool ImportReportTemplate(const TString& path, bool askGroupName, TemplateImport
     if (!report) return false;
     if (mode == TemplateImport::IntoShared) return AddToShared(report.get());
     if (mode != TemplateImport::Open) return AddThroughBox(std::move(report));
-    report->format.companyName.Empty();  // so this company's is shown
     OpenImported(std::move(report), true);
     return false;
 }

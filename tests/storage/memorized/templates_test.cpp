@@ -18,6 +18,7 @@ namespace {
 struct Templates : testing::Test {
     CMemRpt MemorizeSales(const char* name, const CMemRpt& group = {}, const char* customer = nullptr) {
         ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31");
+        report.report->format.companyName = "Our Firm";
         if (customer)
             EdListCritSetOne(report.report->critEdit.critName,
                              EdListStringToItem(GetNameListPtr(), customer).GetRecNum());
@@ -58,6 +59,7 @@ TEST_F(Templates, RunOnTheFiguresOfAnotherCompany) {
     other.Invoice("Zeller", "2024-03-01", {{"Fees", 77_usd}});
     ASSERT_EQ(ExecuteCommand("import_template", arguments), 0);
     EXPECT_THAT(AsShown(Recall(Memorized("Year")).get()), HasSubstr("77.00"));
+    EXPECT_EQ(Recall(Memorized("Year"))->format.companyName, "");  // its own is shown
     EXPECT_EQ(Said(messages), "");
 
     EXPECT_FALSE(SilentImportMemorizedReportTemplate(file));
