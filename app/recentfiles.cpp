@@ -40,6 +40,8 @@ void RememberCompanyFile(const Util::TString& path) {
 }
 
 OpeningCompanyFile::OpeningCompanyFile(const Util::TString& path) {
+    // First as it stands in the list: a drive may not answer to any question.
+    SetSetting(kSection, kOpening, Opening(getpid(), path));
     std::error_code unknown;  // then it does not open, either
     const std::string real = std::filesystem::canonical(Util::ToPath(path), unknown).string();
     SetSetting(kSection, kOpening, Opening(getpid(), real.c_str()));
