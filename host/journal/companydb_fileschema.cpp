@@ -4,11 +4,7 @@
 namespace DBMgr {
 namespace {
 
-struct Token {
-    enum Kind { Word, Quoted, Value, Sign } kind;
-    std::string text;  // words in small letters
-    bool Is(std::string_view word) const { return kind != Quoted && kind != Value && text == word; }
-};
+using Tokens = std::vector<std::string>;  // words, signs, and what stands in quotes, in small letters
 
 // The end of the blank or comment at the start of `text`; 0 when there is none.
 std::size_t BlankLength(std::string_view text) {
@@ -30,85 +26,64 @@ std::size_t QuotedLength(std::string_view text) {
     return at == text.npos ? text.size() : at + 1;
 }
 
-std::vector<Token> TokensOf(std::string_view text) {
+Tokens TokensOf(std::string_view text) {
+    constexpr std::string_view kQuotes = "'\"`[";
     const auto isInWord = [](char c) { return c < 0 || c == '_' || c == '$' || std::isalnum(c) != 0; };
-    std::vector<Token> tokens;
+    Tokens tokens;
     while (!text.empty()) {
         std::size_t length = BlankLength(text);
         if (length == 0) {
-            Token::Kind kind = Token::Sign;
             length = 1;
-            if (std::string_view("'\"`[").find(text[0]) != std::string_view::npos) {
-                kind = text[0] == '\'' ? Token::Value : Token::Quoted;
+            if (kQuotes.find(text[0]) != kQuotes.npos)
                 length = QuotedLength(text);
-            } else if (isInWord(text[0])) {
-                kind = std::isdigit(text[0]) ? Token::Value : Token::Word;
+            else if (isInWord(text[0]))
                 length = std::size_t(std::ranges::find_if_not(text, isInWord) - text.begin());
-            }
-            tokens.push_back({kind, AsciiLower(text.substr(0, length))});
+            tokens.push_back(AsciiLower(text.substr(0, length)));
         }
         text.remove_prefix(length);
     }
     return tokens;
 }
 
-using Tokens = std::span<const Token>;
+bool Has(const Tokens& tokens, std::string_view word) { return std::ranges::count(tokens, word) != 0; }
+bool HasBoth(const Tokens& tokens, std::string_view word, std::string_view next) {
+    const std::string_view both[] = {word, next};
+    return !std::ranges::search(tokens, both).empty();
+}
 
-// From the bracket at the start to the one that closes it.
-Tokens Bracketed(Tokens tokens) {
+// What stands between the commas of CREATE TABLE name (...): columns and rules.
+std::set<Tokens> DefinitionsIn(const Tokens& table) {
+    std::set<Tokens> definitions;
+    Tokens present;
     int depth = 0;
-    for (std::size_t i = 0; i < tokens.size(); ++i) {
-        depth += tokens[i].Is("(") - tokens[i].Is(")");
-        if (depth == 0) return tokens.first(i + 1);
+    for (const std::string& token : table) {
+        depth -= token == ")";
+        const bool ends = depth == 0 || (depth == 1 && token == ",");
+        if (ends && !present.empty()) definitions.insert(std::exchange(present, {}));
+        if (depth == 0 && token == ")") break;
+        if (!ends) present.push_back(token);
+        depth += token == "(";
     }
-    return tokens;
+    return definitions;
 }
 
-std::size_t Find(Tokens tokens, std::string_view word) {
-    return std::size_t(std::ranges::find_if(tokens, [&](const Token& t) { return t.Is(word); }) -
-                       tokens.begin());
-}
-bool Has(Tokens tokens, std::string_view word) { return Find(tokens, word) < tokens.size(); }
-
-// Compares columns with one another and with values, and neither joins nor makes any.
-bool OnlyCompares(Tokens tokens) {
-    constexpr std::string_view kSigns = "(),.=<>!", kCostly[] = {"like", "glob", "match", "regexp"},
-                               kBeforeBracket[] = {"in", "and", "or", "not", "where", "ifnull"};
-    const auto isIn = [](const Token& token, std::span<const std::string_view> words) {
-        return std::ranges::any_of(words, [&](std::string_view word) { return token.Is(word); });
-    };
-    for (std::size_t i = 0; i < tokens.size(); ++i) {
-        const Token& token = tokens[i];
-        const Token next = i + 1 < tokens.size() ? tokens[i + 1] : Token{Token::Sign, {}};
-        const bool isCalled = (token.kind == Token::Word || token.kind == Token::Quoted) && next.Is("("),
-                   isMinus = token.Is("-") && next.kind == Token::Value;
-        if ((isCalled && !isIn(token, kBeforeBracket)) || isIn(token, kCostly) ||
-            (token.kind == Token::Sign && kSigns.find(token.text) == kSigns.npos && !isMinus))
+// In its brackets stand names and numbers alone, as in DECIMAL(10, 2), REFERENCES trans(id) and the columns
+// of an index: nothing is computed.
+bool IsPlain(const Tokens& tokens) {
+    constexpr std::string_view kOrders[] = {"asc", "desc", "collate"};
+    int depth = 0;
+    std::string_view before;
+    for (const std::string& token : tokens) {
+        const bool isSign = token.size() == 1 && std::ispunct(token[0]) != 0 && token != "_";
+        const bool isName = before == "(" || before == "," || before == "collate";
+        depth -= token == ")";
+        if (depth > 0 && token != "," && (isSign || (!isName && !std::ranges::count(kOrders, token))))
             return false;
+        depth += token == "(";
+        before = token;
     }
-    return true;
+    return !Has(tokens, "where");
 }
-
-// Columns can be computed from one another, so that few of them take for ever.
-bool HasComputedColumns(Tokens table) { return Has(table, "as"); }
-
-bool HasCostlyRules(Tokens table, std::string_view rule) {
-    for (std::size_t i = 0; i + 1 < table.size(); ++i) {
-        if (table[i].Is(rule) && table[i + 1].Is("(") && !OnlyCompares(Bracketed(table.subspan(i + 1))))
-            return true;
-    }
-    return false;
-}
-
-// ON DELETE SET DEFAULT
-bool GoesBackToDefaults(Tokens table) {
-    return std::ranges::adjacent_find(table, [](const Token& one, const Token& next) {
-               return one.Is("set") && next.Is("default");
-           }) != table.end();
-}
-
-// CREATE INDEX name ON table (columns) WHERE condition
-bool IsCostlyIndex(Tokens index) { return !OnlyCompares(index.subspan(Find(index, "("))); }
 
 }  // namespace
 
@@ -144,22 +119,34 @@ bool FileSchema::HasSubstitutes() const {
     });
 }
 
+// As the program made it, at most with further plain columns.
+bool FileSchema::IsAsMade(const Entry& table) const {
+    std::set<Tokens> made;
+    for (const std::string_view step : made_) {
+        const std::size_t at = step.find("CREATE TABLE " + table.name + " (");
+        if (at != step.npos) made.merge(DefinitionsIn(TokensOf(step.substr(at))));
+    }
+    const Tokens text = TokensOf(table.text);
+    return !Has(text, "virtual") && std::ranges::all_of(DefinitionsIn(text), [&](const Tokens& definition) {
+        return made.contains(definition) || IsPlain(definition);
+    });
+}
+
 Util::TString FileSchema::ComputingTable() const {
     std::set<std::string> reached;  // that saving reads or writes
     for (const Entry& table : entries_) {
         if (table.type != "table") continue;
-        const std::vector<Token> text = TokensOf(table.text);
-        const bool isOwn = IsOwn(table),
-                   follows = Has(text, "references");  // what becomes of other tables' rows
-        const bool isChanged = isOwn || (follows && (Has(text, "set") || Has(text, "update")));
+        const Tokens text = TokensOf(table.text);
+        const bool isOwn = IsOwn(table), follows = Has(text, "references");  // what becomes of others' rows
         if (isOwn || follows) reached.insert(table.name);
-        const bool usesDefaults = isOwn || (follows && GoesBackToDefaults(text));
-        if ((isOwn && Has(text, "virtual")) || ((isOwn || follows) && HasComputedColumns(text)) ||
-            (isChanged && HasCostlyRules(text, "check")) || (usesDefaults && HasCostlyRules(text, "default")))
-            return Util::TString(table.name);
+        const bool isChanged = Has(text, "set") || Has(text, "update");
+        const bool computes = HasBoth(text, "as", "(") || (isChanged && HasBoth(text, "check", "(")) ||
+                              (HasBoth(text, "set", "default") && HasBoth(text, "default", "("));
+        if (isOwn ? !IsAsMade(table) : follows && computes) return Util::TString(table.name);
     }
     for (const Entry& index : entries_) {
-        if (index.type == "index" && reached.contains(index.table) && IsCostlyIndex(TokensOf(index.text)))
+        if (index.type == "index" && reached.contains(index.table) && !IsMade(index.text) &&
+            !IsPlain(TokensOf(index.text)))
             return Util::TString(index.table);
     }
     return {};
@@ -173,14 +160,16 @@ Util::TString FileSchema::ForeignTrigger() const {
 
 std::vector<std::string> FileSchema::Checkable() const {
     std::vector<std::string> own;
-    bool areAllPlain = true;
+    bool areOthersPlain = true;
     for (const Entry& table : entries_) {
         if (table.type != "table") continue;
-        const std::vector<Token> text = TokensOf(table.text);
-        areAllPlain = areAllPlain && !HasComputedColumns(text) && !HasCostlyRules(text, "check");
-        if (IsOwn(table)) own.push_back(table.name);
+        const Tokens text = TokensOf(table.text);
+        if (IsOwn(table))
+            own.push_back(table.name);
+        else
+            areOthersPlain = areOthersPlain && !HasBoth(text, "as", "(") && !HasBoth(text, "check", "(");
     }
-    return areAllPlain ? std::vector<std::string>{"1"} : own;
+    return areOthersPlain ? std::vector<std::string>{"1"} : own;
 }
 
 }  // namespace DBMgr

@@ -1,9 +1,9 @@
 // What a company file says of its own tables, and what of that others have added.
 //
 // The database runs what it finds there whenever rows are read or written: triggers, computed columns,
-// checks, indexes. In a file from somebody else they could change the books, or never end. So in the tables
-// that this program works with nothing may be computed but comparisons, which is all that its own ones do.
-// What others keep in tables and views of their own stays unread.
+// checks, indexes. In a file from somebody else they could change the books, or never end. So the tables that
+// this program works with have to be as it makes them, at most with further columns and indexes that compute
+// nothing. What others keep in tables and views of their own stays unread.
 #pragma once
 #include "host/journal/internal/connection.h"
 
@@ -30,6 +30,7 @@ private:
     };
     bool IsMade(const std::string& text) const;
     bool IsOwn(const Entry& table) const;
+    bool IsAsMade(const Entry& table) const;
 
     std::vector<std::string_view> made_;
     std::vector<Entry> entries_;

@@ -364,6 +364,7 @@ TEST(CompanyFiles, ComputeNothingOfOthersWhenTheyAreReadOrSaved) {
     for (const char* change :
          {"ALTER TABLE terms ADD COLUMN own AS (upper(name))", "CREATE INDEX own ON terms(\"hex\" (name))",
           "CREATE INDEX own ON terms(name) WHERE name LIKE '%a%a%a%'",
+          "CREATE INDEX own ON terms(name LIKE name)",
           "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE TABLE terms (name CHECK/**/ (name || name <> "
           "''))",
           "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE VIRTUAL TABLE terms USING fts5(name)",
@@ -371,9 +372,9 @@ TEST(CompanyFiles, ComputeNothingOfOthersWhenTheyAreReadOrSaved) {
           "CREATE TABLE own (trans_id DEFAULT (abs(-1)) REFERENCES trans(id) ON DELETE SET DEFAULT)"})
         EXPECT_NE(refusal(change).Find("has a column, check or index of others"), Util::npos) << change;
     for (const char* change :
-         {"ALTER TABLE terms ADD COLUMN own TEXT DEFAULT 'as (|' CHECK (own BETWEEN -1 AND 'z')",
+         {"ALTER TABLE terms ADD COLUMN own DECIMAL(10, 2) DEFAULT 'as (|' REFERENCES item(id)",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b DEFAULT (date('now')))",
-          "CREATE INDEX own ON terms(name DESC) WHERE is_active = 1 AND name IN ('a', 'b')",
+          "CREATE INDEX own ON terms(name COLLATE NOCASE DESC, is_active)",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE CASCADE, b CHECK (length(b) > 0))",
           // would take minutes, if it were computed
           "PRAGMA ignore_check_constraints = ON; CREATE TABLE own (a CHECK (length(hex(zeroblob(a))) > 0));"
