@@ -17,7 +17,8 @@ ReportSchedule ScheduleOf(const Statement& row) {
     schedule.id = std::int32_t(row.Int(0));
     schedule.name = row.Text(1);
     schedule.active = row.Int(2) != 0;
-    schedule.every = Every(std::ranges::find(kEveryWords, row.View(3)) - std::begin(kEveryWords));
+    const auto word = std::ranges::find(kEveryWords, row.View(3));
+    if (word != std::end(kEveryWords)) schedule.every = Every(word - std::begin(kEveryWords));
     schedule.day = int(row.Int(4));
     schedule.hour = int(row.Int(5));
     schedule.folder = row.Text(6);
