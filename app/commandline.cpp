@@ -25,7 +25,7 @@ const char* const kUsage =
     "Dates of a report: --run \"wzw:pandl_standard?From=2024/1/1&To=2024/12/31\"\n"
     "An & inside a text is written %26: --run \"wzw:memorized_rpt?ReportTitle=R%26D\"\n"
     "Exit codes: 0 done, 1 wrong arguments, 2 company file not opened or made, 3 command refused or failed,\n"
-    "            4 file not written, 5 no display\n";
+    "            4 file not written, 5 no display, 6 company file in use (--run-schedules)\n";
 
 namespace {
 
