@@ -44,10 +44,19 @@ std::string Quoted(const std::string& word) {
     return out + "\"";
 }
 
+// Named on the command line; empty: the user's own. Schedules stand there, so each has a task for itself.
+std::string NamedSettingsFile() {
+    const TString file = GetWZDataIniFileName();
+    std::error_code error;
+    return file == GetUserFolder(UserFolder::Config) + "settings.ini"
+               ? std::string()
+               : std::filesystem::absolute(ToPath(file), error).string();
+}
+
 }  // namespace
 
 TaskScheduler::TaskScheduler(const std::string& taskName, const std::string& itsProgram)
-    : unit(UnitName(taskName)), program(itsProgram) {}
+    : unit(UnitName(taskName + NamedSettingsFile())), program(itsProgram) {}
 
 TString TaskScheduler::UnitFile(const char* ending) const {
     const QString folder =
@@ -75,10 +84,11 @@ int TaskScheduler::SetTaskTriggerEveryHour() {
 }
 
 int TaskScheduler::SetTaskAction() {
-    if (program.empty() || program.find('\n') != std::string::npos) return kNotScheduled;
+    const std::string settings = NamedSettingsFile();
+    if (program.empty() || (program + settings).find('\n') != std::string::npos) return kNotScheduled;
     service =
         "[Unit]\nDescription=Scheduled reports\n\n[Service]\nType=oneshot\nExecStart=" + Quoted(program) +
-        " " + kRunSchedulesArgument + "\n";
+        " " + kRunSchedulesArgument + (settings.empty() ? "" : " --settings " + Quoted(settings)) + "\n";
     return kScheduled;
 }
 

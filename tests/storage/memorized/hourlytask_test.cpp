@@ -7,6 +7,7 @@
 
 #include "host/foundation/settings.h"
 #include "storage/memorized/scheduledreports.h"
+#include "tests/support/files.h"
 
 namespace {
 
@@ -64,6 +65,20 @@ TEST_F(HourlyTask, FollowsAProgramThatWasMoved) {
     SetSetting("Schedule", "Program", moved.c_str());
     EXPECT_TRUE(Helper::SetupScheduleReportTask());
     EXPECT_THAT(Read("user/WZScheduledReport.service"), HasSubstr("/reports\" --run-schedules\n"));
+}
+
+TEST_F(HourlyTask, IsAnotherOneForNamedSettings) {
+    SystemRefuses("nothing");
+    ASSERT_TRUE(Helper::SetupScheduleReportTask());
+    const fs::path settings = folder / "my.ini";
+    UseSettingsFile(settings.c_str());
+    SetSetting("Schedule", "Program", program.c_str());
+    EXPECT_TRUE(Helper::SetupScheduleReportTask());
+    std::string action;
+    for (const auto& file : fs::directory_iterator(folder / "user")) action += Contents(file.path().string());
+    EXPECT_THAT(action, HasSubstr("--run-schedules\n"));
+    EXPECT_THAT(action, HasSubstr("--run-schedules --settings \"" + settings.string() + "\"\n"));
+    UseSettingsFile({});
 }
 
 TEST_F(HourlyTask, LeavesNothingBehindWhenTheSystemRefusesAStep) {
