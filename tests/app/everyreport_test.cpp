@@ -548,9 +548,6 @@ INSTANTIATE_TEST_SUITE_P(All, CommandLineCommands, testing::Values(0));
 
 class ItemFilter : public Program {};
 
-// Lists in which a sale is positive, as nothing else than the item is known of their lines.
-constexpr StandardReportType kTurnWithTheItem[] = {rpt::kCustomDetail, rpt::kIncomeTaxPreparation};
-
 std::set<std::string> LinesOf(const std::string& text, bool withSigns) {
     std::set<std::string> lines;
     std::istringstream in(text);
@@ -569,10 +566,7 @@ TEST_P(ItemFilter, LeavesLinesAsTheyWere) {
         const MessageCollector messages;
         Run(command);
         ReportDefTag* report = Front();
-        if (!report || std::ranges::count(kTurnWithTheItem, report->stdReportType) != 0) {
-            CloseAllBefore({});
-            continue;
-        }
+        if (!report) continue;
         const std::string whole = Export(report, ".csv");
         const auto before = LinesOf(whole, true), unsignedBefore = LinesOf(whole, false);
         for (const char* item : {"Planter", "Herb Kit"}) {
