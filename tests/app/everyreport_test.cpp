@@ -401,6 +401,17 @@ std::vector<AxisType> OtherColumns(const ReportDefTag* report) {
     return columns;
 }
 
+// What a filter may leave of a report: amounts that the books keep negative, or positive, or both.
+struct Choice {
+    EdListCritTag TCritEditTag::*of;
+    EdListTypeType list;
+    const char* element;
+};
+constexpr Choice kChoices[] = {{&TCritEditTag::critClass, EdListTypeType::Classes, "East"},
+                               {&TCritEditTag::critAccount, EdListTypeType::Accnts, "Sales"},
+                               {&TCritEditTag::critAccount, EdListTypeType::Accnts, "Rent"},
+                               {&TCritEditTag::critItem, EdListTypeType::Items, "Planter"}};
+
 class DrillDown : public Program {
 protected:
     static void SetUpTestSuite() {
@@ -491,12 +502,15 @@ TEST_P(DrillDown, ShowsTheSameAmount) {
                 EXPECT_TRUE(RptReGen(report));
                 opened += OpenAmounts(report, command + " on the other basis", kAFew);
             }
-            if (!IsTripReport(report)) {  // trips have no classes
+            for (const Choice& choice : kChoices) {
+                if (IsTripReport(report)) break;  // trips have none of these
+                const TCritEditTag usual = report->critEdit;
                 EdListCritSetOne(
-                    report->critEdit.critClass,
-                    EdListStringToItem(EdListTypeToList(EdListTypeType::Classes), "East").GetRecNum());
+                    report->critEdit.*choice.of,
+                    EdListStringToItem(EdListTypeToList(choice.list), choice.element).GetRecNum());
                 EXPECT_TRUE(RptReGen(report));
-                opened += OpenAmounts(report, command + " of a class", kAFew);
+                opened += OpenAmounts(report, command + " of " + choice.element, kAFew);
+                report->critEdit = usual;
             }
         }
         CloseAllBefore({});

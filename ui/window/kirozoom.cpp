@@ -470,7 +470,7 @@ void CFFReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     if (!AddNode(filter, report->hRowAxis.get(), cell.row)) return;
     const StandardReportType target =
         cell.column == kBanks ? rpt::kForecastBankKiroZoom : rpt::kForecastOpenItemsKiroZoom;
-    Open(target, report, *AndTheCrit(filter, report->critEdit));
+    Open(target, report, *AndTheCrit(filter, report->critEdit), IsTurned(report, cell));
 }
 
 }  // namespace
