@@ -111,15 +111,10 @@ void SetDates(ReportDefTag* report, const DateCritTag* dates, const TCritEditTag
     if (filter) report->enteredDateCrit = report->critEdit.enteredDateCrit;
 }
 
-bool ShowsItemSales(const ReportDefTag* report) {
-    return report->stdReportType == rpt::kSalesByItemSummary ||
-           HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
-}
-
 void SetComparison(ReportDefTag* report, int choice) {
     enum { kPeriodsAndPercentages = 1, kWithoutCosts = 2 };
     CompareColTag& compare = report->compareOptions;
-    const bool itemSales = ShowsItemSales(report);
+    const bool itemSales = IsSalesByItemType(report->stdReportType);
     if (choice == kPeriodsAndPercentages && !itemSales) {
         if (report->dateCrit.range != 0 && report->dateCrit.from.GetMonth() != 0) {
             compare.prevPeriod = compare.prevYear = true;

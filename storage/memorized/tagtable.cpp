@@ -35,15 +35,11 @@ bool IsList(const ReportDefTag* report) {
     const auto* list = dynamic_cast<const ListReportDefTag*>(report);
     return report->reportType == RT_LIST && list && list->pElDictionary;
 }
-bool ShowsItemCosts(const ReportDefTag* report) {
-    return report->stdReportType == rpt::kSalesByItemSummary ||
-           report->stdReportType == rpt::kInventorySalesBySite ||
-           HasProperty(report->stdReportType, DDM::ReportKeyTag::ItemSalesSummaryColumns);
-}
 // They offer the percentage of sales and the average price, some of them without costs.
-bool ShowsItemSales(const ReportDefTag* report) {
+bool ShowsItemSales(const ReportDefTag* report) { return IsSalesByItemType(report->stdReportType); }
+bool ShowsItemCosts(const ReportDefTag* report) {
     const DDM::TypeFacts* facts = DDM::FactsOf(report->stdReportType);
-    return ShowsItemCosts(report) || (facts && facts->pages.settings == DDM::kItemSales.settings);
+    return ShowsItemSales(report) && facts->pages.displayForm != DDM::kPlainItemSales.displayForm;
 }
 bool WithCategories(const ReportDefTag*) { return PrefsTag::Current().GetActivateCategories(); }
 bool WithLinkedOrders(const ReportDefTag*) { return PrefsTag::Current().GetSOPOLinkingEnabled(); }
