@@ -62,4 +62,24 @@ PickListPtr ColumnAxes(const CReportProperties& settings) {
     return settings.GetColumnAxisPickID() > 0 ? AxesOf(settings.GetColumnAxisPickID()) : nullptr;
 }
 
+PickListPtr TotalByAxes(StandardReportType type, ReportTypeTag kind) {
+    constexpr short kWithTaxLine = 1550, kPlain = 1561, kWithTaxLineAndCategory = 1663, kWithCategory = 1664;
+    const PrefsTag& prefs = PrefsTag::Current();
+    const bool taxLine = prefs.GetIncomeTaxForm() != 0;
+    const bool category =
+        type == rpt::kCustomDetail && prefs.GetActivateCategoriesPrefVal() &&
+        PrefsTag::IsItemCategorisationFeatureEnabled("DISABLE_CATEGORY_CUSTOM_TXN_DETAIL_RPT");
+    PickListPtr axes = category ? AxesOf(taxLine ? kWithTaxLineAndCategory : kWithCategory)
+                                : AxesOf(taxLine ? kWithTaxLine : kPlain);
+    if (kind == RT_TRANS) {  // transactions hold realized gains alone
+        PickListDeleteItemID(*axes, int(axis::kUnrealizedGains));
+        return axes;
+    }
+    // What stands on a bank account is nobody's balance, whoever has paid it.
+    for (const AxisType axis : {axis::kRealizedGains, axis::kCustomers, axis::kCustomerTypes, axis::kVendors,
+                                axis::kVendorTypes, axis::kEmployees, axis::kPayees, axis::kSalesReps})
+        PickListDeleteItemID(*axes, int(axis));
+    return axes;
+}
+
 }  // namespace pageoptions

@@ -90,5 +90,6 @@ PickListPtr DateRangesOf(short listId, const CReportProperties& settings);  // i
 PickListPtr AllDateRanges(const CReportProperties& settings);
 PickListPtr AxesOf(short listId);                           // those that this company can have
 PickListPtr ColumnAxes(const CReportProperties& settings);  // null: the report offers no choice
+PickListPtr TotalByAxes(StandardReportType type, ReportTypeTag kind);
 
 }  // namespace pageoptions

@@ -21,22 +21,15 @@ namespace {
 constexpr int kColumnTitles = 7200;
 constexpr int kNoArrow = 1344, kArrowUp = 1108, kArrowDown = 1110;  // in the list's header
 
-PickListPtr TotalByAxes(const CReportProperties& settings) {
-    constexpr short kUsual = 1550, kWithCategory = 1663;
-    const bool hasCategory =
-        settings.GetStandardReport() == rpt::kCustomDetail &&
-        PrefsTag::Current().GetActivateCategoriesPrefVal() &&
-        PrefsTag::IsItemCategorisationFeatureEnabled("DISABLE_CATEGORY_CUSTOM_TXN_DETAIL_RPT");
-    PickListPtr axes = AxesOf(hasCategory ? kWithCategory : kUsual);
-    PickListDeleteItemID(*axes, int(axis::kUnrealizedGains));  // transactions hold realized ones alone
-    return axes;
+PickListPtr TotalByOfLines(const CReportProperties& settings) {
+    return TotalByAxes(settings.GetStandardReport(), RT_TRANS);
 }
 
 using Lines = CRPTransaction;
 using History = CRPTransactionHistory;
 
 constexpr Option kLineOptions[] = {
-    Shown<&CReportProperties::RowAxisBinder>({kRowAxis}, TotalByAxes),
+    Shown<&CReportProperties::RowAxisBinder>({kRowAxis}, TotalByOfLines),
     Reverted<&Lines::GetSortBy, &Lines::SetSortBy>(),
     Reverted<&Lines::GetDefaultSortBy, &Lines::SetDefaultSortBy>(),
     Setting<&Lines::SortOrderBinder, &Lines::GetSortOrder, &Lines::SetSortOrder>({kAscending, kDescending}),
