@@ -191,6 +191,13 @@ bool MayChange(const ReportDefTag* report) {
     return report && report->pRibbon && IsWindowStable(report->hWnd);
 }
 
+bool OffersColumns(const ReportDefTag* report, unsigned long axis) {
+    ToolbarTag* bar = report->hLayoutToolbar;
+    if (report->reportType != RT_SUMMARY || !ToolbarValidObjID(bar, layoutbar::kAxis)) return false;
+    const PickListPtr offered = FormObjGetPickList(ToolbarGetObjHandle(bar, layoutbar::kAxis));
+    return offered && std::ranges::count(offered->items, std::int32_t(axis), &PickItem::id) != 0;
+}
+
 void TypeDate(ReportDefTag* report, DateType32& date, int day, int month, int year, bool isTo) {
     if (!MayChange(report)) return;
     date = CreateDate(day, month, year);
@@ -230,7 +237,7 @@ int RibbonRptKiroControlBasis(ReportDefTag* report, unsigned long basis) {
 
 int RibbonRptShowColumns(ReportDefTag* report, unsigned long axis) {
     constexpr int kMessages = 25000, kSameHeadings = 15;
-    if (!MayChange(report)) return 0;
+    if (!MayChange(report) || !OffersColumns(report, axis)) return 0;
     report->colAxisType = AxisType(axis);
     if (!ValidateRowCol(report->rowAxisType, report->colAxisType)) {
         WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kSameHeadings));

@@ -209,7 +209,8 @@ TEST_F(LayoutToolbars, AreDescribedToARibbon) {
 
 // A report whose bars a ribbon has replaced.
 struct OpenRibbon : ShownReport {
-    OpenRibbon() : ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", kWithBars) {
+    explicit OpenRibbon(StandardReportType type = rpt::kProfitAndLoss)
+        : ShownReport(type, "2024-01-01", "2024-03-15", kWithBars) {
         report->pRibbon = &ribbon;
     }
     ~OpenRibbon() { report->pRibbon = nullptr; }
@@ -253,6 +254,12 @@ TEST_F(LayoutToolbars, ARibbonChangesColumnsBasisAndHeader) {
     RibbonRptKiroControlBasis(open.report, kCashBasis);
     ProcessPendingMessages();
     EXPECT_EQ(open.Text().find("Sales"), std::string::npos);  // nothing is paid
+}
+
+TEST_F(LayoutToolbars, ARibbonLeavesColumnsThatAReportCannotChange) {
+    OpenRibbon open(rpt::kItemPricesByPriceRule);
+    RibbonRptShowColumns(open.report, axis::kMonths);
+    EXPECT_EQ(open.report->colAxisType, axis::kPriceRules);
 }
 
 }  // namespace
