@@ -9,6 +9,7 @@
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/listchanges.h"
 #include "engine/transactions/listcriteria.h"
+#include "host/journal/linefacts.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/readscope.h"
 
@@ -20,11 +21,6 @@ enum Rows : NodeCount { kEnding, kBeginning, kPeriodSums, kFirstPeriod };
 // The lists, in the order of the columns that they fill.
 constexpr ReportDefTag::ListSlot kLists[] = {ReportDefTag::kMainList, ReportDefTag::kPreviousYear,
                                              ReportDefTag::kPreviousPeriod};
-
-DateType32 DueOrOwnDate(const TargType& line) {
-    const DateType32 due = line.GetDueDate();
-    return !due.IsZero() && LegalDate(due) ? due : line.GetDate();
-}
 
 // Moves the line to the day on which its money is expected. The answer: how much.
 BalType ExpectedMoney(const ReportDefTag* report, NodeCount column, TargType& line) {

@@ -154,13 +154,6 @@ void Number(Filling& f, int id) {
     f.item.IsToBePrinted() ? f.line.SetBlank(id) : f.line.SetText(id, f.item.GetMasterSourceDoc());
 }
 
-void PurchaseOrderNumber(Filling& f, int id) {
-    if (f.item.GetViewType() != TViewType::SalesReceipt) f.line.SetText(id, f.item.GetRefDoc());
-}
-void CheckNumber(Filling& f, int id) {
-    if (f.item.GetViewType() == TViewType::SalesReceipt) f.line.SetText(id, f.item.GetRefDoc());
-}
-
 void TaxTableVersion(Filling& f, int id) {
     const unsigned version = f.item.GetTaxTableVersion();
     f.line.SetText(id, version == 0 ? "Unknown" : version == 1 ? "None" : Util::FormatText("%u", version));
@@ -260,16 +253,9 @@ void Unit(Filling& f, int id) { f.line.SetUnitText(id, f.item.GetUnitOfMeasure()
 
 // Open balances and aging
 
-DateType32 AgingStart(const Filling& f) {
-    if (!f.report->bits.Has(RptBit::AgeFromTxDate)) return f.item.GetDueDate();
-    return f.item.UsesBilledDate() ? f.item.GetBilledDate() : f.item.GetDate();
-}
 void Aging(Filling& f, int id) {
-    f.line.SetBlank(id);
-    if (f.item.GetViewType() == TViewType::SalesReceipt || !LegalDate(f.item.GetDueDate())) return;
-    if (!HasNonZeroValue(f.item.GetOpenBalance())) return;
-    const int days = DateMinusDate(f.report->agingDate, AgingStart(f));
-    if (days > 0) f.line.SetLong(id, days);
+    const int days = ShownAge(f.report, f.item);
+    days > 0 ? f.line.SetLong(id, days) : f.line.SetBlank(id);
 }
 
 // What the row's node knows of a prepayment.
@@ -447,8 +433,8 @@ constexpr ColumnRule kRules[] = {
     {kColDate, TransactionDate, kDateChanged},
     {kColAdj, Adjusting},
     {kColNum, Number, kNumChanged},
-    {kColPONum, PurchaseOrderNumber},
-    {kColCheckNum, CheckNumber},
+    {kColPONum, Text<&Item::GetPurchaseOrderNumber>},
+    {kColCheckNum, Text<&Item::GetCheckNumber>},
     {kColSONum, Text<&Item::GetSODoc>},
     {kColTaxTableVersion, TaxTableVersion},
     {kColName, Name, kNameChanged},
@@ -648,6 +634,14 @@ BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& lin
     const BalType open =
         line.GetOpenQuantity(OpenTargQtyManualType::BlankWhenClosed, OpenTargQtyNegType::KeepSign);
     return line.IsSalesOrder() && open.IsPositive() ? Bal2Qnty(BalType()) : open;
+}
+
+int ShownAge(const ReportDefTag* report, ReportTransactionLineItem& line) {
+    const bool ages = line.GetViewType() != TViewType::SalesReceipt && LegalDate(line.GetDueDate()) &&
+                      HasNonZeroValue(line.GetOpenBalance());
+    return ages ? std::max(0, DateMinusDate(report->agingDate,
+                                            AgedFrom(line, report->bits.Has(RptBit::AgeFromTxDate))))
+                : 0;
 }
 
 bool NamesJobsOfLines(const ReportDefTag* report) {

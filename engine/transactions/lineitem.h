@@ -6,8 +6,8 @@
 #pragma once
 #include "engine/report/rptdef.h"
 #include "engine/transactions/translines.h"
+#include "host/journal/linefacts.h"
 #include "host/journal/openbalance.h"
-#include "host/journal/transaction.h"
 struct ItemInTxListTag;
 
 // A line that cannot be read: thrown by value, caught where lines are filled.
@@ -32,7 +32,9 @@ public:
     // Documents
     virtual TString GetDocument() { return {}; }
     virtual TString GetMasterSourceDoc() { return {}; }
-    virtual TString GetRefDoc() { return {}; }  // purchase order or check number
+    virtual TString GetRefDoc() { return {}; }  // one of the next two
+    TString GetPurchaseOrderNumber() { return IsReceiptView(GetViewType()) ? TString() : GetRefDoc(); }
+    TString GetCheckNumber() { return IsReceiptView(GetViewType()) ? GetRefDoc() : TString(); }
     virtual TString GetSODoc() { return {}; }
 
     // Dates and times; none: the null date, 0

@@ -154,8 +154,7 @@ public:
     }
     TString GetMemo(bool orOfTransaction) override {
         if (RowHas(kMemosDiffer)) return itemtexts::kMultiple;
-        const TString memo = line_.GetStrMemo();
-        return memo.IsEmpty() && orOfTransaction && !IsSourceTarget() ? GetMasterMemo() : memo;
+        return orOfTransaction ? ::MemoOf(line_) : line_.GetStrMemo();
     }
     TString GetMasterMemo() override { return line_.GetMasterStrMemo(); }
     TString GetTerms() override { return line_.GetMasterTerms().GetQualifiedName(); }

@@ -30,6 +30,7 @@ std::unique_ptr<TransLine> FillInTransHeader(TreeTAG* tree, TransFillTAG* fill, 
 std::unique_ptr<TransLine> FillInTransFooter(TreeTAG* tree, TransFillTAG* fill, CellArray* cells);
 
 // What cells and the keys that sort by them must agree in.
-BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line);  // before that
+BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line);  // as the books have it
+int ShownAge(const ReportDefTag* report, ReportTransactionLineItem& line);           // in days; 0: none
 bool NamesJobsOfLines(
     const ReportDefTag* report);  // lines of bills under their vendor say for which job they are

@@ -241,6 +241,7 @@ bool HasAddressLine(const CName& name, const Util::TString& start) {
 }
 
 // What columns show for a job without an address or a number of its own is its customer's, and passes for it.
+// They show the line's name alone, while that of its transaction passes, too.
 void Conditions::AddNameTexts() {
     constexpr std::size_t kPhone = 4, kAccountNumber = 7;
     constexpr Util::TString (CName::*kGetters[])()
