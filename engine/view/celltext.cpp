@@ -1,6 +1,8 @@
 // The one road from a cell to its text.
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/reporttext.h"
+#include "host/foundation/asciitexts.h"
+#include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
 
 namespace {
@@ -43,6 +45,13 @@ CellText PlainText(TString text, unsigned alignment, CellDataType type = kCellTe
     return cell;
 }
 
+// What is nothing but a number, such as an exchange rate, is one in workbooks, too.
+CellText RightText(const TString& text) {
+    TString plain = text;
+    plain.ReplaceFirst(GetRegionalFormat().decimalPoint, ".");
+    return PlainText(text, kOpenRight, NumberIn<double>(plain) ? kCellPlainAmount : kCellText);
+}
+
 CellText MarkText(int checkKind) {
     CellText cell;
     cell.shape = CellText::CheckMark;
@@ -74,7 +83,7 @@ CellText SummaryCellText(ReportTag* view, int row, int column, unsigned short nu
     const RowEntry& r = view->rows[row];
     const ColEntry& c = view->cols[column];
     if (r.kind == RowKind::Title || c.kind == kRowTitleColumn) return {};
-    if (c.kind == kTextColumn) return PlainText(TextFromReportKind(view, r, c), kOpenRight);
+    if (c.kind == kTextColumn) return RightText(TextFromReportKind(view, r, c));
 
     const ReportDefTag* report = ReportOf(view);
     BalType amount = ShownAmount(view, row, column);
@@ -133,7 +142,7 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
             case TransCellKind::Checked:
                 return MarkText(number() ? 2 : 0);
             case TransCellKind::TextRight:
-                return PlainText(text(), kOpenRight);
+                return RightText(text());
             case TransCellKind::UnitText:
                 return PlainText(text(), kTextLeft);
             case TransCellKind::DictBitmap: {

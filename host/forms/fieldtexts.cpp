@@ -4,6 +4,7 @@
 #include "host/forms/internal/formobject.h"
 #include "host/foundation/asciitexts.h"
 #include "host/foundation/rates.h"
+#include "host/foundation/settings.h"
 
 using Util::TString;
 
@@ -67,6 +68,7 @@ std::optional<FieldValue> ValueOfText(const TString& entered, const FieldValue& 
     if (std::holds_alternative<TimeType>(like)) return TimeOf(text);
     if (const auto* amount = std::get_if<BalType>(&like)) return AmountOf(text, *amount);
     if (std::holds_alternative<double>(like)) {
+        text.ReplaceFirst(GetRegionalFormat().decimalPoint, ".");
         const auto number = NumberIn<double>(text);
         return number ? std::optional<FieldValue>(*number) : std::nullopt;
     }
