@@ -88,6 +88,7 @@ bool RptAskUserToMemorize(ReportDefTag* report) {
     enum { kCancel = 0, kMemorize = 1 };
     if (OneTimeMessageAsked(kOfferToMemorize) || IsAsItWasOpened(report)) return true;
 
+    BringWindowToTop(report->hWnd);
     const int answer = OneTimeMessage(kOfferToMemorize);
     if (answer != kMemorize) return answer != kCancel;
     bool share = false;

@@ -217,6 +217,7 @@ bool MayCloseSnapshot(ReportDefTag* report) {
     if (!report->pFootnotes) return true;
     if (RptIsCommentUnfinished(report)) return false;
     if (report->snapshotID > 0 && !report->pFootnotes->store.HasChanges()) return true;
+    BringWindowToTop(report->hWnd);
     constexpr int kWarnings = 25000, kSaveComments = 50, kSaveTitle = 51;
     const YNC_Tag answer =
         MessageContextContainer().YesNoCancelMsgO(MsgText(HINSTANCE::Engine, kWarnings, kSaveTitle),
@@ -228,13 +229,10 @@ bool MayCloseSnapshot(ReportDefTag* report) {
     return answer != YNC_Tag::Cancel;
 }
 
-void CloseByUser(const Window& w) {
-    if (w.report->snapshotKind != kLiveReport) {
-        if (MayCloseSnapshot(w.report)) RptDestroy(w.report);
-        return;
-    }
+bool MayClose(const Window& w) {
+    if (w.report->snapshotKind != kLiveReport) return MayCloseSnapshot(w.report);
     const bool asks = IsWindowVisible(w.hwnd) && !IsKiroReport(w.report->stdReportType);
-    if (!asks || RptAskUserToMemorize(w.report)) RptDestroy(w.report);
+    return !asks || RptAskUserToMemorize(w.report);
 }
 
 // The window is going: it frees what it owns.
@@ -400,6 +398,8 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
         case WM_PAINT:
             Paint(w);
             return kDone;
+        case kMsgAskBeforeClosing:
+            return MayClose(w) ? 0 : kDone;
         case WM_CLOSE:
             RptDestroy(report);
             return kDone;
@@ -435,7 +435,7 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
             return kDone;
         case WM_SYSCOMMAND:
             if (wParam == SC_CLOSE) {
-                CloseByUser(w);
+                if (MayClose(w)) RptDestroy(report);
                 return kDone;
             }
             if (wParam == SC_RESTORE && IsIconic(window)) HandleRptRegen(report, true, false);

@@ -123,7 +123,11 @@ bool WPFContainerFormShared::HandleMessage(WindowsMessageTag message, std::uint6
     switch (message) {
         case WM_CLOSE:
             // At once, not after this event: a company file closes only when its windows are gone.
-            if (OnClose() != kKeepWindow && form->Close(false, 0)) GlueDisposeWindow(form->handle);
+            if ((IsClosingAllWindows() || OnMayClose()) && OnClose() != kKeepWindow && form->Close(false, 0))
+                GlueDisposeWindow(form->handle);
+            return true;
+        case kMsgAskBeforeClosing:
+            answer = !OnMayClose();
             return true;
         case WM_SETFOCUS:
             OnGetIsActiveCursor();
@@ -152,6 +156,7 @@ bool WPFContainerFormShared::HandleMessage(WindowsMessageTag message, std::uint6
     }
 }
 
+bool WPFContainerFormShared::OnMayClose() { return true; }
 int WPFContainerFormShared::OnClose() { return 0; }
 void WPFContainerFormShared::OnEscape() { GluePostMessage(form->handle, WM_CLOSE); }
 void WPFContainerFormShared::OnSaveDesktop(HWND) {}

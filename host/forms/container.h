@@ -41,8 +41,9 @@ protected:
     HWND ContentWindow() const;
 
     virtual void OnBeforeShow() {}  // the content stands
-    virtual int OnClose();          // kKeepWindow, or 0
-    virtual void OnEscape();        // the content did not take the key; as it stands: asks to close
+    virtual bool OnMayClose();  // asks about what would be lost, once: where all close, before the first does
+    virtual int OnClose();      // kKeepWindow, or 0
+    virtual void OnEscape();    // the content did not take the key; as it stands: asks to close
     virtual Util::TString OnGetHapID() const { return "HAP_NO_HAP_ID"; }  // topic of help
     virtual void OnSaveDesktop(HWND window);
     virtual BatchCommand* OnCreateBatchCommand();  // for the icon bar; null: none

@@ -128,7 +128,7 @@ bool CloseWindows(OpenMode mode) {
     bool allClosed = true;
     while (const HWND window = WMFrontChildWindow()) {
         if (mode == OpenMode::User)
-            SendMessage(window, WM_SYSCOMMAND, SC_CLOSE);
+            SendMessage(window, WM_CLOSE);
         else
             GlueDisposeWindow(window);
         if (IsWindow(window)) {
@@ -284,9 +284,21 @@ Status CompanyFile::Open(const TString& given, const TString& userName, bool mul
     return {};
 }
 
+bool MayCloseWindows(short number) {
+    std::vector<HWND> windows;
+    for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window))
+        if (number == 0 || GetWindowNum(window) == number) windows.push_back(window);
+    SetClosingAllWindows(true);
+    const bool stays = std::ranges::any_of(
+        windows, [](HWND window) { return SendMessage(window, kMsgAskBeforeClosing) != 0; });
+    SetClosingAllWindows(false);
+    return !stays;
+}
+
 bool CompanyFile::Close(OpenMode mode) {
     if (!openFile) return true;
     if (IsInUse()) return false;
+    if (mode == OpenMode::User && !MayCloseWindows()) return false;
     if (mode == OpenMode::User && openFile->hasDesktop) SaveDesktop();
     if (!CloseWindows(mode)) return false;
     AppMsg::ProcessQueue();

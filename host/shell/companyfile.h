@@ -54,6 +54,10 @@ public:
 // shell's own commands.
 void StartShell();
 
+// Asks all windows, or those with this number, whether they may close, before the first of them does. False:
+// the user keeps one.
+bool MayCloseWindows(short number = 0);
+
 class WZReportsFile {  // a company file that combined reports visit
 public:
     explicit WZReportsFile(const Util::TString& path);

@@ -25,8 +25,9 @@ bool IsSameFile(const TString& a, const TString& b) {
 // They do not come back with the desktop, so each may ask to be saved. False: the user keeps one open.
 bool CloseCommentedReports() {
     constexpr short kReportWindow = 12, kCommentedReport = 32766;
+    if (!MayCloseWindows(kCommentedReport)) return false;
     while (const HWND window = FindOurWindow(kReportWindow, kCommentedReport, HINSTANCE::Engine)) {
-        SendMessage(window, WM_SYSCOMMAND, SC_CLOSE);
+        SendMessage(window, WM_CLOSE);
         if (IsWindow(window)) return false;
     }
     return true;

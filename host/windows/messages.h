@@ -50,7 +50,8 @@ enum WindowsMessageTag : std::uint32_t {
     kMsgSaveRestoreInfo = 1155,
     kMsgTranslateKey = 1156,  // lParam: MSG; answer not 0 = taken
     kMsgRefresh = 1178,
-    kMsgFrameActivated = 1181,  // wParam 1 or 0: the program gets or loses the desktop's attention
+    kMsgAskBeforeClosing = 1180,  // about what would be lost, as WM_CLOSE does not ask; answer 1: it stays
+    kMsgFrameActivated = 1181,    // wParam 1 or 0: the program gets or loses the desktop's attention
     kMsgHelp = 1209,
     kMsgSearch = 1222,
     kMsgHintTarget = 0x83E8,

@@ -49,9 +49,12 @@ bool ReportCenterForm::IsOneOf(std::initializer_list<ReportCenterFormKind> kinds
     return std::ranges::count(kinds, formKind) > 0;
 }
 
+bool ReportCenterForm::OnMayClose() {
+    return formKind != BrowserPage || CanCloseBrowserWindow(browserInstanceId);
+}
+
 int ReportCenterForm::OnClose() {
     if (formKind != BrowserPage) return WPFContainerFormShared::OnClose();
-    if (!CanCloseBrowserWindow(browserInstanceId)) return kKeepWindow;
     plugin::Call<std::string>(plugin::kBridge, "DisposeUserControl", browserInstanceId);
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent,
                    "AppshellV2: Launch Plugin/Browser execution completed, ID: %s", pluginId);

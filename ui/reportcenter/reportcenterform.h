@@ -38,6 +38,7 @@ public:
     bool OnGetIsActiveCursor() override;
 
 protected:
+    bool OnMayClose() override;
     int OnClose() override;
     void OnSaveDesktop(HWND window) override;
     BatchCommand* OnCreateBatchCommand() override;

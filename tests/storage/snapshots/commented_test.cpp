@@ -56,6 +56,23 @@ TEST_F(January, WhoSeesOneAreaIsOfferedOnlyWhatHeHasFrozenHimself) {
     EXPECT_EQ(StoredNames(), "Own;");
 }
 
+// Whoever cancels for one keeps them all.
+TEST_F(January, StaysOpenWithEverythingElseWhenItsUserCancels) {
+    const ShownReport live = Live(rpt::kProfitAndLoss);
+    const ReportDefTag* frozen = CreateSnapshot(live.report);
+    ASSERT_TRUE(frozen);
+    ShowWindow(live.report->hWnd, ShowMode::Normal);
+    BringWindowToTop(live.report->hWnd);
+    for (const YNC_Tag answer : {YNC_Tag::Cancel, YNC_Tag::No}) {
+        SetMessageDriver([=](const TString&, int) { return int(answer); });
+        const bool stays = answer == YNC_Tag::Cancel;
+        EXPECT_EQ(CompanyFile::Close(OpenMode::User), !stays);
+        EXPECT_EQ(GlueValidHandle(live.report), stays);
+        EXPECT_EQ(GlueValidHandle(frozen), stays);
+    }
+    SetMessageDriver({});
+}
+
 TEST_F(January, ALedgerKeepsItsBalancesWhateverTheCacheSettingsSay) {
     SetSetting("debugging", "Cache_On", "0");
     const int id = Store(Live(rpt::kGeneralLedger).report, "Ledger");
