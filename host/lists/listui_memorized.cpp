@@ -71,6 +71,13 @@ Util::Status CheckNewName(const TString& name, bool ofGroup) {
     return {};
 }
 
+TString FreeName(const TString& wanted) {
+    TString free = wanted;
+    for (int number = 2; MemorizedReportExists(free, false); ++number)
+        free = Util::FormatText("%s (%d)", wanted, number);
+    return free;
+}
+
 }  // namespace
 
 TString NotMemorizedText() {
@@ -85,7 +92,7 @@ CMemRpt EdListSetupItem(HWND owner, const TString& name, std::int32_t memRptRecN
         if (added.IsNotValid()) WZWarnMsgO(NotMemorizedText());
         return added;
     }
-    NameBox box(owner, "Memorize Report", name);
+    NameBox box(owner, "Memorize Report", FreeName(name));
     box.OfferGroups(0);
     auto* share = new QCheckBox("&Share this report as a template");
     box.Add(share);

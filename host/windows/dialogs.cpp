@@ -33,6 +33,7 @@ struct Box {
     Tone tone = Tone::Warning;
     bool html = false;
     bool* notAgain = nullptr;  // offers "Do not show this again" and gets the answer
+    int byEnter = -1;          // none: the first button
 };
 
 void WriteToLog(const Box& box, CallPlace place) {
@@ -86,7 +87,9 @@ int Ask(const Box& box) {
     GiveAccessLetters(labels);  // the box takes them without Alt, too
     std::map<const QAbstractButton*, int> answers;
     for (std::size_t i = 0; i < box.buttons.size(); ++i) {
-        answers[shown.addButton(labels[i], QMessageBox::AcceptRole)] = box.buttons[i].answer;
+        QPushButton* button = shown.addButton(labels[i], QMessageBox::AcceptRole);
+        answers[button] = box.buttons[i].answer;
+        if (box.buttons[i].answer == box.byEnter) shown.setDefaultButton(button);
     }
     if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = kOk;
     if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
@@ -201,6 +204,7 @@ int OneTimeMessage(int message) {
     bool notAgain = false;
     Box box = BoxOf(MsgText(message), Tone::Information);
     box.notAgain = &notAgain;
+    box.byEnter = box.unattended;  // what harms nothing: one gets used to press it
     const int answer = Show(box, Util::Here::current());
     if (notAgain && answer != kCancel)
         TellUnlessKept(SetSetting(kOneTimeSection, SettingOf(message).c_str(), SettingOf(answer)));

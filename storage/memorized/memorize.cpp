@@ -57,10 +57,12 @@ void NoteUse(const ReportDefTag& report) {
 }
 
 void MemorizeAsNew(ReportDefTag* report, bool keepOwnPrintOptions, bool* share) {
-    const ListLock lock;
-    if (!lock) return;
-    int size = 0;
-    const int record = RptMemBuildAndSave(report, &size, keepOwnPrintOptions);
+    int size = 0, record = 0;
+    {
+        const ListLock lock;  // not while the box is open: others memorize, too
+        if (!lock) return;
+        record = RptMemBuildAndSave(report, &size, keepOwnPrintOptions);
+    }
     if (record == 0) return WZWarnMsgO(NotMemorizedText());
     const CMemRpt memorized = EdListSetupItem(report->hWnd, NameOf(*report), record, std::uint32_t(size));
     if (memorized.IsNotValid()) {
@@ -111,15 +113,13 @@ void Replace(ReportDefTag* report, CMemRpt memorized, bool keepOwnPrintOptions) 
     memorized.ReleaseWriteLock();
 }
 
-// Yes without a question, unless somebody has memorized it anew since the report was opened.
-YNC_Tag AskToReplace(const ReportDefTag& report, const CMemRpt& memorized) {
-    if (report.memRptModTime == 0 || memorized.GetModTime() == report.memRptModTime) return YNC_Tag::Yes;
-    return MessageContextContainer().YesNoCancelMsgO(
-        "Memorize Report",
-        MsgText(
-            "\"%1\" was changed after you opened this report. Replace it with this report?\n\nWith No this "
-            "report is memorized under a name of its own, and both are kept.")
-            .Arg(memorized.GetName()));
+// What the user wants to become of the memorized report that this one was made from.
+enum : int { kCancel, kReplace, kKeepBoth };
+
+int AskToReplace(const ReportDefTag& report, const CMemRpt& memorized) {
+    constexpr int kQuestion = 2938, kChangedByOthers = 2939;
+    const bool isNewer = report.memRptModTime != 0 && memorized.GetModTime() != report.memRptModTime;
+    return WZActionMessageO(MsgText(isNewer ? kChangedByOthers : kQuestion).Arg(memorized.GetName()));
 }
 
 void MemorizeAsTemplate(ReportDefTag* report, bool keepOwnPrintOptions, const TString& path) {
@@ -142,9 +142,9 @@ void RptMemorize(ReportDefTag* report, bool keepOwnPrintOptions, int mode, const
     EdListRefreshList(GetMemRptListPtr());
     const CMemRpt origin(report->memRptRecNum);
     const bool hasOrigin = origin.IsValid() && !origin.GetIsGroup();
-    const YNC_Tag replaces = hasOrigin ? AskToReplace(*report, origin) : YNC_Tag::No;
-    if (replaces == YNC_Tag::Cancel || !GlueValidHandle(report)) return;
-    if (replaces == YNC_Tag::Yes) {
+    const int wish = hasOrigin ? AskToReplace(*report, origin) : kKeepBoth;
+    if (wish == kCancel || !GlueValidHandle(report)) return;
+    if (wish == kReplace) {
         Replace(report, origin, keepOwnPrintOptions);
     } else {
         if (!hasOrigin) {
