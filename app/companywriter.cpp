@@ -1,7 +1,7 @@
 #include "app/companywriter.h"
 
 #include "host/business/mileage.h"
-#include "host/journal/companydb.h"
+#include "host/journal/change.h"
 #include "host/journal/documents.h"
 #include "host/journal/newfile.h"
 #include "host/lists/eldictionary.h"
@@ -454,15 +454,14 @@ std::int32_t CompanyWriter::Trip(const Text& vehicle, const Text& date, int mile
 
 Util::Status FillCompany(const std::function<void()>& write) {
     CompanyWriter().Prefer({{"Inventory", "1"}});
-    if (TransactionManager::BeginTransaction() != 0) return Util::Status::GetFailed();
-    Util::Status status;
-    try {
-        write();
-    } catch (const std::exception& error) {
-        status = Util::Status(Util::Status::GetFailed().Code(), error.what());
-    }
-    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
-    return status && !kept ? Util::Status::GetFailed() : status;
+    return StoreChange([&]() -> Util::Status {
+        try {
+            write();
+        } catch (const std::exception& error) {
+            return {Util::Status::GetFailed().Code(), error.what()};
+        }
+        return {};
+    });
 }
 
 // Written beside the target first: who stops the program half way finds no half company.

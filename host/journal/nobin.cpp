@@ -1,5 +1,6 @@
 #include "host/journal/internal/nobin.h"
 
+#include "host/journal/change.h"
 #include "host/lists/bins.h"
 
 using DBMgr::Statement;
@@ -46,17 +47,17 @@ bool PutAway(const Ids* transactions) {
 }  // namespace
 
 void PutStockInBins(const Ids& transactions) {
-    if (HasBins() && TransactionManager::BeginTransaction() >= 0)
-        std::ignore = TransactionManager::EndTransaction(PutAway(&transactions));
+    if (HasBins()) std::ignore = StoreChange([&] { return PutAway(&transactions); });
 }
 
 bool PutAllStockInBins() {
     if (!LacksNoBin()) return true;
-    if (TransactionManager::BeginTransaction() < 0) return false;
-    Statement sites(kSitesWithoutNoBin);
-    const bool putAway = GiveNoBinTo(sites) && PutAway(nullptr);
-    CountLineChange();
-    return TransactionManager::EndTransaction(putAway);
+    return bool(StoreChange([] {
+        Statement sites(kSitesWithoutNoBin);
+        const bool putAway = GiveNoBinTo(sites) && PutAway(nullptr);
+        CountLineChange();
+        return putAway;
+    }));
 }
 
 bool LacksNoBin() { return Statement(kSitesWithoutNoBin).Step(); }

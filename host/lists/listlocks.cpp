@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "host/journal/change.h"
 #include "host/lists/internal/liststore.h"
 
 using DBMgr::Statement;
@@ -61,16 +62,17 @@ bool Take(const LockKey& key, LockReturnInfoType& info) {
         return true;
     }
     info.status = 1;
-    if (TransactionManager::BeginTransaction() != 0) return false;
-    const std::optional<Util::TString> holder = OtherHolder(key);
-    const bool isWritten = !holder && WriteLock(key);
-    const bool isStored = TransactionManager::EndTransaction(holder || isWritten);
+    std::optional<Util::TString> holder;
+    const Util::Status stored = StoreChange([&] {
+        holder = OtherHolder(key);
+        return holder || WriteLock(key);
+    });
     if (holder) {
         info.status = 3;
         info.userName = *holder;
         return false;
     }
-    if (!isStored) return false;
+    if (!stored) return false;
     info.status = 0;
     HeldLocks()[key] = 1;
     return true;
@@ -80,12 +82,15 @@ void Release(const LockKey& key) {
     const auto held = HeldLocks().find(key);
     if (held == HeldLocks().end() || --held->second > 0) return;
     HeldLocks().erase(held);
-    if (TransactionManager::BeginTransaction() != 0) return;  // free once this process ends
-    Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
-    row.Bind(1, std::int64_t{std::int32_t(key.first)});
-    row.Bind(2, std::int64_t{key.second});
-    row.Bind(3, std::int64_t{getpid()});
-    std::ignore = TransactionManager::EndTransaction(row.Run() >= 0);  // the same
+    const Util::TString reason = WriteFailure();  // why what was locked is not stored
+    std::ignore = StoreChange([&] {               // if it stays, it is free once this process ends
+        Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
+        row.Bind(1, std::int64_t{std::int32_t(key.first)});
+        row.Bind(2, std::int64_t{key.second});
+        row.Bind(3, std::int64_t{getpid()});
+        return row.Run() >= 0;
+    });
+    if (!reason.IsEmpty()) NoteWriteFailure(reason);
 }
 
 // What the list says about the element once it is locked: 0, 2 changed since it was read, 5 deleted.

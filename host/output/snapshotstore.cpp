@@ -1,19 +1,12 @@
 #include "host/output/snapshotstore.h"
 
-#include "host/foundation/stringresources.h"
-#include "host/journal/companydb.h"
+#include "host/journal/change.h"
 
 namespace {
 
 using Util::Status;
 
 constexpr const char* kNameTaken = "-196";
-constexpr std::int32_t kFileBusy = -7;
-
-Status Busy() {
-    constexpr int kTexts = 14709, kAnotherUserSaves = 3;
-    return Status(kFileBusy, GetWZWinString(kTexts, kAnotherUserSaves));
-}
 
 Status NameTaken() {
     Status status(-1, "A commented report with this name exists already.");
@@ -23,14 +16,6 @@ Status NameTaken() {
 
 Status NotStored() { return Status(-1, "The commented report could not be stored."); }
 Status NotFound() { return Status(-1, "This commented report no longer exists."); }
-
-// Runs the work inside one write transaction, which stays only when it succeeds.
-Status InTransaction(const std::function<Status()>& work) {
-    if (TransactionManager::BeginTransaction() < 0) return Busy();
-    const Status status = work();
-    const bool kept = TransactionManager::EndTransaction(status.Succeeded());
-    return status.Succeeded() && !kept ? NotStored() : status;
-}
 
 // There are a few hundred names at most, and letter case is a matter of the users' language.
 bool IsNameTaken(const ReportSnapshotMetadata& record) {
@@ -93,7 +78,7 @@ Status ReportSnapshotAdapter::AddSnapshot(ReportSnapshotMetadata& record, std::s
         return Status(-4, "The sizes of the commented report do not match.");
     }
     std::int32_t id = 0;
-    const Status status = InTransaction([&] {
+    const Status status = StoreChange([&]() -> Status {
         if (IsNameTaken(record)) return NameTaken();
         DBMgr::Statement insert(
             "INSERT INTO abmc_report_snapshot_metadata (name, report_type, date_range, from_date, to_date, "
@@ -113,14 +98,14 @@ Status ReportSnapshotAdapter::UpdateSnapshot(ReportSnapshotMetadata& record,
     if (commentXml.Length() + 1 != record.commentSize) {
         return Status(-4, "The sizes of the commented report do not match.");
     }
-    return InTransaction([&] {
+    return StoreChange([&]() -> Status {
         const Status status = UpdateRecord(record);
         return status.Succeeded() && !PutComments(record.id, commentXml) ? NotStored() : status;
     });
 }
 
 Status ReportSnapshotAdapter::UpdateSnapshotMetadata(const ReportSnapshotMetadata& record) {
-    return InTransaction([&] { return UpdateRecord(record); });
+    return StoreChange([&]() -> Status { return UpdateRecord(record); });
 }
 
 Status ReportSnapshotAdapter::GetSnapshotData(std::int32_t id, std::vector<std::byte>& blob,
@@ -136,7 +121,7 @@ Status ReportSnapshotAdapter::GetSnapshotData(std::int32_t id, std::vector<std::
 }
 
 Status ReportSnapshotAdapter::DeleteSnapshot(std::int32_t id) {
-    return InTransaction([&] {
+    return StoreChange([&]() -> Status {
         DBMgr::Statement remove("DELETE FROM abmc_report_snapshot_metadata WHERE id = ?1");
         remove.Bind(1, std::int64_t(id));
         const int changed = remove.Run();

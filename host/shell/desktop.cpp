@@ -1,6 +1,5 @@
 // The saved desktop and the icon bar.
-#include "host/journal/companydb.h"
-#include "host/journal/writefailure.h"
+#include "host/journal/change.h"
 #include "host/shell/internal/batchhandlers.h"
 #include "host/shell/savedactions.h"
 #include "host/shell/users.h"
@@ -172,16 +171,16 @@ void SaveWindowRestoreInfo(HWND window, std::int32_t type, BatchCommand* command
 bool InRestoreDesktop() { return restoring; }
 
 void SaveDesktop() {
-    const auto tell = [] {
-        WarnMsgO(WithWriteFailure("The open windows will not come back with the company."));
-    };
-    if (TransactionManager::BeginTransaction() != 0) return tell();
-    const bool cleared = Clear(kDesktop);
-    std::vector<HWND> windows;
-    for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window)) windows.push_back(window);
-    for (auto window = windows.rbegin(); window != windows.rend(); ++window)
-        SendMessage(*window, kMsgSaveRestoreInfo);
-    if (!TransactionManager::EndTransaction(cleared)) tell();
+    const Util::Status stored = StoreChange([] {
+        std::vector<HWND> windows;
+        for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window))
+            windows.push_back(window);
+        const bool cleared = Clear(kDesktop);
+        for (auto window = windows.rbegin(); window != windows.rend(); ++window)
+            SendMessage(*window, kMsgSaveRestoreInfo);
+        return cleared;
+    });
+    if (!stored) WarnMsgO(WithWriteFailure("The open windows will not come back with the company."));
 }
 
 void RestoreDesktop() {
