@@ -248,6 +248,7 @@ void Connection::Close() {
     }
     idle.clear();
     changedTables.clear();
+    permitted.clear();
     // Otherwise what was written since the last checkpoint would stay at the old place and be lost.
     if (!onTheSide && HasMoved())
         sqlite3_wal_checkpoint_v2(db, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
