@@ -1,6 +1,7 @@
 #include "host/journal/internal/store.h"
 
 #include "host/business/closingdate.h"
+#include "host/journal/change.h"
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/linereader.h"
 #include "host/shell/users.h"
@@ -200,14 +201,15 @@ void StampHeader(TransRow& header, TActionType action) {
     ++header[Trans::WriteCount];
 }
 
+// Who may change transactions depends on their type.
 template <class Work>
-Util::Status InTransaction(Work work) {
-    if (TransactionManager::BeginTransaction() < 0)
-        return Util::Status(-7, "The company file is busy. Nothing was saved.");
-    work();
-    return TransactionManager::EndTransaction()
-               ? Util::Status::GetSucceeded()
-               : Util::Status(-1, "The company file could not be written. Nothing was saved.");
+Util::Status Change(const Entry& entry, Work work) {
+    return StoreChange([&]() -> Util::Status {
+        const Util::TString refusal = RefusalToChange("trans", std::int32_t(entry.header[Trans::View]));
+        if (!refusal.IsEmpty()) return {Util::Status::GetFailed().Code(), refusal};
+        work();
+        return {};
+    });
 }
 
 void AddItems(ItemDates& items, const ItemDates& more) {
@@ -280,7 +282,7 @@ Util::Status Save(Entry& entry, TActionType action) {
     if (entry.lines.empty() || !IsBalanced(entry))
         return Util::Status(kNotBalanced, "The transaction is not in balance. Debits must equal credits.");
     Entry written = entry;
-    const Util::Status status = InTransaction([&] { Write(written, action); });
+    const Util::Status status = Change(written, [&] { Write(written, action); });
     if (status) entry = std::move(written);
     return status;
 }
@@ -288,7 +290,7 @@ Util::Status Save(Entry& entry, TActionType action) {
 Util::Status Delete(std::uint32_t transaction) {
     Entry entry;
     if (!ReadEntry(transaction, entry)) return Util::Status::GetInvalidArg();
-    return InTransaction([&] {
+    return Change(entry, [&] {
         Ids touched = WithLinked(transaction);
         RememberLines(touched);
         KeepVersion(entry, true, IsClosed(entry.header[Trans::Date]));
