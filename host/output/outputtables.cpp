@@ -46,11 +46,14 @@ CREATE TABLE report_schedule_item (
 
 void RegisterOutputTables() {
     DBMgr::DBManager::RegisterSchema(
-        "output", {kFirstVersion,
-                   // 1: its PDF files get a password; NULL: nobody has said so since there is this column
-                   "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;",
-                   // what earlier runs could not write: "20240131:5", a day and a report
-                   "ALTER TABLE report_schedule ADD COLUMN unwritten TEXT NOT NULL DEFAULT '';",
-                   // how many the sheet had when it was written; 0: nobody counted
-                   "ALTER TABLE exported_sheet ADD COLUMN cells INTEGER NOT NULL DEFAULT 0;"});
+        "output",
+        {kFirstVersion,
+         // 1: its PDF files get a password; NULL: nobody has said so since there is this column
+         "ALTER TABLE report_schedule ADD COLUMN protected INTEGER;",
+         // what earlier runs could not write: "20240131:5", a day and a report
+         "ALTER TABLE report_schedule ADD COLUMN unwritten TEXT NOT NULL DEFAULT '';",
+         // how many the sheet had when it was written; 0: nobody counted
+         "ALTER TABLE exported_sheet ADD COLUMN cells INTEGER NOT NULL DEFAULT 0;",
+         // a commented report's maker saw these types of transactions; empty: it is older
+         "ALTER TABLE abmc_report_snapshot_metadata ADD COLUMN seen_types TEXT NOT NULL DEFAULT '';"});
 }

@@ -82,9 +82,10 @@ Status ReportSnapshotAdapter::AddSnapshot(ReportSnapshotMetadata& record, std::s
         if (IsNameTaken(record)) return NameTaken();
         DBMgr::Statement insert(
             "INSERT INTO abmc_report_snapshot_metadata (name, report_type, date_range, from_date, to_date, "
-            "data_size, compressed_size, comment_size, created_by, modified_by, created_time, modified_time) "
-            "VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12)");
+            "data_size, compressed_size, comment_size, created_by, modified_by, created_time, modified_time, "
+            "seen_types) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11, ?12, ?13)");
         BindRecord(insert, record);
+        insert.Bind(13, record.seenTypes);
         if (insert.Run() != 1) return NotStored();
         id = std::int32_t(DBMgr::Statement::LastInsertId());
         return InsertBlob(id, blob) && PutComments(id, commentXml) ? Status() : NotStored();
@@ -138,7 +139,7 @@ Status ReportSnapshotAdapter::GetAllSnapshots(std::vector<ReportSnapshotMetadata
     if (lastChange != change) {
         DBMgr::Statement read(
             "SELECT id, name, report_type, date_range, from_date, to_date, data_size, compressed_size, "
-            "comment_size, created_by, modified_by, created_time, modified_time "
+            "comment_size, created_by, modified_by, created_time, modified_time, seen_types "
             "FROM abmc_report_snapshot_metadata ORDER BY id");
         std::vector<ReportSnapshotMetadata> found;
         while (read.Step()) {
@@ -156,6 +157,7 @@ Status ReportSnapshotAdapter::GetAllSnapshots(std::vector<ReportSnapshotMetadata
             record.modifiedBy = std::uint16_t(read.Int(10));
             record.createdTime = std::uint32_t(read.Int(11));
             record.modifiedTime = std::uint32_t(read.Int(12));
+            record.seenTypes = read.Text(13);
         }
         if (read.Failed()) return Status(-1, "The commented reports cannot be read.");
         last = std::move(found);

@@ -1,6 +1,8 @@
 #include "storage/snapshots/footnotepane.h"
 
 #include "engine/view/repview.h"
+#include "host/shell/users.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/pictures.h"
 
@@ -279,6 +281,22 @@ bool CFootnoteWnd::OnMessage(WindowsMessageTag message, std::uint64_t wParam, st
 }
 
 // ---- Of a report
+
+TViewBitset VisibleTypes() {
+    const TViewBitset* permitted = PermittedTransactionTypes();
+    return permitted && permitted->any() ? *permitted : ~TViewBitset();
+}
+
+bool AreVisible(const TViewBitset& types) {
+    TViewBitset hidden = ~VisibleTypes();
+    return (hidden &= types).none();
+}
+
+void FootnotePane::Notify(const CNotifyRightsChanged*) {
+    if (AreVisible(seenTypes)) return;
+    GluePostMessage(GetParent(GetSafeHwnd()), WM_CLOSE);
+    WarnMsgO("You may no longer see all amounts of the commented report that was open.");
+}
 
 bool FootnotePane::Create(HWND parent) {
     if (!CreatePane(parent)) return false;

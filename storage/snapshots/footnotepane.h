@@ -2,6 +2,8 @@
 // the marker that offers a comment for the cell under the pointer. What the user does in them goes to the
 // controller (footnotecontroller.h).
 #pragma once
+#include "host/journal/transtypes.h"
+#include "host/shell/notifications.h"
 #include "host/windows/drawing.h"
 #include "host/windows/panels.h"
 #include "storage/snapshots/footnotecontroller.h"
@@ -103,8 +105,13 @@ private:
     int activeRow_ = -1, activeColumn_ = -1;
 };
 
-// All that a commented report has for its comments.
-class FootnotePane : public CFootnoteWnd, public ShownComments {
+// The types of transactions that the user may see now; all of them, where nothing is hidden.
+TViewBitset VisibleTypes();
+bool AreVisible(const TViewBitset& types);
+
+// All that a commented report has for its comments. It closes the report when the user may no longer see what
+// it was made of.
+class FootnotePane : public CFootnoteWnd, public ShownComments, CNotify<CNotifyRightsChanged> {
 public:
     explicit FootnotePane(ReportDefTag* report) : sink_(report) {}
     const CFootnoteDataModelStore& Store() const override { return store; }
@@ -116,8 +123,10 @@ public:
     bool HasComment(int row, int column) const;                         // also one that is being written
 
     CFootnoteDataModelStore store;
+    const TViewBitset seenTypes = VisibleTypes();  // of transactions, by who froze or opened it
 
 private:
+    void Notify(const CNotifyRightsChanged*) override;
     CFootnoteNotification sink_;
     std::unique_ptr<IFootnoteController> handler_;
 };

@@ -166,6 +166,7 @@ Status ReportSnapshotMgr::AddNewSnapshot(const TString& name, StandardReportType
     const GCursorLockStdCursor wait;
     LoadTimerStart(LoadTimerInstance());
     ReportSnapshotMetadata record = NewRecord(name, type, dates);
+    record.seenTypes = (report->pFootnotes ? report->pFootnotes->seenTypes : VisibleTypes()).to_string();
     SnapshotBlob blob;
     Status status = SerializeReportSnapshot(report, blob);
     if (status) {
