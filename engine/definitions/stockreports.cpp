@@ -626,7 +626,7 @@ constexpr StandardReport kRows[] = {
     // Item Prices by Price Rule
     {rpt::kItemPricesByPriceRule, {"item_pricerule", kSummaryWithoutPage},
      RT_SUMMARY, {kItems}, {kPriceRules}, kToday, rpt::kCustomDetail,
-     General, DoOnlyOneDate, "HAP_ITEM_PRICE",
+     Items, DoOnlyOneDate, "HAP_ITEM_PRICE",
      OwnQuery({.bits = {RptBit::NoNoneNode}, .bits2 = {RptBit2::TotalsDisallowed},
          .bits3 = {RptBit3::TotalRowWithoutTitle}, .client = ItemPriceRuleRptMsgProc})},
     // Inventory Aging Summary

@@ -268,9 +268,9 @@ TEST_F(Rights, AreAskedByEveryListOfNamesAndItems) {
     for (const StandardReportType type :
          {rpt::kVendorPhoneList, rpt::kVendorContactList, rpt::kVendorAccountInformation,
           rpt::kCustomerPhoneList, rpt::kCustomerContactList, rpt::kCustomerAccountInformation,
-          rpt::kJobStatus, rpt::kProjectStatus, rpt::kPriceRulesByCustomer, rpt::kPhysicalInventoryWorksheet,
-          rpt::kItemsWithUnitsOfMeasure, rpt::kMileageByJobSummary, rpt::kMileageByJobDetail,
-          rpt::kBudgetVsActualByDonors})
+          rpt::kJobStatus, rpt::kProjectStatus, rpt::kPriceRulesByCustomer, rpt::kItemPricesByPriceRule,
+          rpt::kPhysicalInventoryWorksheet, rpt::kItemsWithUnitsOfMeasure, rpt::kMileageByJobSummary,
+          rpt::kMileageByJobDetail, rpt::kBudgetVsActualByDonors})
         EXPECT_FALSE(ReportsPermissionAvailable(type, kOpen, false)) << int(type);
     EXPECT_TRUE(ReportsPermissionAvailable(rpt::kAccountListing, kOpen, false));
 }
