@@ -2,6 +2,7 @@
 // it.
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/reportcommands.h"
+#include "host/lists/listui.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/rptmem.h"
@@ -11,14 +12,11 @@ namespace {
 const FileFilter kTemplates = {"Report templates", "*.WZR"};
 constexpr const char* kEnding = "WZR";
 
-bool MayUseList(std::int32_t action) {
-    return ListPermissionAvailable(std::int32_t(EdListTypeType::MemRpts), 0, action);
-}
-
 // "wzw:export_template?RecordNumber=...&File=..."
 std::int32_t ExportTemplateCmd(const CArguments& arguments, const WZCommandMap*) {
-    constexpr int kGone = 4700, kSee = 2;
-    if (!MayUseList(kSee)) return kCommandNotAllowed;
+    constexpr int kGone = 4700;
+    if (!ListPermissionAvailable(std::int32_t(EdListTypeType::MemRpts), 0, right::kSee))
+        return kCommandNotAllowed;
     std::int64_t number = 0;
     arguments.GetLong("RecordNumber", number);
     const CMemRpt memorized{std::int32_t(number)};
@@ -36,8 +34,7 @@ std::int32_t ExportTemplateCmd(const CArguments& arguments, const WZCommandMap*)
 
 // "wzw:import_template?File=..."
 std::int32_t ImportTemplateCmd(const CArguments& arguments, const WZCommandMap*) {
-    constexpr int kEdit = 5;
-    if (!MayUseList(kEdit)) return kCommandNotAllowed;
+    if (!EdListMayEdit(CMemRpt())) return kCommandNotAllowed;
     std::optional<TString> file = arguments.GetString("File");
     if (file->IsEmpty())
         file = DoFileOpenDlg(GetCurrentWindow(), "Import Template", {kTemplates}, kEnding, {});
