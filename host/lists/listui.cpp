@@ -265,7 +265,6 @@ Util::TString TitleOf(const EdListTag* list) {
 
 void EdListPopup(EdListTag* list) {
     const auto number = std::int32_t(list->GetType());
-    if (IsSDKClient()) return;
     if (!MaySee(list)) return WarnMsgO("You do not have permission to see this list.");
     static std::map<std::int32_t, OpenWindow> windows;
     OpenWindow& open = windows[number];
