@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
 
 namespace {
 
@@ -40,6 +41,28 @@ TEST(Layers, IncludeOnlyWhatIsBelowThem) {
         }
     }
     EXPECT_GT(read, 500);
+}
+
+// Whoever opens a file for writing by himself may follow a link, cut an older file or leave half of a new
+// one.
+TEST(Layers, WriteFilesThroughTheOneThatGuardsThem) {
+    const std::set<std::string> logs = {"engine/report/testlog.cpp", "engine/report/transline.cpp",
+                                        "host/foundation/internal/logfile.cpp", "host/output/usagelog.cpp"};
+    const auto opens = [](const std::string& line) {
+        return std::ranges::any_of(std::initializer_list<const char*>{"std::ofstream", "fopen(", "QSaveFile"},
+                                   [&](const char* word) { return line.find(word) != std::string::npos; });
+    };
+    for (const char* top : {"app", "host", "engine", "ui", "storage", "output", "reports", "testsupport"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(top)) {
+            const std::string path = file.path().string();
+            if (!path.ends_with(".cpp") || logs.contains(path) ||
+                path == "host/foundation/internal/inifile.cpp")
+                continue;
+            std::ifstream lines(path);
+            for (std::string line; std::getline(lines, line);)
+                EXPECT_FALSE(opens(line)) << path << ": " << line;
+        }
+    }
 }
 
 }  // namespace
