@@ -13,6 +13,8 @@ namespace {
 using std::chrono::milliseconds, std::chrono::minutes, std::chrono::seconds;
 using Util::TString;
 
+constexpr int kNoAnswer = 2;  // as for a company file that cannot be opened
+
 struct CompanyRun {
     explicit CompanyRun(const TString& itsFile) : file(itsFile), program(std::make_unique<QProcess>()) {
         program->start(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1)
@@ -23,7 +25,6 @@ struct CompanyRun {
                program->waitForFinished(int(std::max(patience, milliseconds(0)).count()));
     }
     int ExitCode() const {
-        constexpr int kNoAnswer = 2;
         return program->error() != QProcess::FailedToStart && program->exitStatus() == QProcess::NormalExit
                    ? program->exitCode()
                    : kNoAnswer;
@@ -68,11 +69,13 @@ int RunAllSchedules() {
         if (!files.empty()) QThread::sleep(kPause.count());
     }
     for (const CompanyRun& run : slow) {
-        if (!run.HasEnded(left(kInAll))) {
-            std::fprintf(stderr, "%s: its schedules have not ended in time.\n", run.file.c_str());
-            run.program->kill();
+        if (run.HasEnded(left(kInAll))) {
+            end(run);
+            continue;
         }
-        end(run);
+        std::fprintf(stderr, "%s: its schedules have not ended in time.\n", run.file.c_str());
+        run.program->kill();
+        worst = std::max(worst, kNoAnswer);
     }
     return worst;
 }
