@@ -124,7 +124,9 @@ bool FileSchema::IsAsMade(const Entry& table) const {
     std::set<Tokens> made;
     for (const std::string_view step : made_) {
         const std::size_t at = step.find("CREATE TABLE " + table.name + " (");
-        if (at != step.npos) made.merge(DefinitionsIn(TokensOf(step.substr(at))));
+        if (at == step.npos) continue;
+        const std::size_t next = std::min(step.find("\nCREATE ", at), step.size());
+        made.merge(DefinitionsIn(TokensOf(step.substr(at, next - at))));
     }
     const Tokens text = TokensOf(table.text);
     return !Has(text, "virtual") && std::ranges::all_of(DefinitionsIn(text), [&](const Tokens& definition) {
