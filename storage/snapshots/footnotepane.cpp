@@ -295,7 +295,8 @@ bool AreVisible(const TViewBitset& types) {
 void FootnotePane::Notify(const CNotifyRightsChanged*) {
     if (AreVisible(seenTypes)) return;
     GluePostMessage(GetParent(GetSafeHwnd()), WM_CLOSE);
-    WarnMsgO("You may no longer see all amounts of the commented report that was open.");
+    // Once all have heard of the change: meanwhile nothing may stay that he may not see.
+    PostTask([] { WarnMsgO("You may no longer see all amounts of the commented report that was open."); });
 }
 
 bool FootnotePane::Create(HWND parent) {
