@@ -165,6 +165,7 @@ std::string Ask(const char* question) {
 struct Shop : StartedEngine, Company {
     Shop() {
         Prefer({{"CompanyName", "Shop"}});
+        Journal("2022-05-01", {{"Checking", 50}, {"Stock", -50}});
         EXPECT_TRUE(SetClosingDate(Day("2022-12-31"), "Admin"));
         EXPECT_TRUE(CTripRates::SetRate(Day("2024-01-01"), 0.5_pcs));
         trip = Trip("Truck", "2024-01-10", 100);
