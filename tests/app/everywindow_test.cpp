@@ -45,11 +45,14 @@ protected:
         ProcessPendingMessages();
     }
 
-    // The first name or amount of the books in an open window; empty: none.
+    // What an open window shows of the books; empty: nothing.
     std::string Shown() const {
         std::string text;
-        for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window))
-            if (IsWindowVisible(window)) Read(QAccessible::queryAccessibleInterface(WidgetOf(window)), text);
+        for (HWND window = WMFrontChildWindow(); window; window = WMNextWindow(window)) {
+            if (!IsWindowVisible(window)) continue;
+            if (ShowsRows(window)) return "rows of a report, or a graph";
+            Read(QAccessible::queryAccessibleInterface(WidgetOf(window)), text);
+        }
         for (const std::string& name : names)
             if (text.find(name) != std::string::npos) return name;
         static const std::regex money("\\b[\\d,]*[1-9][\\d,]*\\.\\d\\d\\b");
