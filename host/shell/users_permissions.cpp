@@ -16,7 +16,14 @@ using Area = WzEnumerations::ProgramFeatureBucket;
 constexpr Area kAreas[] = {General, Customers, Vendors, Banking, Company, Employees, Items, Inventory};
 constexpr std::size_t kNoTransaction = 63;  // a type that none has
 enum Level { kNothing = 0, kSee = 1, kPrint = 2, kAll = 3 };
-enum Action { kAnyAction = -1, kStart = 0, kSeeIt = 2, kPrintIt = 3, kOpenIt = 4, kEditIt = 5 };
+enum Action {
+    kAnyAction = -1,
+    kStart = right::kStart,
+    kSeeIt = right::kSee,
+    kPrintIt = right::kPrint,
+    kOpenIt = right::kOpen,
+    kEditIt = right::kEdit
+};
 
 Area AreaOf(TViewType type) {
     switch (type) {

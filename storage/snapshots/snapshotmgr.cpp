@@ -62,15 +62,14 @@ bool ReportSnapshotMgr::FindSnapshotByName(const TString& name, std::uint16_t& c
 
 // Its amounts are those that its maker was allowed to see, perhaps with more rights than he has now.
 bool ReportSnapshotMgr::IsVisible(const ReportSnapshotMetadata& record) {
-    constexpr int kPrint = 3, kOpen = 4;
     const CUser* user = GetCurrentUser();
     const bool seesAll = VisibleTypes() == ~TViewBitset();
     const auto type = StandardReportType(record.reportType);
     TString reason;
     return user && (seesAll || record.createdBy == user->GetID()) &&
            AreVisible(TViewBitset(record.seenTypes)) &&
-           user->HasReportsPermission(type, kOpen, reason, false) &&
-           user->HasReportsPermission(type, kPrint, reason, false) == StaleRecord();
+           user->HasReportsPermission(type, right::kOpen, reason, false) &&
+           user->HasReportsPermission(type, right::kPrint, reason, false) == StaleRecord();
 }
 
 std::vector<ReportSnapshotMetadata> ReportSnapshotMgr::GetVisibleSnapshots() const {
