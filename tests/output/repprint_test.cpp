@@ -216,8 +216,9 @@ TEST_F(PrintedReports, ReportsOfOneNameAreMailedInFilesOfTheirOwn) {
     EXPECT_TRUE(SendMailHelper(std::move(mail), files));
     EXPECT_FALSE(fs::exists(Util::ToPath(files[0])));
     long drafts = 0;
-    for (const auto& entry :
-         fs::recursive_directory_iterator(Util::ToPath(GetUserFolder(UserFolder::Data)) / "mail"))
+    const fs::path mails = Util::ToPath(GetUserFolder(UserFolder::Data)) / "mail";
+    EXPECT_EQ(fs::status(mails).permissions(), fs::perms::owner_all);
+    for (const auto& entry : fs::recursive_directory_iterator(mails))
         drafts += entry.path().extension() == ".eml";
     EXPECT_EQ(drafts, 1);
 }
