@@ -82,8 +82,8 @@ private:
         const ReportSchedule schedule = Selected();
         const MsgText question = MsgText("Delete the schedule \"%1\"? Its reports stay.").Arg(schedule.name);
         if (!MessageContextContainer().YesNoMsgO("Delete Schedule", question)) return;
-        if (!DeleteSchedule(schedule.id) || !ForgetHome(schedule))
-            WarnMsgO("The schedule could not be deleted.");
+        if (!DeleteSchedule(schedule.id)) WarnMsgO("The schedule could not be deleted.");
+        if (const auto left = ReadSchedules()) ForgetLostHomes(*left);
         Fill();
     }
     void RunNow() {
