@@ -1,6 +1,7 @@
 // The saved desktop and the icon bar.
 #include <gtest/gtest.h>
 
+#include "host/shell/application.h"
 #include "host/shell/command.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/savedactions.h"
@@ -35,6 +36,11 @@ std::int32_t OpenWindow(const CArguments& arguments, const WZCommandMap*) {
     ShowWindowInitialState(window);
     opened += arguments.GetString("say") == "hello";
     return 0;
+}
+
+TEST(Desktop, HasATemporaryFolderAlsoAfterTheSystemHasClearedIt) {
+    std::filesystem::remove_all(Util::ToPath(WZDir_GetTempPath()));  // as many do after some days
+    EXPECT_TRUE(std::filesystem::is_directory(Util::ToPath(WZDir_GetTempPath())));
 }
 
 TEST(Desktop, ComesBackWithItsWindowsInPlace) {
