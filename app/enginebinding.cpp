@@ -5,6 +5,7 @@
 #include "engine/definitions/ddm.h"
 #include "engine/manager/module.h"
 #include "engine/manager/windowcommands.h"
+#include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/view/cashflowform.h"
 #include "engine/view/repview.h"
@@ -42,8 +43,8 @@ OutputEngineProcedures OutputProcedures() {
     OutputEngineProcedures procedures;
     procedures.exportedReportFacts = [](ReportTag* view) {
         ReportDefTag* report = view->tree->hReport;
-        const FormatTAG& format = report->format;
-        return ExportedReportFacts{format.TitleInForce(), format.numberFlags, RptMemImageForExport(report)};
+        return ExportedReportFacts{TitleInForce(report), report->format.numberFlags,
+                                   RptMemImageForExport(report)};
     };
     procedures.reportTypeOf = [](const std::vector<std::byte>& memorizedRecord) {
         const auto* bytes = reinterpret_cast<const std::uint8_t*>(memorizedRecord.data());

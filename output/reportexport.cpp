@@ -4,6 +4,7 @@
 #include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
+#include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
 #include "engine/view/internal/viewaxes.h"
@@ -192,7 +193,7 @@ HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportA
     if (options == kExportByOptions) {
         const auto type = std::uint16_t(ReportOf(view)->stdReportType);
         chosen = GetWZMSIntgFunctions()->MsIntgCreateExportOptions(true, dataType, fileType, type,
-                                                                   ReportOf(view)->format.TitleInForce());
+                                                                   TitleInForce(ReportOf(view)));
         if (!chosen) return E_FAIL;
         kind = GetWZMSIntgFunctions()->MsIntgGetExportKind(chosen);
     } else {

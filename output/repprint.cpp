@@ -5,6 +5,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/regeneration.h"
+#include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
 #include "engine/view/readfailure.h"
@@ -166,7 +167,7 @@ private:
         settings.options = OptionsOf(view);
         settings.pagesWide = std::uint32_t(std::max(1, report->pagesWide));
         settings.linesPerRow = std::uint32_t(std::max(1, view->linesPerRow));
-        settings.documentName = documentName.IsEmpty() ? report->format.TitleInForce() : documentName;
+        settings.documentName = documentName.IsEmpty() ? TitleInForce(report) : documentName;
         if (!again) before = settings;
         job = service.WprBeginPrintJob(kPrintReports, settings);
         if (job == kPrintJobCancelled) TakeOver(before);  // what was only chosen for a preview

@@ -1,5 +1,6 @@
 // What single report types do when their view opens, is filled, or is asked for what is behind an amount.
 #include "engine/definitions/viewercallbacks.h"
+#include "engine/report/reporttitle.h"
 #include "engine/transactions/gathering.h"
 #include "host/foundation/settings.h"
 #include "host/journal/inventory.h"
@@ -96,7 +97,7 @@ void PutCustomerIntoTitle(ReportDefTag* report) {
     if (!customer.IsValid()) return;
     const TString title = StandardTitleOf(report->stdReportType);
     report->format.defaultTitle = (title + customer.GetQualifiedName()).LeftChars(kLongestTitle);
-    WMSetTitle(report->hWnd, report->format.TitleInForce());  // a title of the user's own stays
+    WMSetTitle(report->hWnd, TitleInForce(report));  // a title of the user's own stays
 }
 
 // The customer of the report's filter, or the first of several.
@@ -181,8 +182,7 @@ void SiteTitleRptMsgProc(ReportDefTag* report, RptMsgTag message, MsgValue, MsgV
 void RefreshReportTitleWithSiteAndLocationName(ReportDefTag* report) {
     if (!Util::Ops::Verify(report != nullptr, "hReport != NULL")) return;
     const int block = report->bits3.Has(RptBit3::OnlyBins) ? kReportTitlesBins : kReportTitles;
-    const TString title = GetIndStringC(HINSTANCE::Engine, block, int(report->stdReportType));
-    BuildReportTitleWithSite(report, &report->critEdit.critSite, title);
+    report->format.defaultTitle = GetIndStringC(HINSTANCE::Engine, block, int(report->stdReportType));
 }
 
 // The host's own window over the same payments follows.

@@ -51,8 +51,10 @@ void LeaveOutUnspecifiedSite(EdListCritTag& sites) {
 }
 
 // All sites, as the type shows them. What the company's sites were when a report was made is kept as a list.
-void SelectSitesOfType(const ReportDefTag* def, SiteOptions options, EdListCritTag& sites) {
+void SelectSitesOfType(ReportDefTag* def, SiteOptions options) {
+    EdListCritTag& sites = def->critEdit.critSite;
     const bool onlyBins = def->stdReportType == rpt::kItemsByBinLocation;
+    if (onlyBins) def->bits3.Set(RptBit3::OnlyBins);
     EdListCritClear(sites);
     EdListCritFilteredBySubLevel(sites, onlyBins ? 1 : 0, EdListTypeType::Sites, 0);
     if (options == SiteOptions::Sites) LeaveOutUnspecifiedSite(sites);
@@ -120,8 +122,7 @@ void SetupSiteReportOptions(ReportDefTag* def) {
     def->bits3.Set(RptBit3::BinsOnFilter, options == SiteOptions::SitesAndBins);
     def->bits3.Set(RptBit3::BinsOnDisplay, options != SiteOptions::None);
     if (options == SiteOptions::None) return;
-    if (def->stdReportType == rpt::kItemsByBinLocation) def->bits3.Set(RptBit3::OnlyBins);
-    SelectSitesOfType(def, options, def->critEdit.critSite);
+    SelectSitesOfType(def, options);
 }
 
 bool HasSitesOfItsType(const ReportDefTag* def) {
@@ -130,8 +131,11 @@ bool HasSitesOfItsType(const ReportDefTag* def) {
 }
 
 void FollowSites(ReportDefTag* def) {
-    if (!HasSitesOfItsType(def)) return;
-    SelectSitesOfType(def, SiteOptionsOf(def->stdReportType), def->critEdit.critSite);
+    constexpr unsigned kAllSites = 0;
+    const SiteOptions options = SiteOptionsOf(def->stdReportType);
+    const bool chosen = def->critEdit.critSite.sel == kAllSites && options != SiteOptions::None;
+    if (!chosen && !HasSitesOfItsType(def)) return;
+    SelectSitesOfType(def, options);
     def->savedCritEdit.critSite = def->critEdit.critSite;
 }
 

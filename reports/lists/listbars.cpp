@@ -84,15 +84,4 @@ void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag* report) {
         WarnMsgO(kSelectSitesInFilters);
     }
     ToolbarRefreshObj(report->hButtonBar, kSiteObject);
-    BuildReportTitleWithSite(report, &sites, {});
-}
-
-TString BuildReportTitleWithSite(ReportDefTag* report, const EdListCritTag* sites, const TString& title) {
-    constexpr std::size_t kLongestTitle = 79;
-    if (!report || !sites) return title;
-    TString whole = title.IsEmpty() ? DDM::TitleOf(report->stdReportType) : title;
-    if (const CSite site(EdListCritGetOne(*sites)); site.IsValid())
-        whole += " - " + (PrefsTag::Current().GetRSB() ? site.GetQualifiedName() : site.GetName());
-    report->format.defaultTitle = whole.LeftChars(kLongestTitle);  // a title of the user's own stays
-    return whole;
 }

@@ -45,9 +45,6 @@ PickListPtr BuildEdListReportSortingPickListFromMemTxDict(ListReportDefTag* repo
 void PopulateEdListReportSortingPickList(ListReportDefTag* report, PickListTag& list);
 void RefreshSortingPickListOnEdListReportToolbar(ListReportDefTag* report);
 void RefreshSiteDropdownOnEdListReportToolbar(ListReportDefTag* report);
-// The title (empty: that of the type) with the name of the site, when exactly one is chosen. It also becomes
-// the report's title.
-TString BuildReportTitleWithSite(ReportDefTag* report, const EdListCritTag* sites, const TString& title);
 
 AxisCreateProc CreateListReportAxis;
 AxisFindTxInProc FindInListReportAxis;

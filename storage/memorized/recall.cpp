@@ -50,13 +50,6 @@ void UseDates(ReportDefTag& report, const DateCritTag& dates) {
     if (&shown != &report.enteredDateCrit) report.dateCrit = dates;
 }
 
-// A title that was stored stays: it is the user's own, or it names the site already.
-void NameSiteInTitle(ReportDefTag& report) {
-    const EdListCritTag& sites = report.critEdit.critSite;
-    if (report.format.title.IsEmpty() && EdListCritGetOne(sites) != 0)
-        BuildReportTitleWithSite(&report, &sites, report.format.defaultTitle);
-}
-
 OwnedReport NewReport(StandardReportType type, const DateCritTag* dates, FlagSet<StdRptFlag> flags) {
     const bool hidden = flags.Has(StdRptFlag::Hidden), noModify = flags.Has(StdRptFlag::NoModify);
     OwnedReport report =
@@ -124,7 +117,6 @@ OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, co
         return nullptr;
     }
     if (dates) UseDates(*report, *dates);
-    NameSiteInTitle(*report);
     FixUpTxDictForBasis(report.get());
     if (!RptMemCheckPermission(report.get(), header->accountFilterChanged, true)) return nullptr;
     if (!RptDoReport(report.get(), 0, name, !flags.Has(StdRptFlag::Hidden), false)) return nullptr;

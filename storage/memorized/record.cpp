@@ -6,6 +6,7 @@
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/questions.h"
+#include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
@@ -238,7 +239,7 @@ std::unique_ptr<MemRptTag> RptMemNew(ReportDefTag* report, bool, bool keepOwnPri
     auto memorized = std::make_unique<MemRptTag>();
     if (!BuildMemorizedBufFromReport(*memorized, *report, keepOwnPrintOptions)) return nullptr;
     memorized->header = {.size = std::uint16_t(kMemRptHeaderSize + memorized->body.size()),
-                         .title = report->format.TitleInForce(),
+                         .title = TitleInForce(report),
                          .reportType = report->stdReportType,
                          .accountFilterChanged = HasChangedAccountFilter(*report)};
     return memorized;

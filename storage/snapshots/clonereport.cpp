@@ -85,7 +85,7 @@ void CloneFamilyBlocks(const ReportDefTag& live, ReportDefTag& copy) {
 
 // The header would follow the company's name and currencies of the day, which may change.
 void KeepHeaderTexts(const ReportDefTag& live, FormatTAG& format) {
-    if (const TString title = RptHeaderTitle(&live); title != format.TitleInForce()) format.title = title;
+    if (const TString title = RptHeaderTitle(&live); title != format.defaultTitle) format.title = title;
     const PrefsTag& preferences = PrefsTag::Current();
     if (format.companyName.IsEmpty()) format.companyName = preferences.GetReportCompanyName();
     if (format.companyName.IsEmpty()) format.companyName = preferences.GetCompanyName();

@@ -164,8 +164,6 @@ void CInvSiteRSBSelectableFilterUI::OnFldDataChanged(SubFormTag* panel, short ob
         OfferLevels(manager);
         if (binsHidden_) onlyBins_ = false;
     } else if (objectId == kSites) {
-        if (selection_.sel == kEverything)
-            EdListCritFilteredBySubLevel(selection_, kTopLevel, selection_.listType, 0);
         std::uint16_t level = kTopLevel;
         if (!EdListCritHaveSameLevelListElements(selection_, level))
             return Refuse(panel, GetWZWinString(kWarnings, kSitesOrBins));

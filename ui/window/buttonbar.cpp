@@ -237,7 +237,6 @@ void FilterBySites(ListReportDefTag* report) {
         report->pMemFilterBag->Add(std::make_unique<CEdListMemorizableFilter>(
             ComponentType::Own, kSiteField, sites.listType, sites.listOption, sites.sel));
     }
-    report->format.defaultTitle = BuildReportTitleWithSite(report, &sites, {});
     PostRegenReport(report, true);
 }
 

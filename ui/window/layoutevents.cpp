@@ -162,18 +162,11 @@ bool FiltersByBins(const ReportDefTag* report) {
 }
 
 // False: sites and bins are mixed, and the user was told.
-bool AcceptSites(Kind kind, ReportDefTag* report) {
+bool AcceptSites(ReportDefTag* report) {
     constexpr int kNotBoth = 2797;
     if (!PrefsTag::Current().GetRSB()) return true;
-    EdListCritTag& sites = report->critEdit.critSite;
-    if (sites.sel == 0) {
-        if (kind == Kind::Summary) return true;
-        EdListCritFilteredBySubLevel(sites, 0, EdListTypeType::Sites, 0);
-        report->bits3.Set(RptBit3::OnlyBins, false);
-        return true;
-    }
     std::uint16_t level = 0;
-    if (!EdListCritHaveSameLevelListElements(sites, level)) {
+    if (!EdListCritHaveSameLevelListElements(report->critEdit.critSite, level)) {
         WZWarnMsgO3(kNotBoth);
         return false;
     }
@@ -283,7 +276,7 @@ void Changed(Kind kind, const Event& e) {
         case kZoom:
             return ChangeZoomFromLayout(report);
         case kSite:
-            if (AcceptSites(kind, report)) Recompute(report);
+            if (AcceptSites(report)) Recompute(report);
             return;
         case kPastDue:
             report->critEdit.critDaysPastDue = std::uint16_t(report->collectionsDaysPastDue);
