@@ -134,6 +134,12 @@ private:
                            [&](const auto& filter) { return filter->Passes(candidate); });
     }
 
+    static TString TextOf(const CAbstractEdListElement& entry) {
+        return entry.GetIsHidden()
+                   ? InactiveEntryText(entry)
+                   : TString(std::string(std::size_t(entry.GetSubLevel()) * 3, ' ')) + entry.GetName();
+    }
+
     void Fill() {
         const QString shownText = box->currentText();
         entries.clear();
@@ -145,11 +151,10 @@ private:
             AddGroups(*selection);
         }
         const std::int32_t shownView = view != 0 || !field.selection ? view : field.selection->listOption;
-        EdListViewIter walk(EdListTypeToList(ListType()), shownView, EdListHideType::WithoutHidden);
-        for (CAbstractEdListElement each = walk.First(); each.IsValid(); each = walk.Next())
-            if (Passes(each))
-                Add({Entry::Record, std::uint32_t(each.GetRecNum())},
-                    TString(std::string(std::size_t(each.GetSubLevel()) * 3, ' ')) + each.GetName());
+        for (const CAbstractEdListElement& each :
+             EntriesToChoose(ListType(), shownView, field.selection || element.Has("inactive")))
+            if (Passes(each)) Add({Entry::Record, std::uint32_t(each.GetRecNum())}, TextOf(each));
+        box->setCurrentIndex(box->findText(shownText));  // or Qt takes the text for a choice just made
         box->setEditText(shownText);
     }
 

@@ -46,7 +46,9 @@ std::int64_t Handle(FormWinTag* form, FormEventType event, FormObjTag* object, s
             auto* request = ParamRecord<ListRowRequest>(p1);
             const std::int32_t record = choice.shown[std::size_t(request->row)];
             request->bucket.AppendObject(3, std::int32_t(choice.marked.contains(record)));
-            request->bucket.AppendObject(1, choice.Element(record).GetQualifiedName());
+            const CAbstractEdListElement entry = choice.Element(record);
+            request->bucket.AppendObject(
+                1, entry.GetIsHidden() ? InactiveEntryText(entry) : entry.GetQualifiedName());
             return 0;
         }
         case kListCheck: {
@@ -72,13 +74,27 @@ std::int64_t Handle(FormWinTag* form, FormEventType event, FormObjTag* object, s
 
 }  // namespace
 
+std::vector<CAbstractEdListElement> EntriesToChoose(EdListTypeType list, std::int32_t view,
+                                                    bool withInactive) {
+    std::vector<CAbstractEdListElement> entries;
+    EdListViewIter walk(EdListTypeToList(list), view,
+                        withInactive ? EdListHideType::All : EdListHideType::WithoutHidden);
+    for (CAbstractEdListElement each = walk.First(); each.IsValid(); each = walk.Next())
+        entries.push_back(each);
+    std::ranges::stable_partition(entries,
+                                  [](const CAbstractEdListElement& each) { return !each.GetIsHidden(); });
+    return entries;
+}
+
+TString InactiveEntryText(const CAbstractEdListElement& entry) {
+    return entry.GetQualifiedName() + " (inactive)";
+}
+
 bool ChooseSeveral(EdListCritTag& selection,
                    const std::function<bool(const CAbstractEdListElement&)>& isOffered) {
     Choice choice;
     choice.list = selection.listType;
-    EdListViewIter walk(EdListTypeToList(selection.listType), selection.listOption,
-                        EdListHideType::WithoutHidden);
-    for (CAbstractEdListElement each = walk.First(); each.IsValid(); each = walk.Next())
+    for (const CAbstractEdListElement& each : EntriesToChoose(selection.listType, selection.listOption, true))
         if (isOffered(each)) choice.offered.push_back(each.GetRecNum());
     if (!selection.list.IsNull())
         choice.marked.insert(selection.list.GetRecords().begin(), selection.list.GetRecords().end());

@@ -144,8 +144,10 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
 TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
     const Element form{"form", 1, {}, "Name", {}, {{{"select", 1, {}, "&Name"}}}};
     Company company;
-    for (const char* name : {"Abel", "Baker Cafe", "Abel Gardens"})
+    for (const char* name : {"Abel", "Baker Cafe", "Abel Gardens", "Gone Ltd"})
         company.Name(name, NameTypeType::Customer);
+    company.Sql("UPDATE name SET is_active = 0 WHERE name = 'Gone Ltd'");  // reports still show him
+    EdListUnloadAll();
     EdListCritTag selection(EdListTypeType::Names);
     const Driver driver([](FormWinTag* window) {
         FormMgrTag* objects = FormWinGetFormMgr(window);
@@ -154,6 +156,7 @@ TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
                                            {"abel", "Abel"},
                                            {"gard", "Abel Gardens"},
                                            {"Carl", ""},
+                                           {"gone", "Gone Ltd"},
                                            {"selec", ""}}) {
             const bool isTaken = FormUserEnters(objects, 1, typed);
             EXPECT_EQ(isTaken ? FormObjGetText(FormMgrGetObjHandle(objects, 1)) : TString(), taken) << typed;
