@@ -59,10 +59,12 @@ struct Rollup {
     bool byAccount;                               // tax preparation: one row for each account
     std::multimap<std::uint32_t, RowStart> rows;  // by account, or by transaction
     bool inShares;                                // cash basis: a line comes once for each payment
-    std::set<std::pair<std::uint32_t, std::int32_t>> linesMet{};  // and day
+    std::set<std::pair<std::uint32_t, std::int32_t>> linesMet{};  // and what its row stands for
 
+    // Rows of one account hold all its days. A sale that was paid in two years is part of two rows.
     bool MeetsFirst(const TargType& line) {
-        return !inShares || linesMet.insert({line.GetThisTarg(), line.GetDate().GetYmd()}).second;
+        const std::int32_t row = byAccount ? line.GetRec(TargType::Account) : line.GetDate().GetYmd();
+        return !inShares || linesMet.insert({line.GetThisTarg(), row}).second;
     }
 
     std::uint32_t KeyOf(const TargType& line) const {

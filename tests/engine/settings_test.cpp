@@ -167,6 +167,16 @@ TEST_F(ShownReports, PrepareTaxesOfOneYearByAccountAndByLine) {
     EXPECT_EQ(taxes.Cell("Jan - Dec 2023", 3), "0.00");
 }
 
+// An invoice that is paid on several days is one sale.
+TEST_F(ShownReports, PrepareTaxesOfWhatWasPaidInParts) {
+    const auto invoice = company.Invoice("Cora", "2023-01-05", {{"Sales", 100}});
+    company.Payment("Cora", "2023-01-20", 30, {{invoice, 30}});
+    company.Payment("Cora", "2023-01-25", 70, {{invoice, 70}});
+    ReportOf taxes(rpt::kIncomeTaxPreparation, "2023-01-01", "2023-12-31",
+                   Showing(kColOriginalAmount, kCashBasis));
+    EXPECT_THAT(taxes.Lines({kColAccount, kColOriginalAmount}), testing::Contains("Sales -100.00"));
+}
+
 // No line is posted to them: they are what earlier years earned.
 TEST_F(ShownReports, KeepRetainedEarningsWhenTheyAreTheOnlyAccount) {
     company.Invoice("Abel", "2022-05-01", {{"Sales", 100}});
