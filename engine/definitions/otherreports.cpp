@@ -171,6 +171,7 @@ constexpr Settings Reconciliation(Settings set) {
 }
 constexpr Settings VendorOrders(Detail detail, Columns columns) {
     return {.sortBy = kByNumber,
+            .bits3 = {RptBit3::OpenBalancesWithPOs},
             .filter = {.types = Types({TViewType::PurchaseOrder}),
                        .posting = kNonPosting,
                        .detail = detail,
@@ -281,7 +282,7 @@ constexpr StandardReport kRows[] = {
      {.landscape = true, .filter = {.accounts = kCostAccounts, .billing = 6}, .columns = {kColMargin, kColType,
          kColDate, kColSourceName, kColMemo, kColAccount, kColBillingStatus, kColAmount}}},
     // Estimates by Job
-    {rpt::kEstimatesByJob, {kNoCommand, kLines, {HasDateSettings, BasisInRibbon, IsKiroReport}},
+    {rpt::kEstimatesByJob, {kNoCommand, kPlainLines, {HasDateSettings, IsKiroReport}},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoTxToolbarNoCol2Dates, "HAP_REPORT_TQV_ESTIMATES_BY_JOB",
      {.filter = {.types = Types({TViewType::Estimate}), .posting = kNonPosting, .detail = kSummaryLines},

@@ -62,7 +62,9 @@ void AddWantedTotals(const ReportDefTag* report, const TargType& line, const Bal
                      LineTotals& totals) {
     const auto& wanted = report->transColumnTotals;
     if (wanted.Has(TxTotalBit::OpenBalance)) {
-        totals.push_back({kOpenBalanceTotal, OpenTotalOf(report, line, ForeignOrHomeType::Home)});
+        const BalType open = OpenTotalOf(report, line, ForeignOrHomeType::Home);
+        totals.push_back({kOpenBalanceTotal, open});
+        if (HasValue(open)) totals.push_back({kOpenBalanceLines, BalType_ONE_QUANTITY});
     }
     if (wanted.Has(TxTotalBit::Prepayment)) totals.push_back({kPrepaymentTotal, PrepaymentOf(report, line)});
     if (wanted.Has(TxTotalBit::WageBase)) totals.push_back({kWageBaseTotal, line.GetWageBase()});
