@@ -251,7 +251,7 @@ constexpr StandardReport kClassReports[] = {
      RT_TRANS, {kItems}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Vendors, DoTxRptToolbar,
         "HAP_REPORT_MWD_PO_BY_ITEM",
-      {.sortBy = kByDate, .defaultSortBy = kByDate, .landscape = true,
+      {.sortBy = kByDate, .defaultSortBy = kByDate, .bits3 = {RptBit3::OpenBalancesWithPOs}, .landscape = true,
           .filter = {.types = Types({TViewType::PurchaseOrder}), .posting = kNonPosting,
           .detail = kDetailLines, .openOrders = true},
        .columns = {kColMargin, kColDate, kColNum, kColName, kColSourceName, kColMemo, kColDelivDate,
@@ -541,7 +541,7 @@ constexpr StandardReport kClassReports[] = {
            kColQty, kColReceived, kUnitIfUsed, kColBackordered, kColAmount, kColOpenBalance},
            .prepare = NeedOrders}},
     // Average Days to Pay
-    {rpt::kAverageDaysToPay, {"customer_avgdays2pay", kListedLines, {HasDateSettings, PlainTotalNodes},
+    {rpt::kAverageDaysToPay, {"customer_avgdays2pay", kPlainLines, {HasDateSettings, PlainTotalNodes},
      "Average Days to Pay"},
      RT_TRANS, {kReceivablesCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoSortByToolbar,

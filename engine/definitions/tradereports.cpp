@@ -452,7 +452,7 @@ constexpr StandardReport kRows[] = {
          .filter = {.detail = kSummaryLines}, .columns = {kColDate, kColTransNum, kColName, kColMemo,
          kColAmount}}},
     // Open Authorizations
-    {rpt::kOpenAuthorizations, {"open_authorizations", kLinesByGroup, {HasDateSettings, BasisInRibbon}},
+    {rpt::kOpenAuthorizations, {"open_authorizations", kLinesByGroupOnly, kDated},
      RT_TRANS, {kCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoTxRptToolbar, "HAP_REPORT_OPEN_AUTHS",
      {.filter = {.names = kCustomerNames, .types = Types({TViewType::Payment}), .posting = kNonPosting,
