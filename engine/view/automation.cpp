@@ -152,7 +152,10 @@ bool WZQAPEX_ReportGetColTitle(HWND window, int column, TString& text) {
 bool WZQAPEX_ReportGetRowName(HWND window, int row, RowName& name) {
     return Ask(window, [&](ReportTag& view) {
         if (row < 0 || row >= int(view.displayRows.size())) return false;
-        while (row > 0 && EntryOf(&view, row).kind == RowKind::Lines) --row;
+        const auto hasName = [](const RowEntry& entry) {
+            return entry.kind != RowKind::Lines || (entry.title && !entry.title->IsEmpty());
+        };
+        while (row > 0 && !hasName(EntryOf(&view, row))) --row;
         const RowEntry& entry = EntryOf(&view, row);
         name = {entry.title ? *entry.title : TString(), row, entry.depth};
         return true;

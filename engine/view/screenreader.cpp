@@ -43,7 +43,10 @@ public:
         else if (cell.row < WZQAPEX_ReportTopVisibleRow(window) ||
                  !WZQAPEX_ReportGetRowRect(window, cell.row, row))
             return {};
-        if (cell.column == 0) return {row.left, row.top, row.left + view->rowTitleWidth, row.bottom};
+        if (cell.column == 0) {  // lists without titles select whole rows
+            const int end = view->rowTitleWidth ? row.left + view->rowTitleWidth : row.right;
+            return {row.left, row.top, end, row.bottom};
+        }
         if (!WZQAPEX_ReportGetColumnRect(window, cell.column - 1, column)) return {};
         return IntersectRect(row, {column.left, row.top, column.right, row.bottom});
     }
@@ -51,7 +54,7 @@ public:
     Cell CellAt(Point at) const override {
         for (int row = WZQAPEX_ReportTopVisibleRow(window); row <= WZQAPEX_ReportLastVisibleRow(window);
              ++row)
-            for (int column = 0; column < ColumnCount(); ++column)
+            for (int column = ColumnCount() - 1; column >= 0; --column)
                 if (PtInRect(Place({row, column}), at)) return {row, column};
         return {};
     }

@@ -149,23 +149,30 @@ private:
     QPushButton* button;
 };
 
+// The user's choices come as toggled(): screen readers and voice control do not click. The program's own
+// settings come without a signal.
+void SetQuietly(QAbstractButton& button, bool on) {
+    const QSignalBlocker quiet(button);
+    button.setChecked(on);
+}
+
 class CheckObject : public TitledButton {
 public:
     CheckObject(const Element& itsElement, FormMgrTag& itsManager) : TitledButton(itsElement, itsManager) {
         box = new QCheckBox;
         SetWidget(box);
         SetTitle(element.title);
-        QObject::connect(box, &QCheckBox::clicked, [this](bool on) {
+        QObject::connect(box, &QCheckBox::toggled, [this](bool on) {
             EngineCall call;
             Choose(on);
         });
     }
     void Show(const FieldValue& value) override {
         const auto* number = std::get_if<std::int64_t>(&value);
-        box->setChecked(number && *number != 0);
+        SetQuietly(*box, number && *number != 0);
     }
     bool UserClicks() override {
-        box->setChecked(!box->isChecked());
+        SetQuietly(*box, !box->isChecked());
         return Choose(box->isChecked());
     }
 
@@ -206,12 +213,12 @@ public:
         button->setAutoExclusive(false);  // the binders say which one is on
         SetWidget(button);
         SetTitle(element.title);
-        QObject::connect(button, &QAbstractButton::clicked, [this] {
+        QObject::connect(button, &QAbstractButton::toggled, [this] {
             EngineCall call;
             Choose();
         });
     }
-    void Show(const FieldValue& value) override { button->setChecked(value == OwnValue()); }
+    void Show(const FieldValue& value) override { SetQuietly(*button, value == OwnValue()); }
     bool UserClicks() override { return Choose(); }
 
 private:
@@ -222,7 +229,7 @@ private:
     bool Choose() {
         if (!manager->StoreCurrent()) return false;
         const std::shared_ptr<bool> alive = manager->alive;
-        button->setChecked(true);
+        SetQuietly(*button, true);
         const bool stored = Commit(OwnValue(), OwnValue());
         if (!*alive) return stored;
         ClearOthers();
@@ -261,7 +268,7 @@ private:
             if (binder)
                 other->Refresh();
             else
-                other->button->setChecked(false);
+                SetQuietly(*other->button, false);
         }
     }
 

@@ -45,7 +45,7 @@ public:
         if (searchOffered) MakeSearch(*first);
         filtersButton.setCheckable(true);
         for (QPushButton* button : {&filtersButton, &accrual, &cash}) button->setFocusPolicy(Qt::TabFocus);
-        connect(&filtersButton, &QPushButton::clicked, this, [this] { Unfold(filtersButton.isChecked()); });
+        connect(&filtersButton, &QPushButton::toggled, this, [this](bool shown) { Unfold(shown); });
     }
 
     void Show(bool filtersMayBeShown, FilterPairs wanted, int basisState) {
@@ -55,6 +55,9 @@ public:
         filtersButton.setVisible(filtersMayBeShown);
         accrual.setVisible(basisState != kNoToggle);
         cash.setVisible(basisState != kNoToggle);
+        // The buttons tell only what the user toggles, by whatever means.
+        const QSignalBlocker quiet[] = {QSignalBlocker(accrual), QSignalBlocker(cash),
+                                        QSignalBlocker(filtersButton)};
         (basisState == kCash ? cash : accrual).setChecked(true);
         FillChips();
         if (!filtersMayBeShown) filtersButton.setChecked(false);
@@ -104,7 +107,8 @@ private:
         for (QPushButton* button : {&accrual, &cash}) {
             button->setCheckable(true);
             group->addButton(button);
-            connect(button, &QPushButton::clicked, this, [this, button] {
+            connect(button, &QPushButton::toggled, this, [this, button](bool chosen) {
+                if (!chosen) return;
                 EngineCall call;
                 owner.ToggleReportBasis(button == &cash ? "Cash" : "Accrual");
             });

@@ -58,6 +58,27 @@ TEST_F(ScreenReader, ReadsTitlesAndAmountsAsATable) {
     EXPECT_FALSE(table.cellAt(table.rowCount(), 1));
 }
 
+TEST_F(ScreenReader, HearsOfWhichItemAQuantityIs) {
+    company.Part("Bolt", 1, 2);
+    company.Bill("Maker", "2024-01-10", {{"Bolt", 10_pcs}});
+    const ShownReport report(rpt::kValuationSummary, "2024-01-01", "2024-01-31");
+    const QAccessibleTableInterface& table = *Find(report).back()->tableInterface();
+    int bolt = 0;
+    while (bolt < table.rowCount() && table.rowDescription(bolt) != "Bolt") ++bolt;
+    ASSERT_LT(bolt, table.rowCount());
+    EXPECT_EQ(NameOf(table.cellAt(bolt, 1)), "10");
+}
+
+// They toggle a button without a click.
+TEST_F(ScreenReader, CanTurnAReportToCashBasis) {
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
+    for (QAccessibleInterface* element : Find(report))
+        if (NameOf(element) == "Cash")
+            element->actionInterface()->doAction(QAccessibleActionInterface::toggleAction());
+    ProcessPendingMessages();
+    EXPECT_EQ(report.report->basis, kCashBasis);
+}
+
 TEST_F(ScreenReader, KnowsWhatEachFieldOfTheToolbarsIsFor) {
     for (const StandardReportType type :
          {rpt::kProfitAndLoss, rpt::kReceivablesAgingDetail, rpt::kAuditTrail}) {
