@@ -28,8 +28,8 @@ const char* MissingDocuments(const ReportDefTag* report) {
         TViewType documents;
         const char* note;
     };
-    constexpr const char *kWithoutEntries = "(without journal entries, item receipts)",
-                         *kOnlyWithoutEntries = "(without journal entries)",
+    constexpr const char *kWithoutEntries = "(without journal entries, deposits, item receipts)",
+                         *kOnlyWithoutEntries = "(without journal entries, deposits)",
                          *kOfDonors = "(only sales receipts and payments)",
                          *kOfItems = "(only sales of items)", *kOfVendors = "(only costs of vendors)";
     constexpr Missing kMissing[] = {
@@ -53,11 +53,30 @@ const char* MissingDocuments(const ReportDefTag* report) {
     return isMissing ? found->note : "";
 }
 
+// Balances under a filter on what only some of their lines have.
+TString MissingLines(const ReportDefTag* report) {
+    const TCritEditTag& filter = report->critEdit;
+    const bool byClass = EdListCritIsActive(filter.critClass);
+    const bool byDocument =
+        byClass || EdListCritIsActive(filter.critRep) || EdListCritIsActive(filter.critTerms);
+    if (byDocument &&
+        rpt::IsOneOf(report->stdReportType, {rpt::kCustomerBalanceSummary, rpt::kCustomerBalanceDetail,
+                                             rpt::kVendorBalanceSummary, rpt::kVendorBalanceDetail}))
+        return "(without payments)";
+    if (byClass &&
+        rpt::IsOneOf(report->stdReportType,
+                     {rpt::kStatementOfCashFlows, rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison,
+                      rpt::kBalanceSheetMonthlyComparison, rpt::kBalanceSheetDetail}))
+        return "(without amounts that have no class)";
+    return {};
+}
+
 TString NoteOf(const ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport) return {};  // it stands in the subtitle that was frozen
     if (const TString doubt = journal::DoubtOfFigures(); !doubt.IsEmpty()) return doubt;
     if (LeavesOutTransactions(report)) return kOnlyVisibleTransactions;
     if (const TString missing = MissingDocuments(report); !missing.IsEmpty()) return missing;
+    if (const TString missing = MissingLines(report); !missing.IsEmpty()) return missing;
     constexpr int kYearFormat = 2;
     const DateType32 year = LastYearInOneLine(report);
     if (year.IsZero()) return {};
