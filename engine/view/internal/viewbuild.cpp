@@ -26,7 +26,13 @@ TString Subtitle(ReportTag* view) {
         const TString* text = tree->callBackProc(tree, ReportMsgTag::GetSubtitle, 0, 0).To<const TString>();
         if (text && !text->IsEmpty()) return *text;
     }
-    return RptFormatDatesSubtitle(tree->dateCrit, tree->flags.Has(TreeBit::AsOfTitles));
+    const DateCritTag& dates = tree->dateCrit;
+    if (ReportOf(view)->calendarType ==
+        kExpiryDates) {  // stock as it is today, by the day on which it expires
+        const TString days = DateRangeFormat(dates.from, dates.to, kLongNames);
+        if (!days.IsEmpty()) return "Expiration: " + days;
+    }
+    return RptFormatDatesSubtitle(dates, tree->flags.Has(TreeBit::AsOfTitles));
 }
 
 NodeCount CountRowTitleColumns(TreeTAG* tree) {
