@@ -51,15 +51,17 @@ void SetFileMenu(const MenuStateRequest& request, const ReportDefTag* report) {
     GlueEnableMenuItem(request.menu, kPrintWithGrid, PrintsWithGrid(report));
 }
 
-void SetEditMenu(const MenuStateRequest& request) {
+void SetEditMenu(const MenuStateRequest& request, const ReportDefTag* report) {
     constexpr int kRefreshTitle = 235;
-    for (const int item : {kMemorize, kRefresh}) GlueEnableMenuItem(request.menu, item, true);
+    for (const int item : {kMemorize, kRefresh})
+        GlueEnableMenuItem(request.menu, item, report->snapshotKind == kLiveReport);
     MenuReplaceItem(request.menu, kRefresh, kRefreshTitle, ReportWord(), request.replaceTitles);
 }
 
 // Items about the transaction on the current line.
 void SetTransactionItems(const MenuStateRequest& request, const ReportDefTag* report) {
-    constexpr ReportTypeTag kWithTransactions[] = {RT_TRANS, RT_AUDIT, RT_HISTORY, RT_DETAIL, RT_DISCREPANCY};
+    constexpr ReportTypeTag kWithTransactions[] = {RT_TRANS,  RT_AUDIT,       RT_HISTORY,
+                                                   RT_DETAIL, RT_DISCREPANCY, RT_INV_DETAIL};
     const ReportTag* view = report->tree.hRV;
     if (report->snapshotKind != kLiveReport) return;  // its lines lead to no transaction
     if (!view || std::ranges::find(kWithTransactions, report->reportType) == std::end(kWithTransactions))
@@ -89,7 +91,7 @@ void SetReportMenuState(HWND window, std::int64_t menu) {
     const bool all = !request->menu;
     const bool isEdit = request->offset == MenuGetEditOffset();
     if (all || request->offset == MenuGetFileOffset()) SetFileMenu(*request, report);
-    if (all || isEdit) SetEditMenu(*request);
+    if (all || isEdit) SetEditMenu(*request, report);
     if (all || isEdit) GlueEnableMenuItem(request->menu, kFind, IsReportSearchEnabled(report));
     if (all || isEdit || request->offset == MenuGetReportsOffset()) {
         SetTransactionItems(*request, report);

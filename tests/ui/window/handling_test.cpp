@@ -4,6 +4,7 @@
 
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
+#include "engine/manager/internal/manager.h"
 #include "engine/manager/regeneration.h"
 #include "engine/manager/windowcommands.h"
 #include "engine/view/automation.h"
@@ -213,6 +214,21 @@ TEST_F(Handling, ADeletedTransactionOpensItsOwnHistoryAndNotThatOfItsNumber) {
         RptDestroy(detail);
     }
     EXPECT_THAT(histories, AllOf(HasSubstr("11.00"), HasSubstr("22.00")));
+}
+
+TEST_F(Handling, TheAuditTrailLeadsToTheHistoryOfItsTransactions) {
+    company.Invoice("Abel", "2024-01-05", {{"Sales", 11}});
+    const ShownReport trail(rpt::kAuditTrail, "2000-01-01", "2100-01-01");
+    const auto& rows = trail.view()->displayRows;
+    const auto line = std::ranges::find_if(
+        rows, [&](const auto& row) { return trail.view()->rows[row.entry].kind == RowKind::Lines; });
+    ASSERT_NE(line, rows.end());
+    trail.view()->curRow = int(line - rows.begin());
+    RptTransHistoryReport(trail.report);
+    ReportDefTag* history = WindowData<ReportDefTag>(WMFrontWindow());
+    ASSERT_TRUE(history);
+    EXPECT_EQ(history->stdReportType, rpt::kTransactionHistory);
+    RptDestroy(history);
 }
 
 }  // namespace
