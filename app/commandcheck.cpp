@@ -45,8 +45,8 @@ const KnownCommand kKnown[] = {
     {"list",                   {"type"}},
     {"register",               {"account"}},
     {"preferences",            {"page", "tab"}},
-    {"rptnav",                 {"tab", "tabcat", "category"}},
-    {"ReportNavigator",        {"tab", "tabcat", "category"}},
+    {"rptnav",                 {"tab", "tabcat", "category", "src"}},
+    {"ReportNavigator",        {"tab", "tabcat", "category", "src"}},
     {"share_template",         {"metadataXml"}},
     {"receive_payment",        {"ipdprioritycode"}},
     {"wzhelp",                 {"action", "hapid", "scope", "mode"}},
@@ -96,10 +96,16 @@ TString ObjectionToDates(const CCommandAndArgs& command) {
            "defaultdaterangehigh=2024/12/31, or as the number of another range without the last two.";
 }
 
+// A report is also opened by the name of a template file, which is brought in first.
+bool BringsInTemplate(const CArguments& arguments) {
+    return arguments.GetString("ID").Find("CR") != Util::npos;
+}
+
 // What begins with a number and goes on would name something else than was meant.
 TString ObjectionToNumbers(const CArguments& arguments) {
     for (const char* name : {"RecordNumber", "ID", "account", "type", "ShareReport"}) {
         TString value;
+        if (name == std::string_view("ID") && BringsInTemplate(arguments)) continue;
         if (arguments.GetString(name, value) && !NumberIn<std::int64_t>(value))
             return ParamString("%1 is a number, not \"%2\".", {name, value});
     }
@@ -139,5 +145,6 @@ CommandWork WorkOf(const CCommandAndArgs& command) {
 bool OnlyOpensAWindow(const CCommandAndArgs& command) {
     const auto isIt = [&](const char* center) { return GlueCompare(center, command.Command()) == 0; };
     return std::ranges::any_of(kCenters, isIt) ||
-           (WorkOf(command) == CommandWork::OpensReport && ObjectionTo(command).IsEmpty());
+           (WorkOf(command) == CommandWork::OpensReport && ObjectionTo(command).IsEmpty() &&
+            !BringsInTemplate(command.Arguments()));
 }

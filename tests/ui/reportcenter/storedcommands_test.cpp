@@ -72,4 +72,6 @@ TEST_F(StoredCommands, OfTheProgramItselfAllRun) {
         EXPECT_TRUE(OnlyOpensAWindow(TString(text))) << text;
     // A template of that name would be imported.
     EXPECT_FALSE(OnlyOpensAWindow(TString("wzw:stdreport_byid?ID=CR1")));
+    EXPECT_EQ(ObjectionTo(TString("wzw:stdreport_byid?ID=CR1")), "");  // who asks for it gets it
+    EXPECT_NE(ObjectionTo(TString("wzw:stdreport_byid?ID=R1")), "");
 }
