@@ -72,7 +72,28 @@ BalType RetailValueOf(const CItem& item, const BalType& onHand) {
 
 bool WasEntered(const BalType& amount) { return (amount.GetMbits() & (kBalNoValue | kBalBlank)) == 0; }
 
-TCritEditTag EveryMovement(const TCritEditTag& filter) {
+TCritEditTag WithItemsOfFields(TCritEditTag filter) {
+    class Chosen : public CElementFilter {
+    public:
+        explicit Chosen(const TCritEditTag& texts) : fields_(texts) {}
+        bool Passes(const CAbstractEdListElement& item) const override {
+            return fields_.ItemPassesCustomFieldFilters(CItem(item.GetRecNum()));
+        }
+
+    private:
+        const ItemCustomFieldFilterHelper fields_;
+    };
+    const auto ofItems = std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems);
+    if (std::ranges::all_of(ofItems, &TString::IsEmpty)) return filter;
+    CFilterBag bag;
+    bag.Add(std::make_unique<Chosen>(filter));
+    EdListCritFiltered(filter.critItem, bag);
+    std::ranges::fill(ofItems, TString());
+    return filter;
+}
+
+TCritEditTag EveryMovement(const TCritEditTag& wanted) {
+    const TCritEditTag filter = WithItemsOfFields(wanted);
     TCritEditTag every;
     for (const auto list : {&TCritEditTag::critItem, &TCritEditTag::critPrefVendor,
                             &TCritEditTag::critCategory, &TCritEditTag::critSite})

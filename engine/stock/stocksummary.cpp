@@ -480,10 +480,8 @@ TCritEditTag FilterOfItems(const ReportDefTag* report) {
         bag.Add(std::move(chosen));
         EdListCritFiltered(items.critItem, bag);
     };
-    const auto ofItems = std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems);
-    const bool byFields = !std::ranges::all_of(ofItems, &TString::IsEmpty);
-    // Where lines are listed, names and custom fields are theirs.
-    if (report->reportType != RT_INV_DETAIL && (byFields || EdListCritIsActive(filter.critName)))
+    // Where lines are listed, names are theirs.
+    if (report->reportType != RT_INV_DETAIL && EdListCritIsActive(filter.critName))
         keep(std::make_unique<ItemSelection>(filter));
     if (!ShowsInactiveStock(report) && HasInactiveItems()) keep(std::make_unique<ActiveItems>());
     return items;
@@ -500,16 +498,16 @@ bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report) {
     if (!sums) return false;
     Holdings holdings;
     for (const auto& [key, figures] : *sums) HoldingAt(holdings, key.first, key.second).figures = figures;
-    if (Shows(report, kReorderPoint) && !report->hColAxis) AddReorderPoints(report, holdings);
+    const bool showsPoints = Shows(report, kReorderPoint) && !report->hColAxis;
+    if (showsPoints || report->bits3.Has(RptBit3::HideZeroReorder)) AddReorderPoints(report, holdings);
     return FillInvSummaryCellsBySite(report, std::move(holdings));
 }
 
-// Names and custom fields have chosen the items already: on an order or a sale stand others.
+// Names have chosen the items already: on an order or a sale stand others.
 static TCritEditTag FilterOfOrdersAndSales(const ReportDefTag* report) {
-    TCritEditTag filter = report->critEdit;
+    TCritEditTag filter = WithItemsOfFields(report->critEdit);
     filter.critItem = FilterOfItems(report).critItem;
     EdListCritClear(filter.critName);
-    std::ranges::fill(std::span(filter.custFieldData).subspan(CCustomFieldDefs::kFirstOfItems), TString());
     return filter;
 }
 

@@ -115,6 +115,10 @@ TString DescriptionOf(const CItem& item);
 BalType RetailValueOf(const CItem& item, const BalType& onHand);
 bool WasEntered(const BalType& amount);  // if only as 0
 
+// The same filter with the items that its texts on their custom fields choose: documents have fields of their
+// own.
+TCritEditTag WithItemsOfFields(TCritEditTag filter);
+
 // The same items, but whatever moved them.
 TCritEditTag EveryMovement(const TCritEditTag& filter);
 

@@ -352,6 +352,24 @@ TEST(StockReports, QuantitiesFollowTransfersBetweenSitesAndBins) {
               "6 4 10");
 }
 
+TEST(StockReports, WhatToOrderIsKnownAtEachSiteWhateverTheReportShows) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}});
+    for (const char* part : {"Bolt", "Nut"}) company.Part(part, 1, 2);
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 10_pcs}, {"Nut", 10_pcs}}, {.site = "Main"});
+    company.Sql(
+        "INSERT INTO item_site (item_id, site_id, reorder_min)"
+        " SELECT i.id, s.id, 1500000 FROM item i, site s WHERE i.name = 'Bolt' AND s.name = 'Main'");
+    EdListUnloadAll();
+    for (const StandardReportType type :
+         {rpt::kStockStatusBySite, rpt::kQuantityOnHandBySite, rpt::kValuationSummaryBySite}) {
+        ShownReport open(type, "2024-03-01", "2024-03-31");
+        open.Change([](ReportDefTag& report) { report.bits3.Set(RptBit3::HideZeroReorder); });
+        EXPECT_NE(open.Text().find("Bolt"), std::string::npos) << open.Text();
+        EXPECT_EQ(open.Text().find("Nut"), std::string::npos) << open.Text();
+    }
+}
+
 TEST(StockReports, WhatLiesInNoBinIsListedSo) {
     for (const bool bySql : {false, true}) {
         Company company;
