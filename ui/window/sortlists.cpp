@@ -40,7 +40,9 @@ std::vector<SortColumn> StoredColumns(const ReportDefTag* report) {
 
 bool CanSort(const SortColumn& each) {
     const auto& flags = each.column->flags;
-    if (each.column->id == 0 || flags.Has(TxColBit::Unavailable) || flags.Has(TxColBit::Unused)) return false;
+    // A column that nobody can add to the report may stand in it from the beginning.
+    const bool exists = each.shown || !flags.Has(TxColBit::Unavailable);
+    if (each.column->id == 0 || !exists || flags.Has(TxColBit::Unused)) return false;
     const bool always = flags.Has(TxColBit::SortNever) && flags.Has(TxColBit::SortWhileShown);
     return always || (each.shown && !flags.Has(TxColBit::SortNever));
 }

@@ -157,6 +157,46 @@ TEST_F(LayoutToolbars, ShowAllOrdersOrTheOpenOnes) {
               "Show Open");
 }
 
+// What was sold from no site belongs to all of them together.
+TEST_F(LayoutToolbars, ChooseOneSiteAndAllSitesAgain) {
+    company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
+    company.Part("Bolt", 1, 2);
+    for (const char* site : {"Main", "East"})
+        company.Bill("Maker", "2024-01-01", {{"Bolt", 10_pcs}}, {.site = site});
+    company.Invoice("Abel", "2024-01-12", {{"Bolt", 4_pcs}}, {.site = "Main"});
+    company.Invoice("Abel", "2024-01-12", {{"Bolt", 1_pcs}});
+    for (const StandardReportType type :
+         {rpt::kSalesByItemDetail, rpt::kSalesByItemSummary, rpt::kStockStatusBySite}) {
+        OpenToolbar open(type);
+        const std::string all = open.Text();
+        const TString title = RptHeaderTitle(open.report);
+        ASSERT_TRUE(open.Enter(kSite, "Main")) << type;
+        EXPECT_TRUE(open.Settle());
+        EXPECT_EQ(RptHeaderTitle(open.report), title + " - Main");
+        ASSERT_TRUE(open.Enter(kSite, "All sites")) << type;
+        EXPECT_TRUE(open.Settle());
+        EXPECT_EQ(open.Text(), all);
+        EXPECT_EQ(RptHeaderTitle(open.report), title);
+    }
+}
+
+// These reports have columns that Modify Report doesn't list.
+TEST_F(LayoutToolbars, SortLotsByEachOfTheirColumns) {
+    company.Prefer({{"LotNumberTracking", "1"}, {"ExpirationDateTracking", "1"}});
+    company.Part("Seeds", 2, 5);
+    company.Bill("Maker", "2024-01-01",
+                 {{.what = "Seeds", .amount = 1_pcs, .lot = "A", .expires = "2024-02-01"},
+                  {.what = "Seeds", .amount = 2_pcs, .lot = "B", .expires = "2024-03-01"}});
+    for (const auto& [type, column] :
+         {std::pair(rpt::kInventoryExpirationStatus, "Qty"), {rpt::kStockStatusByLotNumber, "Qty On Hand"}}) {
+        OpenToolbar open(type);
+        ASSERT_TRUE(open.Enter(kSortBy, column)) << type;
+        ASSERT_TRUE(open.Click(kSortDirection));
+        open.Settle();
+        EXPECT_LT(open.Text().find("| B |"), open.Text().find("| A |")) << open.Text();
+    }
+}
+
 TEST_F(LayoutToolbars, DelayTheReceiptsOfAForecast) {
     company.Invoice("Abel", "2024-03-14", {{"Sales", 400}}, {.due = "2024-04-10"});
     OpenToolbar open(rpt::kCashFlowForecast);
