@@ -52,19 +52,27 @@ bool HasNoUnitFigures(const NodeTAG& row) {
     return row.nodeType == kItemNode && CItem(row.value.recNum).GetType() == ItemTypeType::Discount;
 }
 
-void FixUpGrandTotal(ReportDefTag* report) {
+void FixUpGrandTotal(ReportDefTag* report, NodeCount column) {
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        BalType& cell = GetCellInArray(report, *report->hData, 0, 0, s)->amount;
+        BalType& cell = GetCellInArray(report, *report->hData, 0, column, s)->amount;
         if (subColumns[s].nodeType == kCostOfSalesNode || subColumns[s].nodeType == kAverageCostNode)
             cell = refBalEmptyDollar;
         if (subColumns[s].nodeType == kCurrentQuantityNode) cell.SetKind(1);
         if (subColumns[s].nodeType != kGrossMarginNode) continue;
         cell = refBalEmptyDollar;
         if (s + 1 < subColumns.size()) {
-            SetBalInArray(report, *report->hData, refBalEmptyDollar, 0, 0, s + 1);
+            SetBalInArray(report, *report->hData, refBalEmptyDollar, 0, column, s + 1);
         }
         return;
+    }
+}
+
+void ClearUnitFigures(ReportDefTag* report, NodeCount row, NodeCount column) {
+    const auto& subColumns = report->hSubColAxis->nodes;
+    for (NodeCount s = 0; s < subColumns.size(); ++s) {
+        if (subColumns[s].nodeType == kAveragePriceNode || subColumns[s].nodeType == kCurrentQuantityNode)
+            SetBalInArray(report, *report->hData, refBalEmptyDollar, row, column, s);
     }
 }
 
@@ -107,16 +115,11 @@ void FixUpRowParents(ReportDefTag* report) {
 
 void FixUpSalesByItemCells(ReportDefTag* report) {
     if (!report->hRowAxis || !report->hSubColAxis) return;
-    // Costs and margins of all items say nothing where services are among them.
-    if (report->stdReportType != rpt::kGrossMarginByInventoryItem) FixUpGrandTotal(report);
-    const auto& subColumns = report->hSubColAxis->nodes;
-    for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
-        if (!HasNoUnitFigures(report->hRowAxis->nodes[row])) continue;
-        for (NodeCount s = 0; s < subColumns.size(); ++s) {
-            if (subColumns[s].nodeType == kAveragePriceNode ||
-                subColumns[s].nodeType == kCurrentQuantityNode) {
-                SetBalInArray(report, *report->hData, refBalEmptyDollar, row, 0, s);
-            }
-        }
+    const NodeCount columns = report->hColAxis ? NodeCount(report->hColAxis->nodes.size()) : 1;
+    for (NodeCount column = 0; column < columns; ++column) {
+        // Costs and margins of all items say nothing where services are among them.
+        if (report->stdReportType != rpt::kGrossMarginByInventoryItem) FixUpGrandTotal(report, column);
+        for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row)
+            if (HasNoUnitFigures(report->hRowAxis->nodes[row])) ClearUnitFigures(report, row, column);
     }
 }
