@@ -142,10 +142,13 @@ std::unique_ptr<TransLine> FillOpenAmount(TreeTAG* tree, TransFillTAG* fill, con
 // Totals
 
 // Nothing settles orders and estimates, others carry them out; a deposit is made of payments. What became of
-// them adds up. Beside an invoice the whole estimate would be a total of nothing.
-bool AddsUpLinked(TViewType row) {
+// them adds up. Beside an invoice the whole estimate would be a total of nothing, and what was paid ahead
+// carries out no order. `shown` is the amount of the linked rows.
+BalType AddsToHeading(TViewType heading, const TargType& linked, const BalType& shown) {
     using enum TViewType;
-    return row == PurchaseOrder || row == SalesOrder || row == Estimate || row == Deposit;
+    if (heading == Deposit) return linked.GetAmount();  // the money; of a sale its items are shown
+    const bool isOrder = heading == PurchaseOrder || heading == SalesOrder || heading == Estimate;
+    return isOrder && linked.GetView() != Payment ? shown : BalType();
 }
 
 // What stands in the rows of a linked transaction: its items, or itself.
@@ -176,8 +179,9 @@ bool AddLinkedTotals(ReportDefTag* report, NodeCount heading, NodeCount linked, 
         BalAddPtr(amount, line->GetAmount());
     ClearTotals(report, linked);
     Add(report, {linked}, kAmountTotal, amount);
-    if (AddsUpLinked(row.GetView())) Add(report, {heading}, kAmountTotal, amount);
-    const BalType applied = AppliedAmount(transaction->GetTargetByIndex(0), row);
+    const TargType& source = transaction->GetTargetByIndex(0);
+    Add(report, {heading}, kAmountTotal, AddsToHeading(row.GetView(), source, amount));
+    const BalType applied = AppliedAmount(source, row);
     if (HasNonZeroValue(applied)) Add(report, {linked, heading}, kPaidTotal, applied);
     return true;
 }

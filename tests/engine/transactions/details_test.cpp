@@ -96,6 +96,22 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     EXPECT_EQ(history(credit), (Lines{"-100.00", "-100.00", "-", "-20.00", "-"}));
 }
 
+// The items of a sale stand on the other side than its money.
+TEST(TransactionHistory, AddsUpTheMoneyOfADeposit) {
+    Company company;
+    const auto payment = company.Payment("Cora", "2024-01-10", 100);
+    const auto sale = company.SalesReceipt("Dunn", "2024-01-10", {{"Sales", 60}, {"Fees", 50}});
+    const auto deposit = company.Deposit("2024-01-12", {{"Checking", 100}, {"Checking", 110}});
+    Settle(company, {{15, payment, 0, deposit, 1, 10000}, {15, sale, 0, deposit, 2, 11000}});
+    ShownReport history(rpt::kTransactionHistory, "2024-01-01", "2024-12-31");
+    history.Change([=](ReportDefTag& def) {
+        def.critEdit.critTransFrom = def.critEdit.critTransTo = deposit;
+        def.critEdit.critSwitch3 = 1;
+        def.bits2.Set(RptBit2::ShowDetail);
+    });
+    EXPECT_NE(history.Text().find("TOTAL |  |  |  |  |  |  | 210.00"), std::string::npos) << history.Text();
+}
+
 // What was allowed off is neither money nor a sale.
 TEST(TransactionDetail, AddsUpToTheMoneyInSpiteOfDiscounts) {
     Company company;
