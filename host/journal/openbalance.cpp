@@ -163,7 +163,10 @@ BalType CalculateInvoicedQtyHelper(const BalType& quantity, const CItem& /*item*
     return manuallyClosed || !invoiced ? Quantity(quantity.GetUnits() - openQty.GetUnits()) : quantity;
 }
 
-BalType RealTargQty(const TargType& line) { return Quantity(journal::RealQuantity(WithDetails(line))); }
+BalType RealTargQty(const TargType& line) {
+    const bool isOrder = line.GetIsPurchOrd() || line.GetIsSalesOrder();  // which may be for a sum
+    return isOrder ? line.GetQuantity() : Quantity(journal::RealQuantity(WithDetails(line)));
+}
 
 int TEditTargIsCostOrRevenue(const TargType& line) {
     const CAccnt account = line.GetAccount();
