@@ -568,10 +568,16 @@ bool LiesIn(const AmountRange& range, const BalType& amount) {
     return Fits(amount, range.from, range.to, FilterMode(range.mode));
 }
 
+// What has not been sold lies there longer than any number of days.
+bool FitsDays(const ShortRange& range, const BalType& days) {
+    const auto mode = FilterMode(range.mode);
+    if (!HasValue(days)) return mode == FilterMode::AtLeast || mode == FilterMode::Any;
+    return Fits(BalRound(days, 0, 0), QntyCreate(0, range.from), QntyCreate(0, range.to), mode);
+}
+
 // Ratios and days are compared as they are shown.
 bool IsSelected(const TCritEditTag& filter, const TurnoverRow& row) {
-    const ShortRange& days = filter.turnoverDays;
-    return LiesIn({QntyCreate(0, days.from), QntyCreate(0, days.to), days.mode}, BalRound(row.days, 0, 0)) &&
+    return FitsDays(filter.turnoverDays, row.days) &&
            LiesIn(filter.turnoverRatio, BalRound(row.ratio, 0, 2)) && LiesIn(filter.qtySold, row.sold) &&
            LiesIn(filter.itemCost, row.itemCost) && LiesIn(filter.itemPrice, row.salesPrice) &&
            ::LiesIn(filter.lastSellDateCrit, row.lastSale);
