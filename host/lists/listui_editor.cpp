@@ -130,7 +130,7 @@ private:
         if (above && above->isEnabled())
             element.SetParent({element.GetListType(), above->currentData().toInt()});
         Util::Status status = lists::CheckChange(element);
-        if (status && !MayChangeClosedYears()) return;
+        if (status && (!MayChangeClosedYears() || !MayLeaveStockBehind())) return;
         if (status) status = element.WriteToDisk();
         if (!status) return Refuse(*lines.front(), status);
         accept();
@@ -155,6 +155,23 @@ private:
                         "other places of the statements of closed years, too, which may change their net "
                         "income. Do you want to change the type?",
                         {stored.GetName(), DateToString(closed, 2)}));
+    }
+
+    // Documents post to the account that the item has today: the value of what is there doesn't go with it.
+    bool MayLeaveStockBehind() const {
+        const bool isItem = element.GetListType() == EdListTypeType::Items && element.GetRecNum() != 0;
+        if (!isItem || !lists::Figures()) return true;
+        const CAccnt before = CItem(element.GetRecNum()).GetAssetAccnt(),
+                     after = CItem(element).GetAssetAccnt();
+        const BalType onHand = lists::Figures()->Item(element.GetRecNum(), 0).onHand;
+        if (before.IsNotValid() || before.GetRecNum() == after.GetRecNum() || onHand.IsZero()) return true;
+        return MessageContextContainer().YesNoMsgO(
+            "Edit Item",
+            ParamString(
+                "\"%1\" is in stock, with its value on the account \"%2\". The value stays there until a "
+                "journal entry moves it, while sales take their costs from the new account. Do you want "
+                "to change the account?",
+                {element.GetName(), before.GetName()}));
     }
 
     static void Refuse(const FieldLine& line, const Util::Status& status) {
