@@ -158,13 +158,16 @@ int BucketWidth(ReportDefTag* report) {
     return std::max(1, std::min(SettleAgingInterval(report), report->agingThrough));
 }
 
+// The day itself belongs to the first bucket, "0 - 1" where they are one day wide.
+int BucketOf(int days, int width) { return std::max(0, days - 1) / width; }
+
 }  // namespace
 
 unsigned AgingBucketStart(ReportDefTag* report, int days) {
     const int width = BucketWidth(report);
     if (days < 0) return NODELINKPTR_NULL;
     if (days > report->agingThrough) return unsigned(report->agingThrough + 1);
-    const int bucket = (days - 1) / width;
+    const int bucket = BucketOf(days, width);
     return unsigned(bucket * width + (bucket > 0));
 }
 
@@ -172,7 +175,7 @@ TString BuildFIFOAgingLineText(ReportDefTag* report, int days) {
     const int width = BucketWidth(report);
     if (days < 0) return {};
     if (days > report->agingThrough) return Util::FormatText("> %d", report->agingThrough);
-    const int last = std::min(((days - 1) / width + 1) * width, int(report->agingThrough));
+    const int last = std::min((BucketOf(days, width) + 1) * width, int(report->agingThrough));
     return Util::FormatText("%d - %d", AgingBucketStart(report, days), last);
 }
 

@@ -34,7 +34,7 @@ TEST(ReportDates, AgingBuckets) {
     };
     for (const Case& c : {Case{30, 90, 0, "0 - 30"}, Case{30, 90, 31, "31 - 60"}, Case{30, 90, 90, "61 - 90"},
                           Case{30, 90, 91, "> 90"}, Case{30, 100, 95, "91 - 100"}, Case{0, 90, 30, "0 - 30"},
-                          Case{1, 1, 2, "> 1"}, Case{30, 90, -1, ""}}) {
+                          Case{1, 1, 2, "> 1"}, Case{1, 90, 0, "0 - 1"}, Case{30, 90, -1, ""}}) {
         ReportDefTag report;
         report.agingInterval = c.interval;
         report.agingThrough = c.through;
