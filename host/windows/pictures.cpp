@@ -196,8 +196,8 @@ constexpr NumberedPicture kNumbered[] = {
     {false, kBitmap, 2011, 13, 13, HeaderCheck},
     {false, kBitmap, 12160, 200, 120, AccountsByMonth},
     {false, kBitmap, 12161, 200, 120, AccountsByClass},
-    {false, kBitmap, 12162, 200, 120, AccountsByJob},
-    {false, kBitmap, 12163, 200, 120, ClassesByMonth},
+    {false, kBitmap, 12162, 200, 120, ClassesByMonth},
+    {false, kBitmap, 12163, 200, 120, AccountsByJob},
     {false, kBitmap, 12164, 200, 120, JobsByMonth},
 };
 
