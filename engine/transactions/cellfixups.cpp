@@ -52,19 +52,31 @@ bool HasNoUnitFigures(const NodeTAG& row) {
     return row.nodeType == kItemNode && CItem(row.value.recNum).GetType() == ItemTypeType::Discount;
 }
 
+bool HasNoCosts(const NodeTAG& row) {
+    if (row.nodeType == kItemNode || row.nodeType == kItemOtherNode)
+        return !CItem(row.value.recNum).IsInventoryOrAssembly();
+    return row.nodeType == kServiceNode || row.nodeType == kPartsNode || row.nodeType == kOtherChargesNode ||
+           row.nodeType == kDiscountsNode;
+}
+
+void ClearCosts(ReportDefTag* report, NodeCount row, NodeCount column) {
+    const auto& subColumns = report->hSubColAxis->nodes;
+    const auto clear = [&](NodeCount s) {
+        if (s < subColumns.size()) SetBalInArray(report, *report->hData, refBalEmptyDollar, row, column, s);
+    };
+    for (NodeCount s = 0; s < subColumns.size(); ++s) {
+        const AxisNodeTag kind = subColumns[s].nodeType;
+        if (kind == kCostOfSalesNode || kind == kAverageCostNode || kind == kGrossMarginNode) clear(s);
+        if (kind == kGrossMarginNode) clear(s + 1);  // as a percentage
+    }
+}
+
 void FixUpGrandTotal(ReportDefTag* report, NodeCount column) {
     const auto& subColumns = report->hSubColAxis->nodes;
+    ClearCosts(report, 0, column);
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        BalType& cell = GetCellInArray(report, *report->hData, 0, column, s)->amount;
-        if (subColumns[s].nodeType == kCostOfSalesNode || subColumns[s].nodeType == kAverageCostNode)
-            cell = refBalEmptyDollar;
-        if (subColumns[s].nodeType == kCurrentQuantityNode) cell.SetKind(1);
-        if (subColumns[s].nodeType != kGrossMarginNode) continue;
-        cell = refBalEmptyDollar;
-        if (s + 1 < subColumns.size()) {
-            SetBalInArray(report, *report->hData, refBalEmptyDollar, 0, column, s + 1);
-        }
-        return;
+        if (subColumns[s].nodeType == kCurrentQuantityNode)
+            GetCellInArray(report, *report->hData, 0, column, s)->amount.SetKind(1);
     }
 }
 
@@ -119,7 +131,9 @@ void FixUpSalesByItemCells(ReportDefTag* report) {
     for (NodeCount column = 0; column < columns; ++column) {
         // Costs and margins of all items say nothing where services are among them.
         if (report->stdReportType != rpt::kGrossMarginByInventoryItem) FixUpGrandTotal(report, column);
-        for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row)
+        for (NodeCount row = 1; row < report->hRowAxis->nodes.size(); ++row) {
+            if (HasNoCosts(report->hRowAxis->nodes[row])) ClearCosts(report, row, column);
             if (HasNoUnitFigures(report->hRowAxis->nodes[row])) ClearUnitFigures(report, row, column);
+        }
     }
 }
