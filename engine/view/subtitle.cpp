@@ -2,7 +2,6 @@
 
 #include "engine/axes/axisfuncs.h"
 #include "engine/transactions/listcriteria.h"
-#include "host/journal/filecheck.h"
 #include "host/shell/reporttypes.h"
 
 namespace {
@@ -73,8 +72,7 @@ TString MissingLines(const ReportDefTag* report) {
 
 TString NoteOf(const ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport) return {};  // it stands in the subtitle that was frozen
-    if (const TString doubt = journal::DoubtOfFigures(); !doubt.IsEmpty()) return doubt;
-    if (LeavesOutTransactions(report)) return kOnlyVisibleTransactions;
+    if (const TString lacking = NoteOnFigures(report); !lacking.IsEmpty()) return lacking;
     if (const TString missing = MissingDocuments(report); !missing.IsEmpty()) return missing;
     if (const TString missing = MissingLines(report); !missing.IsEmpty()) return missing;
     constexpr int kYearFormat = 2;

@@ -196,7 +196,7 @@ HRESULT ConsolidatedReport::AddCurrentCompany() {
     if (!source || !source->hData) return E_FAIL;
     TString name = PrefsTag::Current().GetCompanyName();
     if (choices.mixedCurrencies) name += " in " + CCurrency::GetHome().GetCode();
-    if (LeavesOutTransactions(source.get())) name += TString(" ") + kOnlyVisibleTransactions;
+    if (const TString note = NoteOnFigures(source.get()); !note.IsEmpty()) name += " " + note;
     companies_.insert(companies_.begin(), std::make_unique<OneReportInfo>(*source, name));
     return S_OK;
 }

@@ -126,7 +126,8 @@ TString DatesTitle(const ReportDefTag& report, const DateCritTag& dates) {
     constexpr int kReportTexts = 9450, kAllTransactions = 1;
     TString text = DatesText(report, dates.from, dates.to, true);
     if (text.IsEmpty()) text = GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
-    return LeavesOutTransactions(&report) ? text + " " + kOnlyVisibleTransactions : text;
+    const TString note = NoteOnFigures(&report);
+    return note.IsEmpty() ? text : text + " " + note;
 }
 
 TString SummaryTitle(const CGraph& graph, const NodeTAG& node) {
