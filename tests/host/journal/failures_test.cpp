@@ -122,6 +122,14 @@ TEST(FilledFromOutside, ABadRowThatComesInWhileTheCompanyIsOpenStandsOnEachRepor
     EXPECT_EQ(Open(path).Text(), "");
 }
 
+TEST(FilledFromOutside, LinesGetBackWhatTheyRepeatOfTheirTransaction) {
+    const TString path = FilledFromOutside();
+    ASSERT_EQ(Open(path).Text(), "");
+    OtherProgram(path).Run("UPDATE line SET date = 20250101 WHERE id = 7");
+    FollowOtherPrograms();
+    EXPECT_EQ(ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31").Cell("Rent"), "25.00");
+}
+
 // The books of years ago need not be mended before one can work.
 TEST(FilledFromOutside, WhatFormerRulesLetInIsToldOnceAndOnlyWhatComesInAnewIsRefused) {
     const TString path = FilledFromOutside(
