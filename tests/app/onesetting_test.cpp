@@ -279,6 +279,8 @@ constexpr Exception kFollowTheSetting[] = {
     {rpt::kCustomerTypeKiroReport, "total by"},
     {rpt::kVendorTypeKiroReport, "total by"},
     {rpt::kReconciliationDetail, "total by"},
+    // The accounts that are chosen there decide which way round amounts are shown.
+    {rpt::kEmployeeKiroReport, "account"},
     // Net income has one line for each transaction there.
     {rpt::kBalanceSheetDetail, "total by"},
     // Its columns are those of the tax, and no others are offered.
