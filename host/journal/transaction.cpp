@@ -2,6 +2,7 @@
 
 #include "host/journal/internal/linereader.h"
 #include "host/journal/openbalance.h"
+#include "host/lists/units.h"
 
 using journal::kBlank;
 using journal::Line;
@@ -122,7 +123,11 @@ CClass TargType::GetClass() const { return CClass(GetRec(Class)); }
 CItem TargType::GetItem() const { return CItem(GetRec(Item)); }
 CSalesTaxCode TargType::GetSalesTaxCode() const { return CSalesTaxCode(GetRec(SalesTaxCode)); }
 CCPayItem TargType::GetPayItem() const { return CCPayItem(GetRec(PayItem)); }
-CUnit TargType::GetUnit() const { return CUnit(GetRec(Unit)); }
+// Who names none has the item's base unit.
+CUnit TargType::GetUnit() const {
+    const CUnit own(GetRec(Unit));
+    return own.IsValid() ? own : GetItem().GetUnit();
+}
 CSite TargType::GetSite() const { return CSite(GetRec(Site)); }
 CSite TargType::GetRSBSite() const { return CSite(GetRec(Bin)); }
 CSalesRep TargType::GetSalesRep() const { return CSalesRep(GetRec(SalesRep)); }
@@ -176,8 +181,10 @@ BalType TargType::GetForeignAmount() const {
 BalType TargType::GetNomTotal() const { return GetForeignAmount(); }
 float TargType::GetExchangeRate() const { return float(LineReader::TitleOf(*this).exchangeRate); }
 BalType TargType::GetOpenBalance() const { return OpenTargetBalance(*this, ForeignOrHomeType::Home); }
-BalType TargType::GetQuantity() const { return Quantity(line[Line::Quantity]); }
-BalType TargType::GetOpenQty() const { return Quantity(With(Details)[Line::OpenQuantity]); }
+BalType TargType::GetQuantity() const { return QuantityOf(GetItem(), Quantity(line[Line::Quantity])); }
+BalType TargType::GetOpenQty() const {
+    return QuantityOf(GetItem(), Quantity(With(Details)[Line::OpenQuantity]));
+}
 
 BalType TargType::GetUnitPrice() const {
     BalType price = Quantity(With(Details)[Line::UnitPrice]);
@@ -186,7 +193,7 @@ BalType TargType::GetUnitPrice() const {
 }
 
 BalType TargType::GetOrigQty() const {
-    return Quantity(journal::OrZero(With(Details)[Line::ClosedQuantity]));
+    return QuantityOf(GetItem(), Quantity(journal::OrZero(With(Details)[Line::ClosedQuantity])));
 }
 
 BalType TargType::GetQtyOnHand() const { return itemState ? Quantity(itemState->onHand) : refBalEmptyQty; }

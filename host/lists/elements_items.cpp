@@ -1,7 +1,5 @@
-// The fields of items, sites and units, and quantities in other units.
+// The fields of items and sites.
 #include "host/lists/elements.h"
-
-#include <cmath>
 
 #include "host/lists/internal/liststore.h"
 
@@ -10,7 +8,6 @@ using lists::ItemRecord;
 using lists::ItemSiteRecord;
 using lists::RecordPtr;
 using lists::Set;
-using lists::UnitRecord;
 
 namespace {
 
@@ -46,13 +43,6 @@ CName CItem::GetTaxAgency() const { return CName(Get<ItemRecord>(*this).taxAgenc
 
 CAbstractEdListElement CItem::GetCategory() const {
     return {EdListTypeType::Categories, Get<ItemRecord>(*this).category};
-}
-
-CUnit CItem::GetUnit() const {
-    for (std::int32_t unit : CUnit(Get<ItemRecord>(*this).unitSet).GetChildren()) {
-        if (CUnit(unit).GetFactor() == 1) return CUnit(unit);
-    }
-    return {};
 }
 
 CAccnt CItem::GetPostAccnt() const { return CAccnt(Get<ItemRecord>(*this).incomeAccnt); }
@@ -117,68 +107,3 @@ BalType CItemSite::GetReorderLevel() const { return Get<ItemSiteRecord>(*this).r
 BalType CItemSite::GetReorderInventoryQnty() const { return Get<ItemSiteRecord>(*this).reorderMax; }
 BalType CItemSite::GetAssemblyBuildPoint() const { return Get<ItemSiteRecord>(*this).buildMin; }
 BalType CItemSite::GetReorderAssemblyQnty() const { return Get<ItemSiteRecord>(*this).buildMax; }
-
-Util::TString CUnit::GetAbbv() const {
-    const Util::TString& abbreviation = Get<UnitRecord>(*this).abbreviation;
-    return abbreviation.IsEmpty() ? GetName() : abbreviation;
-}
-
-double CUnit::GetFactor() const {
-    const double factor = Get<UnitRecord>(*this).factor;
-    return factor > 0 ? factor : 1;
-}
-
-void CUnit::UnitTotal::AddUnit(const CUnit& unit) {
-    if (isMixed_ || (unit_ != 0 && unit.GetRecNum() == unit_)) return;
-    if (unit_ == 0 && unit.IsValid()) {
-        unit_ = unit.GetRecNum();
-        return;
-    }
-    const CAbstractEdListElement set = CUnit(unit_).GetParent();
-    isMixed_ = unit.IsNotValid() || set.IsNotValid() || !(unit.GetParent() == set);
-    if (isMixed_) return;
-    for (std::int32_t member : set.GetChildren()) {
-        if (CUnit(member).GetFactor() == 1) unit_ = member;
-    }
-}
-
-void CUnit::UnitTotal::AddTotal(const UnitTotal& other) {
-    if (other.isMixed_)
-        isMixed_ = 1;
-    else if (other.unit_ != 0)
-        AddUnit(CUnit(other.unit_));
-}
-
-Util::TString CUnit::UnitTotal::AsString() const {
-    return isMixed_ || unit_ == 0 ? Util::TString() : CUnit(unit_).GetAbbv();
-}
-
-BalType CUnit::UnitTotal::ConvertQty(const BalType& baseQuantity) const {
-    return isMixed_ || unit_ == 0 ? baseQuantity
-                                  : ConvertQtyFromBaseUnitToRelatedUnit(baseQuantity, CUnit(unit_));
-}
-
-namespace {
-
-// Factors come from the file with a few decimals; the amount stays a whole number of hundred-thousandths.
-BalType Scale(const BalType& value, double factor) {
-    if (!HasValue(value) || factor == 1) return value;
-    BalType scaled = value;
-    scaled.SetWZDecimal(WZDecimal64::FromUnits(std::llround(double(value.GetUnits()) * factor)));
-    return scaled;
-}
-
-}  // namespace
-
-BalType ConvertQtyFromBaseUnitToRelatedUnit(const BalType& quantity, const CUnit& unit) {
-    return Scale(quantity, 1 / unit.GetFactor());
-}
-
-// The price of one piece is kept with five decimals. Those that say nothing about a whole box are rounded: a
-// dozen for 1.00 would cost 0.99996.
-BalType ConvertRateFromBaseUnitToRelatedUnit(const BalType& rate, const CUnit& unit) {
-    constexpr int kCents = 2;
-    int decimals = 5;
-    for (double pieces = unit.GetFactor(); pieces > 1 && decimals > kCents; pieces /= 10) --decimals;
-    return BalRound(Scale(rate, unit.GetFactor()), 0, decimals);
-}

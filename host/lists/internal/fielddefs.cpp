@@ -4,6 +4,7 @@
 #include "host/lists/elements.h"
 #include "host/lists/fieldnumbers.h"
 #include "host/lists/taxlines.h"
+#include "host/lists/units.h"
 
 namespace lists {
 namespace {
@@ -373,12 +374,7 @@ DictValue IsSetInactive(const Element& unit) {
     return CodeValue(set.GetIsHidden(), {});
 }
 
-DictValue BaseUnit(const Element& set) {
-    for (std::int32_t unit : set.GetChildren()) {
-        if (CUnit(unit).GetFactor() == 1) return TextValue(CUnit(unit).GetAbbv());
-    }
-    return TextValue({});
-}
+DictValue BaseUnit(const Element& set) { return TextValue(BaseUnitOf(CUnit(set)).GetAbbv()); }
 
 // "12 ea"
 DictValue RelatedQuantity(const Element& unit) {
