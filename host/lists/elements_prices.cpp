@@ -30,10 +30,14 @@ BalType ChangedPrice(const PriceRuleRecord& rule, const BalType& price) {
 
 }  // namespace
 
+// A price in cents stays one, unless it is so small that a hundred pieces would cost something else: 10 % off
+// five cents are no cent.
 BalType lists::PriceChangedBy(const BalType& price, const BalType& percent) {
     constexpr std::int64_t kHundred = 100 * 100'000, kCent = 1000;  // in the units of an amount
     const BalType changed = QtyScale(price, kHundred + percent.GetUnits(), kHundred);
-    return price.GetUnits() % kCent == 0 ? BalRound(changed, 0, 2) : changed;
+    const BalType inCents = BalRound(changed, 0, 2);
+    const bool isClose = 100 * BalAbs(changed - inCents).GetUnits() <= BalAbs(changed).GetUnits();
+    return price.GetUnits() % kCent == 0 && isClose ? inCents : changed;
 }
 
 Util::TString CPriceRule::GetDesc() const { return Get<PriceRuleRecord>(*this).description; }

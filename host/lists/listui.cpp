@@ -29,10 +29,17 @@ constexpr const char* kNameKinds[] = {"Customer", "Vendor", "Employee", "Other N
 
 QString Show(const Util::TString& text) { return ToQt(text); }
 
+// A price may have more decimals than cents.
+Util::TString ShownAmount(const BalType& amount) {
+    const bool inCents = BalRound(amount, 0, 2).GetUnits() == amount.GetUnits();
+    const bool isPrice = !inCents && (amount.GetMbits() & (kBalQuantity | kBalPercent)) == 0;
+    return Money2Str(amount, isPrice ? kMoneyQuantity | kMoneyTwoDecimals : 0);
+}
+
 QString Show(const DictValue& value) {
     switch (value.type) {
         case DictDataTypeType::Amount:
-            return !HasValue(value.amount) ? QString() : Show(Money2Str(value.amount, 0));
+            return !HasValue(value.amount) ? QString() : Show(ShownAmount(value.amount));
         case DictDataTypeType::Date:
             return Show(DateToString(value.date, 2));
         default:

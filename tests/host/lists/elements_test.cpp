@@ -59,6 +59,17 @@ TEST_F(Elements, PriceABoxByWhatOnePieceCosts) {
     EXPECT_EQ(ofADozen("0.00125"), "0.015");
 }
 
+// Washers are sold by the hundred.
+TEST_F(Elements, TakePercentagesOffSmallPrices) {
+    const auto less = [](const char* price) {
+        return Money2Str(lists::PriceChangedBy(String2Bal(price), String2Bal("-10")), kMoneyQuantity);
+    };
+    EXPECT_EQ(less("0.05"), "0.045");
+    EXPECT_EQ(less("0.12"), "0.108");
+    EXPECT_EQ(less("0.75"), "0.68");
+    EXPECT_EQ(less("0.0385"), "0.03465");
+}
+
 TEST_F(Elements, ChangePricesByRules) {
     CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
     lamp.SetSalesPrice(BalCreate(0, 20, 0));
