@@ -1,6 +1,7 @@
 // The stock of the sample company: where it lies, which lots it has, what is built of it and what it costs
 // whom.
 #include "app/sample/shop.h"
+#include "host/lists/units.h"
 
 namespace sample {
 namespace {
@@ -30,9 +31,10 @@ void AddSites(CompanyWriter& books) {
         {{"Description", "Store behind the shop"}, {"Contact", "Jon Reed"}, {"Phone", "555-0109"}});
 }
 
-void AddUnits(CompanyWriter& books) {
-    books.Element(Units, "Count:ea");
-    books.Sql("UPDATE unit SET factor = 12 WHERE id = ?", {Record(books, Units, "Count:dozen")});
+void AddUnits() {
+    for (const auto& [name, baseUnits] : {std::pair{"ea", 1}, {"dozen", 12}}) {
+        if (AddUnit("Count", name, baseUnits).IsNotValid()) throw std::runtime_error("a unit was refused");
+    }
 }
 
 struct Ware {
@@ -149,7 +151,7 @@ void AddStock(CompanyWriter& books) {
                   {"CanShowAlternateVendorsUI", "1"},
                   {"SalesOrderEnableFlag", "1"}});
     AddSites(books);
-    AddUnits(books);
+    AddUnits();
     AddItems(books);
     AddPrices(books);
     AddMovements(books);

@@ -8,6 +8,7 @@
 #include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/liststore.h"
 #include "host/lists/taxlines.h"
+#include "host/lists/units.h"
 
 using lists::Access;
 using lists::ElementRecord;
@@ -137,6 +138,40 @@ bool IsUsedByElements(EdListTypeType list, std::int32_t recNum) {
     return false;
 }
 
+// The units of a set are sizes of one of them, in which quantities are kept. Another of its size would be
+// that one under a second name, and mostly is a box whose size was forgotten.
+Util::Status CheckSizeOfUnit(const ElementRecord& record, const ElementRecord* before) {
+    constexpr double kBase = 1;
+    const auto sizeOf = [](const ElementRecord& unit) {
+        return static_cast<const lists::UnitRecord&>(unit).factor;
+    };
+    if (record.parent == 0 || sizeOf(record) != kBase || (before && sizeOf(*before) == kBase)) return {};
+    const CUnit base = BaseUnitOf(CUnit(record.parent));
+    if (base.IsNotValid() || base.GetRecNum() == record.recNum) return {};
+    return Refuse("How many \"%1\" are in one \"%2\"? Enter it under \"Base Units in One\".",
+                  {base.GetName(), record.name});
+}
+
+// All that there is of an item is counted in the base unit of its set: with another one pieces would turn
+// into dozens. Who had none so far is asked by the editor whether they were meant.
+Util::Status CheckUnitsOfItem(const ElementRecord& record, const ElementRecord* before) {
+    const auto baseOf = [](const ElementRecord& item) {
+        return BaseUnitOf(CUnit(static_cast<const lists::ItemRecord&>(item).unitSet));
+    };
+    if (!before || !lists::Figures()) return {};
+    const CUnit was = baseOf(*before), is = baseOf(record);
+    if (was.IsNotValid() || was.GetName() == is.GetName() ||
+        !lists::Figures()->IsUsed(EdListTypeType::Items, record.recNum))
+        return {};
+    return Refuse("\"%1\" is in use and counted in \"%2\". Choose a set of units with that base unit.",
+                  {before->name, was.GetName()});
+}
+
+Util::Status CheckUnits(EdListTypeType list, const ElementRecord& record, const ElementRecord* before) {
+    if (list == EdListTypeType::Units) return CheckSizeOfUnit(record, before);
+    return list == EdListTypeType::Items ? CheckUnitsOfItem(record, before) : Util::Status();
+}
+
 // Quantities are shown in it, also where no line names it.
 bool IsBaseOfUsedSet(EdListTypeType list, const ElementRecord& record) {
     constexpr double kBase = 1;
@@ -217,6 +252,7 @@ Util::Status Check(ListStore& store, const ElementRecord& record) {
     if (Util::Status status = CheckPlace(store, record); !status) return status;
     if (Util::Status status = CheckBelow(store, record, before.get()); !status) return status;
     if (Util::Status status = CheckChosen(store.def, record, before.get()); !status) return status;
+    if (Util::Status status = CheckUnits(store.def.type, record, before.get()); !status) return status;
     return CheckWhatTransactionsNeed(store.def.type, record, before.get());
 }
 

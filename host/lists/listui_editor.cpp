@@ -82,6 +82,8 @@ private:
         DictValue value = entry.def ? lists::ValueOf(*entry.def, element)
                                     : dictionary->GetStrings(element.GetRecNum(), {id}).front();
         if (lists::IsOwnName(entry)) value.text = element.GetName();
+        // Who adds a box says how much is in it.
+        if (element.GetListType() == EdListTypeType::Units && element.GetRecNum() == 0) value.text = "";
         const auto& line = lines.emplace_back(std::make_unique<FieldLine>(entry, value));
         if (IsFixedType(entry)) line->Widget()->setEnabled(false);
         // Users name their own fields and price levels, and a picture in a label would be loaded.
@@ -130,7 +132,7 @@ private:
         if (above && above->isEnabled())
             element.SetParent({element.GetListType(), above->currentData().toInt()});
         Util::Status status = lists::CheckChange(element);
-        if (status && (!MayChangeClosedYears() || !MayLeaveStockBehind())) return;
+        if (status && !(MayChangeClosedYears() && MayLeaveStockBehind() && MeansBaseUnit())) return;
         if (status) status = element.WriteToDisk();
         if (!status) return Refuse(*lines.front(), status);
         accept();
@@ -172,6 +174,19 @@ private:
                 "journal entry moves it, while sales take their costs from the new account. Do you want "
                 "to change the account?",
                 {element.GetName(), before.GetName()}));
+    }
+
+    // What was entered without a unit counts in the first one that the item gets.
+    bool MeansBaseUnit() const {
+        if (element.GetListType() != EdListTypeType::Items) return true;
+        const CItem stored(element.GetRecNum());
+        const CUnit unit = CItem(element).GetUnit();
+        if (stored.IsNotValid() || stored.GetUnit().IsValid() || unit.IsNotValid() ||
+            !lists::Figures()->IsUsed(EdListTypeType::Items, stored.GetRecNum()))
+            return true;
+        return MessageContextContainer().YesNoMsgO(
+            "Edit Item", ParamString("So far the quantities of \"%1\" had no unit. Did they all mean \"%2\"?",
+                                     {stored.GetName(), unit.GetName()}));
     }
 
     static void Refuse(const FieldLine& line, const Util::Status& status) {

@@ -1,6 +1,7 @@
 // Trade with stock, orders and sales tax: what reports show of it, worked out by hand.
 #include <gtest/gtest.h>
 
+#include "host/lists/units.h"
 #include "host/shell/reporttypes.h"
 #include "tests/support/reportof.h"
 
@@ -108,9 +109,9 @@ TEST_F(Trade, AddsUpWhatIsBackorderedOfOrdersAlone) {
 // Three dozen, another dozen, and five pieces that name no unit.
 TEST_F(Trade, AddsUpDozensAndPieces) {
     company.Prefer({{"UoMFeature", "2"}});
-    company.Element(EdListTypeType::Units, "Count:ea");
-    const std::int32_t dozen = company.Element(EdListTypeType::Units, "Count:dozen").GetRecNum();
-    company.Sql("UPDATE unit SET factor = 12, abbreviation = 'dz' WHERE id = ?", {dozen});
+    AddUnit("Count", "ea", 1);
+    const std::int32_t dozen = AddUnit("Count", "dozen", 12).GetRecNum();
+    company.Sql("UPDATE unit SET abbreviation = 'dz' WHERE id = ?", {dozen});
     const auto sell = [&](const BalType& pieces, const char* sql) {
         company.Sql(sql, {dozen, company.Invoice("Abel", "2024-02-10", {{"Widget", pieces}})});
     };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "host/lists/internal/liststore.h"
+#include "host/lists/units.h"
 #include "tests/support/company.h"
 
 namespace {
@@ -48,6 +49,35 @@ TEST(EntriesInUse, KeepWhatMakesTheirLinesATaxAPaymentOrASale) {
               "\"Repair\" is in use, so its type cannot change from \"Service\" to \"Sales Tax\".");
     EXPECT_NE(Answer<CItem>(sold, becomes(ItemTypeType::Payment)), "");
     EXPECT_EQ(Answer<CItem>(sold, becomes(ItemTypeType::OtherCharge)), "");
+}
+
+// Five pieces would turn into five dozens.
+TEST(EntriesInUse, KeepTheUnitInWhichTheyAreCounted) {
+    Company company;
+    company.Prefer({{"UoMFeature", "2"}});
+    AddUnit("Count", "piece", 1);
+    AddUnit("Pieces", "piece", 1);
+    AddUnit("Dozens", "dozen", 1);
+    const auto set = [&](const char* name) { return company.Element(EdListTypeType::Units, name); };
+    const std::int32_t mug = company.Part("Mug", 1, 2).GetRecNum();
+    const auto answer = [&](const char* units) {
+        return Answer<CItem>(CItem(mug), [&](CItem& item) {
+            lists::Set(item, &lists::ItemRecord::unitSet, set(units).GetRecNum());
+        });
+    };
+    EXPECT_EQ(answer("Count"), "");
+    company.Bill("Mill", "2024-01-10", {{"Mug", 5_pcs}});
+    EXPECT_EQ(answer("Dozens"),
+              "\"Mug\" is in use and counted in \"piece\". Choose a set of units with that base unit.");
+    EXPECT_EQ(answer("Pieces"), "");
+
+    CUnit box(kNewElement);
+    box.SetName("box");
+    box.SetParent(set("Pieces"));
+    EXPECT_EQ(Answer<CUnit>(box, [](CUnit&) {}),
+              "How many \"piece\" are in one \"box\"? Enter it under \"Base Units in One\".");
+    EXPECT_EQ(Answer<CUnit>(box, [](CUnit& unit) { lists::Set(unit, &lists::UnitRecord::factor, 24.0); }),
+              "");
 }
 
 // Money that came with an invoice counts at once on cash basis, so the type of its account matters.
