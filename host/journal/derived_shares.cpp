@@ -83,7 +83,8 @@ SharedLines ReadSharedLines(std::uint32_t transaction) {
     Statement read(R"(
         SELECT l.id, l.kind, l.line_no, l.date, l.name_id, l.open_amount IS NOT NULL,
           l.kind = 0 AND coalesce(a.type IN (0, 6) OR a.special_kind = 5, 0),
-          l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent
+          l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent,
+          l.unit_id
         FROM line l LEFT JOIN account a ON a.id = l.account_id WHERE l.trans_id = ? ORDER BY l.line_no, l.kind)");
     read.Bind(1, std::int64_t(transaction));
     SharedLines lines;
@@ -91,7 +92,7 @@ SharedLines ReadSharedLines(std::uint32_t transaction) {
         LineRow line;
         int col = 7;
         for (const Line column : {Line::Amount, Line::ForeignAmount, Line::Quantity, Line::Item,
-                                  Line::UnitPrice, Line::PriceIsPercent}) {
+                                  Line::UnitPrice, Line::PriceIsPercent, Line::Unit}) {
             if (!read.IsNull(col)) line[column] = read.Int(col);
             ++col;
         }
@@ -236,10 +237,68 @@ void WriteParts(const Document& document, const SharedLines& lines, const Total&
     }
 }
 
+// Whether a document only asks anew for what it settles with this line, such as retention that is billed at
+// last: then as much more stands on its source line.
+bool IsMoved(const SharedLines& lines, std::int64_t line) {
+    const auto own = std::ranges::find(lines, line, &SharedLine::id);
+    return own != lines.end() && own->number > 0 && own->isOwed && lines.front().isOwed &&
+           own->Amount() != 0 && (own->Amount() < 0) != (lines.front().Amount() < 0);
+}
+
+// Nothing came in by moving what is owed: it counts as the source line is paid to which it went.
+void AddAsPaid(PartList& parts, const SharePart& moved, std::uint32_t mover, const SharedLine& source) {
+    std::int64_t paid = 0;
+    SharePart before = moved;
+    before.amount = 0;
+    before.foreign = moved.foreign == kBlank ? kBlank : 0;
+    for (const SharePart& payment : ReadSettlements(mover)) {
+        if (payment.line != source.id) continue;
+        paid += payment.amount;
+        SharePart part = moved;
+        part.date = std::max(moved.date, payment.date);
+        const SharePart soFar = {
+            .amount = Scale(moved.amount, paid, source.Amount()),
+            .foreign = moved.foreign == kBlank ? kBlank : Scale(moved.foreign, paid, source.Amount())};
+        part.amount = soFar.amount - before.amount;
+        if (part.foreign != kBlank) part.foreign = soFar.foreign - before.foreign;
+        parts.push_back(part);
+        before = soFar;
+    }
+}
+
 void AddSettlements(PartList& parts, const Document& document, const SharedLines& lines) {
     for (const SharePart& part : ReadSettlements(document.id)) {
         const auto own = std::ranges::find(lines, part.line, &SharedLine::id);
-        if (own != lines.end() && own->isOwed) parts.push_back(part);
+        if (own == lines.end() || !own->isOwed) continue;
+        const auto other = std::uint32_t(part.otherTrans);
+        const SharedLines others =
+            WaitsForMoney(TViewType(part.otherView)) ? ReadSharedLines(other) : SharedLines();
+        if (IsMoved(others, part.otherLine))
+            AddAsPaid(parts, part, other, others.front());
+        else if (IsMoved(lines, part.line))
+            AddAsPaid(parts, part, document.id, lines.front());
+        else
+            parts.push_back(part);
+    }
+    std::ranges::stable_sort(parts, {}, &SharePart::date);
+}
+
+// A document that moves all that it asks for counts as that is paid.
+void WriteAsPaid(const Document& document, const SharedLines& lines) {
+    PartList parts;
+    const SharedLine& source = lines.front();
+    AddAsPaid(parts, PartOfItself(document, source, source.Amount(), source.Foreign()), document.id, source);
+    std::int64_t paid = 0;
+    for (const SharePart& part : parts) {
+        const std::int64_t before = std::exchange(paid, paid + part.amount);
+        for (const SharedLine& line : lines) {
+            std::array<std::int64_t, 3> values = line.values;
+            for (std::int64_t& value : values) {
+                if (value != kBlank)
+                    value = Scale(value, paid, source.Amount()) - Scale(value, before, source.Amount());
+            }
+            WriteShare(document, part, line, values);
+        }
     }
 }
 
@@ -247,7 +306,11 @@ void ShareOut(const Document& document) {
     const SharedLines lines = ReadSharedLines(document.id);
     if (lines.empty()) return;
     const Total total = TotalOf(lines);
-    if (total.amount == 0) return WriteWhole(document, lines);
+    if (total.amount == 0) {
+        const bool moves =
+            std::ranges::any_of(lines, [&](const SharedLine& line) { return IsMoved(lines, line.id); });
+        return moves ? WriteAsPaid(document, lines) : WriteWhole(document, lines);
+    }
     PartList parts;
     for (const SharedLine& line : lines) {
         if (line.isMoney && line.Amount() != 0)
@@ -296,9 +359,25 @@ constexpr const char* kLinkMarks = R"(
     WHERE id IN (SELECT k.id FROM json_each(?1) g JOIN link k ON k.line_trans = g.value
                  UNION SELECT k.id FROM json_each(?1) g JOIN link k ON k.other_trans = g.value))";
 
+// With the documents whose receivables these have moved.
+Ids WithMoved(const Ids& transactions) {
+    Statement read(R"(
+        WITH moved AS (SELECT m.id FROM line m JOIN line s ON s.trans_id = m.trans_id AND s.line_no = 0 AND s.kind = 0
+          WHERE m.trans_id IN (SELECT value FROM json_each(?1)) AND m.line_no > 0 AND m.open_amount IS NOT NULL
+            AND s.open_amount IS NOT NULL AND m.amount * s.amount < 0)
+        SELECT value FROM json_each(?1)
+        UNION SELECT k.line_trans FROM moved JOIN settlement k ON k.other_line = moved.id
+        UNION SELECT k.other_trans FROM moved JOIN settlement k ON k.line_id = moved.id)");
+    read.BindIds(1, transactions);
+    Ids all;
+    while (read.Step()) all.push_back(std::uint32_t(read.Int(0)));
+    return all;
+}
+
 }  // namespace
 
-void UpdateShares(const Ids& transactions) {
+void UpdateShares(const Ids& changed) {
+    const Ids transactions = WithMoved(changed);
     RunFor(transactions,
            "DELETE FROM link WHERE role <> 1 AND line_trans IN (SELECT value FROM json_each(?1))");
     Statement read(

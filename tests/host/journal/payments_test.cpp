@@ -102,6 +102,25 @@ TEST(CashBasis, CountsMoneyThatCameWithADocumentOnItsDate) {
     EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc).at("Checking"), 150000);
 }
 
+// 400.00 of 4,000.00 are kept back, and billed at the end of the year. A part of them comes in the next one.
+TEST(CashBasis, CountsARetentionWhenItIsPaid) {
+    Entries books;
+    const auto invoice = books.Enter(TViewType::Invoice, "2024-11-01",
+                                     {{"Receivables", 360000}, {"Sales", -400000}, {"Retentions", 40000}});
+    books.Enter(TViewType::Payment, "2024-11-15", {{"Checking", 360000}, {"Receivables", -360000}},
+                {{invoice, 0, 1, 360000}});
+    const auto billed =
+        books.Enter(TViewType::Invoice, "2024-12-31", {{"Receivables", 40000}, {"Retentions", -40000}},
+                    {{invoice, 2, 1, 40000}});
+    const auto received = [](std::int64_t cents) { return Sums{{"Checking", cents}, {"Sales", -cents}}; };
+    EXPECT_EQ(Until("2025-01-10", CashBasisFilterProc), received(360000));
+    for (const auto& [date, cents] : {std::pair{"2025-01-20", 10000}, {"2025-02-20", 30000}})
+        books.Enter(TViewType::Payment, date, {{"Checking", cents}, {"Receivables", -cents}},
+                    {{billed, 0, 1, cents}});
+    EXPECT_EQ(Until("2025-01-31", CashBasisFilterProc), received(370000));
+    EXPECT_EQ(Until("2025-02-28", CashBasisFilterProc), received(400000));
+}
+
 TEST(CashBasis, OwesWhatCameOrWentBeyondASale) {
     Entries books;
     const auto overpaid =
