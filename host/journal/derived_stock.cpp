@@ -92,7 +92,9 @@ std::int64_t RealQuantity(const LineRow& line) {
     const bool priced = line[Line::UnitPrice] != kBlank && line[Line::PriceIsPercent] == 0;
     if (line[Line::Item] == 0 || !priced || amount == kBlank) return kBlank;
     if (CItem(std::int32_t(line[Line::Item])).GetType() == ItemTypeType::Discount) return kBlank;
-    return amount == 0 ? 0 : amount < 0 ? -kOnePiece : kOnePiece;
+    const double pieces = CUnit(std::int32_t(line[Line::Unit])).GetFactor();
+    const auto one = std::int64_t(std::llround(double(kOnePiece) * pieces));
+    return amount == 0 ? 0 : amount < 0 ? -one : one;
 }
 
 bool IsSentBack(TViewType type, std::int64_t quantity) {

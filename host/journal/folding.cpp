@@ -133,6 +133,7 @@ void LineSums::Add(const DBMgr::Statement& row) {
         values[Line::Quantity] = NumberOrBlank(row, col);
         values[Line::UnitPrice] = NumberOrBlank(row, col + 1);
         values[Line::PriceIsPercent] = row.Int(col + 2);
+        values[Line::Unit] = row.Int(col + 3);
         AddUp(sum.quantity, RealQuantity(values));
     }
     if (sums.size() == kMost) HandOn();

@@ -14,7 +14,7 @@ namespace journal {
 inline constexpr std::int64_t kOnePiece = 100'000;
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 9;
+constexpr std::int64_t kDerivedVersion = 10;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
@@ -66,8 +66,8 @@ void WriteCostDifference(std::uint32_t line, std::int64_t difference);
 // Accounts with an open balance: receivables and payables.
 bool HasOpenBalance(std::int32_t account);
 
-// What really moves by a line: a line with a price and an amount but without a quantity is about one piece of
-// its item; a discount is about none. kBlank: nothing that could be counted.
+// What really moves by a line: a line with a price and an amount but without a quantity is about one piece or
+// box of its item, as its unit says; a discount is about none. kBlank: nothing that could be counted.
 std::int64_t RealQuantity(const LineRow& line);
 
 // Documents that wait for money: on a cash basis they count when they are settled.

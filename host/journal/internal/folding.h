@@ -24,7 +24,7 @@ public:
     // A row has the columns of the folding, the amount and, where they are wanted, the quantity and
     // kOfQuantity.
     void Add(const DBMgr::Statement& row);
-    static constexpr const char* kOfQuantity = ", l.unit_price, l.price_is_percent";
+    static constexpr const char* kOfQuantity = ", l.unit_price, l.price_is_percent, l.unit_id";
 
     void HandOn();  // what was not yet
 
