@@ -55,7 +55,7 @@ public:
     TString GetInventorySite() override { return line_.siteName; }
     TString GetSerialNumber() override { return line_.serialNumber; }
     TString GetBinLocation() override { return line_.rsbName; }
-    TString GetUnitOfMeasure() override { return line_.unitAbbr; }
+    TString GetUnitOfMeasure() override { return Item().GetUnit().GetAbbv(); }
 
     bool IsInventoryOrAssembly() override { return Item().IsInventoryOrAssembly(); }
     bool IsItemPassedThrough() override { return Item().GetIsPassedThru(); }

@@ -614,6 +614,11 @@ bool IsColumnShown(const ReportDefTag* report, int position) {
            dictionary->columns[std::size_t(position)].flags.Has(TxColBit::Shown);
 }
 
+// Former versions are kept in pieces, and those of today are compared with them.
+bool ShowsUnits(const ReportDefTag* report) {
+    return report && IsColumnShown(report, kColUnit) && !IsAuditReport(report);
+}
+
 bool IsAuditReport(const ReportDefTag* report) {
     const StandardReportType type = report->stdReportType;
     return type == rpt::kAuditTrail || type == rpt::kClosingDateExceptions ||

@@ -136,6 +136,7 @@ Value Aging(const KeyLine& from) { return std::int32_t(ShownAge(from.report, fro
 Value Price(const KeyLine& from) {
     return from.line.GetLineKind() != 0 ? Value() : Value(from.item.GetRate(false));
 }
+Value Unit(const KeyLine& from) { return from.line.GetUnit().GetRecNum(); }
 Value Credit(const KeyLine& from) { return BalNegate(from.item.GetAmount()); }
 Value Amount(const KeyLine& from) {
     const bool converts = from.report->bits2.Has(RptBit2::HomeNominalAmounts);
@@ -273,7 +274,7 @@ constexpr ColumnKey kColumnKeys[] = {
     {kColOpenBalance, Form::Amount, SignedOf<&Item::GetOpenBalance>},
     {kColQty, Form::Amount, RowQuantity},
     {kColReceived, Form::Amount, QuantityOf<ReceivedQuantity>},
-    {kColUnit, Form::Element, Record<TargType::Unit>, 0, Units},
+    {kColUnit, Form::Element, Unit, 0, Units},
     {kColSalesPrice, Form::Amount, Price},
     {kColDebit, Form::Amount, Of<&Item::GetAmount>},
     {kColCredit, Form::Amount, Credit},

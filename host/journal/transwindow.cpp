@@ -10,6 +10,8 @@
 #include "host/foundation/qttexts.h"
 #include "host/foundation/rates.h"
 #include "host/journal/txlist.h"
+#include "host/journal/unitprice.h"
+#include "host/lists/units.h"
 #include "host/shell/notifications.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
@@ -76,15 +78,21 @@ Table* MakeLines(TransTag& transaction) {
     auto* table = new Table({{"Item or account"},
                              {"Memo"},
                              {"Qty", true},
+                             {"U/M"},
                              {"Price", true},
                              {"Amount", true},
                              {"Name"},
                              {"Class"}});
+    constexpr int kUnits = 3;
+    table->setColumnHidden(kUnits, !CompanyHasUnits());
     for (std::int32_t k = 1; k <= transaction.GetNumTargets(); ++k) {
         const TargType& line = transaction.GetTarget(k);
         const CItem item = line.GetItem();
+        const CUnit unit = line.GetUnit();
         table->AddRow({Show(item.IsValid() ? item.GetQualifiedName() : line.GetAccount().GetQualifiedName()),
-                       Show(line.GetStrMemo()), asWritten(line.GetQuantity()), ShowPrice(line.GetUnitPrice()),
+                       Show(line.GetStrMemo()),
+                       asWritten(ConvertQtyFromBaseUnitToRelatedUnit(line.GetQuantity(), unit)),
+                       Show(unit.GetAbbv()), ShowPrice(PriceIn(line, unit)),
                        asWritten(line.GetForeignAmount()), Show(line.GetName().GetQualifiedName()),
                        Show(line.GetClass().GetQualifiedName())});
     }

@@ -15,6 +15,8 @@ bool ReportUsesUnitTotals(const ReportDefTag* report);
 bool IsAuditReport(const ReportDefTag* report);
 
 bool IsColumnShown(const ReportDefTag* report, int position);
+// Boxes and dozens stand in one column only where another says which is which. Elsewhere all are pieces.
+bool ShowsUnits(const ReportDefTag* report);
 
 // Further lines of a transaction leave out what its first line says, where rows are grouped by transaction.
 TransLineShowType ShowTypeOf(const TreeTAG* tree, const TransFillTAG* fill);

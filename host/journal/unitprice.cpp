@@ -1,0 +1,16 @@
+#include "host/journal/unitprice.h"
+
+// The five decimals of one sheet leave the cents of a carton open. They follow from the amount.
+BalType PriceIn(const TargType& line, const CUnit& unit) {
+    const BalType price = line.GetUnitPrice();
+    if (!HasValue(price) || (price.GetMbits() & kBalPercent) != 0) return price;
+    const BalType converted = ConvertRateFromBaseUnitToRelatedUnit(price, unit);
+    const BalType count = BalAbs(ConvertQtyFromBaseUnitToRelatedUnit(line.GetQuantity(), unit));
+    const double open = unit.GetFactor() / 2;  // hundred-thousandths
+    if (open < 1 || converted.IsNegative() || !HasValue(count) || count.IsZero()) return converted;
+    const BalType amount = BalAbs(line.GetForeignAmount());
+    if (BalRound(BalMultiply(converted, count), 0, 2).GetUnits() == amount.GetUnits()) return converted;
+    const BalType paid = BalDivide(amount, count);
+    const auto difference = double(std::abs(paid.GetUnits() - converted.GetUnits()));
+    return difference <= open ? BalType(paid.GetWZDecimal(), converted.GetMbits()) : converted;
+}
