@@ -36,9 +36,10 @@ struct OrderedLine : OrderLine {
 
 bool FollowsOthers(const OrderedLine& line, std::int64_t item, ItemTypeType type) {
     using enum ItemTypeType;
+    if (type == Subtotal || type == Group) return true;  // its parts are delivered, not the heading
     if (line.quantity != kBlank) return false;
     if (item == 0) return line.amount == 0;
-    return type == Discount || type == Subtotal || type == SalesTax || type == SalesTaxGroup;
+    return type == Discount || type == SalesTax || type == SalesTaxGroup;
 }
 
 // A service that was ordered without a price is waited for, too: one cent stands for it.

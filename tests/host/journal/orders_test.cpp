@@ -83,4 +83,23 @@ TEST_F(Order, TakesItsDiscountAlong) {
     EXPECT_EQ(Open(), "171.00 90.00 0.00 0.00 ");
 }
 
+TEST_F(Order, WaitsForThePartsOfASetAndNotForItsHeading) {
+    company.Sql("INSERT INTO item (name, type) VALUES ('Starter Set', 7)");
+    company.Sql(
+        "INSERT INTO line (trans_id, line_no, view, date, posting, account_id, item_id, quantity, amount)"
+        " SELECT trans_id, 3, view, date, posting, account_id, (SELECT id FROM item WHERE type = 7), 200000,"
+        " 0 FROM line WHERE trans_id = ? AND line_no = 1",
+        {std::int64_t{order}});
+    const auto isOpen = [&] {
+        Open();
+        TransTag transaction;
+        transaction.ReadTrans(order);
+        return HasOpenOrder(transaction.GetTargetByIndex(0), {});
+    };
+    Deliver(kFirst, 2, 90, 0);
+    EXPECT_TRUE(isOpen());
+    Deliver(kSecond, 1, 100, 10);
+    EXPECT_FALSE(isOpen());
+}
+
 }  // namespace
