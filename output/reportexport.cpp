@@ -4,6 +4,7 @@
 #include "engine/manager/generation.h"
 #include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
@@ -123,7 +124,6 @@ void WriteSheets(ReportTag* view, CReportDraw* writer, const ExportSize& size) {
 }
 
 void Prepare(ReportTag* view, CReportDraw* writer, ExportOptions* options) {
-    constexpr StandardReportType kWithoutFormulas[] = {rpt::kJobItemSummary, rpt::kJobItemDetail};
     const StandardReportType type = ReportOf(view)->stdReportType;
     writer->SetReportHandle(view);
     writer->StoreFonts(ReportOf(view)->format.fonts.data());
@@ -132,9 +132,8 @@ void Prepare(ReportTag* view, CReportDraw* writer, ExportOptions* options) {
     writer->InitializeReport();
     writer->SetHasCashFlowReport(type == rpt::kCashFlowForecast);
     writer->SetHasSummaryReport(!HasTransColumns(view->tree));
-    const bool isPlain = type == rpt::kValuationDetail ||
-                         std::ranges::find(kWithoutFormulas, type) != std::end(kWithoutFormulas);
-    writer->SetNeedsFormula(!isPlain);
+    writer->SetNeedsFormula(type != rpt::kValuationDetail &&
+                            !HasProperty(type, DDM::ReportKeyTag::ItemsOfJobs));
 }
 
 [[nodiscard]] bool Complete(CReportDraw* writer, ExportReportAction action, const ExcelFile* target) {

@@ -5,6 +5,7 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/regeneration.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
@@ -29,10 +30,7 @@ constexpr unsigned kPrintEvent = 215;
 bool HasTransactions(const ReportTag* view) { return view->tree->treeKind != 0; }
 
 // Reports of long lines, which are easier to follow when every second one is shaded.
-bool OffersShading(const ReportDefTag* report) {
-    return rpt::IsOneOf(report->stdReportType, {rpt::kItemPriceList, rpt::kPhysicalInventoryWorksheet,
-                                                rpt::kPriceRulesByCustomer, rpt::kItemPricesByPriceRule});
-}
+bool OffersShading(const ReportDefTag* report) { return HasProperty(report, DDM::ReportKeyTag::RowShading); }
 
 bool WantsShading(const ReportDefTag* report) {
     return OffersShading(report) && DBPreferences::GetStickyReportPreferenceBool(

@@ -1,6 +1,6 @@
 #include "engine/axes/internal/itemnodes.h"
+#include "engine/report/reportkeys.h"
 #include "engine/stock/serialnumbers.h"
-#include "host/shell/reporttypes.h"
 
 namespace {
 
@@ -95,9 +95,8 @@ void BuildItemIndex(NodeTreeTag* tree) {
 }
 
 bool ShowsInactiveStock(const ReportDefTag* report) {
-    const bool hasBox = rpt::IsOneOf(
-        report->stdReportType, {rpt::kValuationSummary, rpt::kValuationSummaryBySite, rpt::kValuationDetail});
-    if (!hasBox || report->showInactiveInvItems) return true;
+    if (!HasProperty(report, DDM::ReportKeyTag::InactiveItemsBox) || report->showInactiveInvItems)
+        return true;
     const CItem selected(EdListCritGetOne(report->critEdit.critItem));
     return selected.IsValid() && selected.GetIsHidden();
 }

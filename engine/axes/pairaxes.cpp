@@ -2,6 +2,7 @@
 // with their items.
 #include "engine/axes/internal/itemnodes.h"
 #include "engine/axes/nodereducer.h"
+#include "engine/report/reportkeys.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/progress.h"
 #include "host/shell/reporttypes.h"
@@ -125,10 +126,9 @@ bool CreateCustomerByItemAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 bool SetKZCustomerByItemAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    const StandardReportType type = tree->hReport->stdReportType;
     const NodeTAG& n = tree->nodes[node];
     if (n.parent == NODELINKPTR_NULL) {
-        criteria->critItem.flags.nonBlank = type == rpt::kJobItemSummary || type == rpt::kJobItemDetail;
+        criteria->critItem.flags.nonBlank = HasProperty(tree->hReport, DDM::ReportKeyTag::ItemsOfJobs);
         return true;
     }
     SetKZItemAxis(criteria, tree, node);

@@ -126,7 +126,9 @@ bool ReportDefinitionTemplate::OnFinish(ReportDefTag*, MsgValue, const TString&)
 ReportDefSize ReportDefinitionTemplate::GetReportDefSize() const { return ReportDefSize::ReportDefTag; }
 int ReportDefinitionTemplate::OnClientFilter(TxListTag*, TxListProcMsgTag, int, int) { return 1; }
 bool ReportDefinitionTemplate::UseGenericReportCallback() const { return true; }
-bool ReportDefinitionTemplate::ShowActiveFilterForName() const { return false; }
+bool ReportDefinitionTemplate::ShowActiveFilterForName() const {
+    return keys_.Has(ReportKeyTag::ActiveNameFilter);
+}
 
 TString ReportDefinitionTemplate::GetTitle(ReportDefTag*) const { return StandardTitleOf(GetReportType()); }
 

@@ -24,13 +24,9 @@ bool shortageMenuLaunch = false;
 enum class SiteOptions { None, Sites, SitesAndBins };
 
 SiteOptions SiteOptionsOf(StandardReportType type) {
-    constexpr StandardReportType kBySite[] = {rpt::kStockStatusBySite, rpt::kShortageBySite};
-    constexpr StandardReportType kBySiteAndBin[] = {
-        rpt::kValuationSummaryBySite,     rpt::kQuantityOnHandBySite,    rpt::kPhysicalInventoryWorksheet,
-        rpt::kSerialNumbersInStockBySite, rpt::kLotNumbersInStockBySite, rpt::kItemsByBinLocation};
-    if (std::ranges::count(kBySite, int(type))) return SiteOptions::Sites;
-    if (std::ranges::count(kBySiteAndBin, int(type))) return SiteOptions::SitesAndBins;
-    return SiteOptions::None;
+    if (!HasProperty(type, DDM::ReportKeyTag::BySite) && type != rpt::kPhysicalInventoryWorksheet)
+        return SiteOptions::None;
+    return HasProperty(type, DDM::ReportKeyTag::StockBar) ? SiteOptions::Sites : SiteOptions::SitesAndBins;
 }
 
 // Stock without a site is no site of its own.
@@ -180,8 +176,7 @@ void FixUpTxDictForBasis(ReportDefTag* report) {
     if (fullAmounts && amountTitle == kPaidAmount) amountTitle = kAmount;  // it was on cash basis before
     // Income tax preparation chooses its columns when it is made, and knows its stored basis only later.
     const bool wasMade = !report->bits3.Has(RptBit3::FromMemorized);
-    const bool ownColumns = (report->stdReportType == rpt::kIncomeTaxPreparation && wasMade) ||
-                            HasProperty(report->stdReportType, DDM::ReportKeyTag::NoBasisColumns);
+    const bool ownColumns = report->stdReportType == rpt::kIncomeTaxPreparation && wasMade;
     if (!fullAmounts && !ownColumns) {
         if (!report->bits3.Has(RptBit3::FromMemorized)) {
             MarkColumnAsVisibleInMemTxDict(kColOriginalAmount, report->hMemTxDict.get());

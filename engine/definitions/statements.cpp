@@ -90,29 +90,28 @@ constexpr Filter kItemsSold = {.items = kTradedItems, .itemLines = true, .side =
 // clang-format off
 constexpr StandardReport kRows[] = {
     // Profit & Loss
-    {rpt::kProfitAndLoss, {"pandl_standard", kResultPage, kDatedBasis},
+    {rpt::kProfitAndLoss, {"pandl_standard", kResultPage, kDatedBasis + AnalysisLink},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kDefaultDates, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORTS_STDREP_PANDL_STD",
      ProfitAndLoss({.finish = TellFirstProfitAndLoss})},
     // Profit & Loss YTD Comparison
-    {rpt::kProfitAndLossYtdComparison, {"pandl_ytd_comparison", kResultPage, kDatedBasis},
+    {rpt::kProfitAndLossYtdComparison, {"pandl_ytd_comparison", kResultPage, kDatedBasis + AnalysisLink},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kDefaultDates, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORT_PL_YTD", ProfitAndLoss({.compare = {.ytd = true}})},
     // Profit & Loss Prev Year Comparison
-    {rpt::kProfitAndLossPrevYearComparison, {"pandl_prev_year_comparison", kResultPage, kDatedBasis},
+    {rpt::kProfitAndLossPrevYearComparison, {"pandl_prev_year_comparison", kResultPage, kDatedBasis + AnalysisLink},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORT_PL_COMP", ProfitAndLoss({.compare = kAgainstLastYear})},
     // Profit & Loss by Job
-    {rpt::kProfitAndLossByJob, {"pandl_job", kResultPage, {HasDateSettings, HasBasisSetting, BasisInRibbon,
-     TellsOfJobs}},
+    {rpt::kProfitAndLossByJob, {"pandl_job", kResultPage, kDatedBasis + TellsOfJobs + AnalysisLink + ActiveNameFilter},
      RT_SUMMARY, {kIncomeExpense}, {kCustomers}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORT_PL_JOB", ProfitAndLoss({.filter = {.names = kCustomerNames}})},
     // Profit & Loss by Class
-    {rpt::kProfitAndLossByClass, {"pandl_class", kResultPage, kDatedBasis},
+    {rpt::kProfitAndLossByClass, {"pandl_class", kResultPage, kDatedBasis + AnalysisLink},
      RT_SUMMARY, {kIncomeExpense}, {kClasses}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORTS_STDREP_PANDL_CLASS", ProfitAndLoss()},
     // Profit & Loss Unclassified
-    {rpt::kProfitAndLossUnclassified, {"pandl_unclassified_smry", kResultPage, kDatedBasis},
+    {rpt::kProfitAndLossUnclassified, {"pandl_unclassified_smry", kResultPage, kDatedBasis + AnalysisLink},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kDefaultDates, rpt::kProfitAndLossKiroZoom,
      kCompany, DoSummaryToolbar, "HAP_REPORT_PL_UNCLASSIFIED_SUMMARY",
      ProfitAndLoss({.filter = {.withoutClass = true}})},
@@ -122,29 +121,29 @@ constexpr StandardReport kRows[] = {
      kCompany, DoSummaryToolbar, "HAP_REPORT_PROFITABILITY_CLASS", ProfitAndLoss()},
 
     // Profit & Loss Budget Overview
-    {rpt::kProfitAndLossBudgetOverview, {kNoCommand, kBudgetPage, kDatedBasis},
+    {rpt::kProfitAndLossBudgetOverview, {kNoCommand, kBudgetPage, kBudgetDated},
      RT_SUMMARY, {kIncomeExpense}, {axis::kMonths}, kThisYear, rpt::kCustomDetail,
      kCompany, DoBudgetToolbar, "HAP_REPORT_PL_BUDGET_OVERVIEW",
      ProfitAndLossBudget({.compare = {.noActual = true, .budget = true}, .landscape = true})},
     // Profit & Loss Budget vs. Actual
-    {rpt::kProfitAndLossBudgetVsActual, {kNoCommand, kBudgetPage, kDatedBasis},
+    {rpt::kProfitAndLossBudgetVsActual, {kNoCommand, kBudgetPage, kBudgetDated},
      RT_SUMMARY, {kIncomeExpense}, {axis::kMonths}, kMonthToDate, rpt::kProfitAndLossKiroZoom,
      kCompany, DoBudgetToolbar, "HAP_REPORT_PL_BUDGET_VS_ACTUAL",
      ProfitAndLossBudget({.compare = {.budget = true, .overBudget = true, .pctOfBudget = true},
          .landscape = true})},
     // Profit & Loss Budget Performance
-    {rpt::kProfitAndLossBudgetPerformance, {kNoCommand, kBudgetPage, kDatedBasis},
+    {rpt::kProfitAndLossBudgetPerformance, {kNoCommand, kBudgetPage, kBudgetDated},
      RT_SUMMARY, {kIncomeExpense}, {kSummary}, kThisMonth, rpt::kProfitAndLossKiroZoom,
      kCompany, DoBudgetToolbar, "HAP_REPORT_PL_BUDGET_COMPARISON",
      ProfitAndLossBudget({.compare = {.ytd = true, .budget = true, .ytdBudget = true, .annualBudget = true},
          .budget = 64, .landscape = true})},
     // Profit & Loss Forecast Overview
-    {rpt::kProfitAndLossForecastOverview, {kNoCommand, kForecastPage, kDatedBasis},
+    {rpt::kProfitAndLossForecastOverview, {kNoCommand, kForecastPage, kBudgetDated},
      RT_SUMMARY, {kIncomeExpense}, {axis::kMonths}, kThisYear, rpt::kCustomDetail,
      kCompany, DoBudgetToolbar, "HAP_REPORT_FORECAST",
      ProfitAndLossBudget({.compare = {.noActual = true, .forecast = true}})},
     // Profit & Loss Forecast vs. Actual
-    {rpt::kProfitAndLossForecastVsActual, {kNoCommand, kForecastPage, kDatedBasis},
+    {rpt::kProfitAndLossForecastVsActual, {kNoCommand, kForecastPage, kBudgetDated},
      RT_SUMMARY, {kIncomeExpense}, {axis::kMonths}, kYearToDate, rpt::kProfitAndLossKiroZoom,
      kCompany, DoBudgetToolbar, "HAP_REPORT_PL_FORCAST",
      ProfitAndLossBudget({.compare = {.overBudget = true, .pctOfBudget = true, .forecast = true}})},
@@ -205,8 +204,7 @@ constexpr StandardReport kRows[] = {
      kCompany, DoSmryRptToolbar, "HAP_REPORT_CUSTOM_REPORT",
      IncomeAndExpense({.bits = {RptBit::CustomizeOnOpen}, .byClass = true})},
     // Income Tax Summary
-    {rpt::kIncomeTaxSummary, {"income_tax_summary", kIncomeTaxPage, {HasDateSettings, HasBasisSetting, BasisInRibbon,
-     TellsOfTaxes}},
+    {rpt::kIncomeTaxSummary, {"income_tax_summary", kIncomeTaxPage, kDatedBasis + TellsOfTaxes + TaxReturn},
      RT_SUMMARY, {kTaxLines}, {kSummary}, kLastYear, rpt::kBalanceTaxLineByAccount,
      kCompany, DoSummaryToolbarNoCol, "HAP_REPORT_INCOMETAX_SUMMARY",
      AsOfDate({.columnList = kPeriods, .calendar = kTaxYear, .bits = {RptBit::NoCollapseRows},

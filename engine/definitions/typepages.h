@@ -71,7 +71,9 @@ inline constexpr Pages
 inline constexpr Keys kDated = {ReportKeyTag::HasDateSettings}, kBasis = {ReportKeyTag::HasBasisSetting},
                       kDatedBasis = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting,
                                      ReportKeyTag::BasisInRibbon},
-                      kDatedBasisNoRibbon = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting};
+                      kDatedBasisNoRibbon = {ReportKeyTag::HasDateSettings, ReportKeyTag::HasBasisSetting},
+                      // its wizard asks for the dates
+    kBudgetDated = kDatedBasis + ReportKeyTag::NoDateRangeList + ReportKeyTag::NoFromToDates;
 inline constexpr const char* kNoCommand = nullptr;
 
 }  // namespace DDM

@@ -105,8 +105,7 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
             differs(&PrefsTag::GetAgeFromTxDate)) ||
            // Every cost is worked out anew then.
            differs(&PrefsTag::GetFIFO) || (now.GetMultiSite() && !before.GetMultiSite()) ||
-           (rpt::IsOneOf(report->stdReportType, {rpt::kIncomeTaxSummary, rpt::kIncomeTaxDetail}) &&
-            differs(&PrefsTag::GetIncomeTaxForm)) ||
+           (HasProperty(report, DDM::ReportKeyTag::TaxReturn) && differs(&PrefsTag::GetIncomeTaxForm)) ||
            differs(&PrefsTag::GetReportsUseSSN) ||
            (WorkersCompCalcHelper::IsWorkersCompReport(report) &&
             differs(&PrefsTag::GetExcludeOvertimePremium));
@@ -192,10 +191,9 @@ private:
                             (order || change->action == kDeleted);
         const bool audit = change->action == kAnyAdded && kind == RT_AUDIT;
         const bool whole =
-            change->action == kAnyDeleted &&
-            (kind == RT_DETAIL || kind == RT_HISTORY ||
-             rpt::IsOneOf(report_->stdReportType, {rpt::kOpenSalesOrdersByCustomer, rpt::kAverageDaysToPay,
-                                                   rpt::kAverageDaysToPaySummary}));
+            change->action == kAnyDeleted && (kind == RT_DETAIL || kind == RT_HISTORY ||
+                                              report_->stdReportType == rpt::kOpenSalesOrdersByCustomer ||
+                                              HasProperty(report_, DDM::ReportKeyTag::DaysToPay));
         FollowIf(linked || audit || whole || (change->action == kAnyAdded && CountsStock(report_)));
     }
     void Notify(const CNotifyDataBudgetChanged* change) override {

@@ -2,9 +2,9 @@
 #include "engine/manager/filterbarswitches.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/report/questions.h"
+#include "engine/report/reportkeys.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
-#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/filterbar.h"
 #include "ui/customise/reportmodifierform.h"
@@ -53,11 +53,8 @@ bool RptSupportsBasisToggle(const ReportDefTag* report) {
 
 bool CanShowShowFilters(const ReportDefTag* report) {
     constexpr short kCommentedReportWindow = 32766;
-    constexpr StandardReportType kWithoutFilters[] = {
-        rpt::kNegativeInventoryListing, rpt::kFormerInventoryWorksheet, rpt::kTransactionHistory,
-        rpt::kIncomeTaxPreparation, rpt::kReconciliationDiscrepancy};
     if (!RptCanBeCustomized(report) || ShowFiltersPanelKillSwitch::blockShowFilters) return false;
-    return std::ranges::count(kWithoutFilters, report->stdReportType) == 0 &&
+    return !HasProperty(report, DDM::ReportKeyTag::NoFilterBar) &&
            GetWindowNum(report->hWnd) != kCommentedReportWindow;
 }
 

@@ -293,21 +293,15 @@ void RptSyncCompareColumnsOption(ReportDefTag* report) {
 void ChooseItemRows(ReportDefTag* report) {
     static const bool canHide =
         KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
-    static const std::map<StandardReportType, AxisType> kWithoutCategories = {
-        {rpt::kSalesByItemSummary, axis::kItems},
-        {rpt::kValuationSummary, axis::kValuationSummary},
-        {rpt::kStockStatusByItem, axis::kInventoryItems},
-        {rpt::kShortageByItem, axis::kInventoryItems},
-    };
-    const auto flat = kWithoutCategories.find(report->stdReportType);
-    if (!canHide || flat == kWithoutCategories.end()) return;
+    if (!canHide || !HasProperty(report, DDM::ReportKeyTag::HideCategoryBox)) return;
+    const AxisType flat = stdreports::FindStandardReport(report->stdReportType)->rows.axis;
     if (report->hideCategory) {
-        report->rowAxisType = flat->second;
+        report->rowAxisType = flat;
         TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "HIDE_CATEGORY", "REPORTS_MENU");
     } else if (PrefsTag::Current().GetActivateCategories()) {
         report->rowAxisType = axis::kItemsByCategory;
     } else if (report->rowAxisType == axis::kItemsByCategory) {
-        report->rowAxisType = flat->second;
+        report->rowAxisType = flat;
     }
 }
 
@@ -329,8 +323,7 @@ bool CreateSummaryReport(TreeTAG* tree, ReportDefTag* report) {
 
 // What is open of some months: a list of open documents that does not begin with the first of them.
 bool IsOpenSinceADay(const ReportDefTag* report) {
-    return rpt::IsOneOf(report->stdReportType,
-                        {rpt::kReceivablesAgingKiroZoom, rpt::kPayablesAgingKiroZoom}) &&
+    return HasProperty(report, DDM::ReportKeyTag::OpenDocuments) &&
            !report->bits.Has(RptBit::FromEarliestDate) && report->dateCrit.from > LowDate();
 }
 

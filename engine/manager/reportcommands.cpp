@@ -71,7 +71,7 @@ void RegisterReportCommands() {
     const HINSTANCE module = HINSTANCE::Engine;
     for (const auto& [type, facts] : DDM::DescribedTypes()) {
         if (!facts.command) continue;
-        if (rpt::IsOneOf(type, {rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite}))
+        if (facts.keys.Has(DDM::ReportKeyTag::Shortage))
             WZCommands.Add(new ShortageReportMenu(facts.command, type));
         else
             WZCommands.Add(new WZReportMenuCommand(facts.command, type));

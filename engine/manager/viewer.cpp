@@ -185,7 +185,7 @@ bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, V
     if (visible) Show(report);
     bool filterBar = visible;
     // The custom detail and the find report may suppress their filter bar.
-    const bool asks = report->stdReportType == rpt::kCustomDetail || report->stdReportType == rpt::kFind;
+    const bool asks = HasProperty(report, DDM::ReportKeyTag::Search);
     RptSendCallbackMsg(report, RptMsgTag::ViewerCreated, asks ? MsgValue(&filterBar) : MsgValue(0), 0);
     if (!GlueValidHandle(report)) return false;
     RememberSettings(report);

@@ -1,6 +1,5 @@
 // What is asked about a report, its type, or what the company uses.
 #pragma once
-#include "engine/report/reportkeys.h"
 #include "engine/report/rptdef.h"
 
 // ---- A type

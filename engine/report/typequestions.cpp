@@ -1,5 +1,6 @@
 // Questions about report types, and about what the company uses.
 #include "engine/report/questions.h"
+#include "engine/report/reportkeys.h"
 #include "host/foundation/settings.h"
 
 bool ContainsBasisSetting(StandardReportType type) {

@@ -1,10 +1,10 @@
 #include "engine/stock/serialnumbers.h"
 
 #include "engine/report/axiskinds.h"
+#include "engine/report/reportkeys.h"
 #include "engine/stock/internal/stockcells.h"
 #include "host/journal/inventory.h"
 #include "host/journal/transwindow.h"
-#include "host/shell/reporttypes.h"
 
 namespace {
 
@@ -84,10 +84,7 @@ void TxnBySerialOrLotPreFilterForm::EnableButtons() {
 }
 
 std::unique_ptr<InvItemsWithSerialNumber> InvItemsWithSerialNumber::Create(ReportDefTag* report) {
-    if (!report ||
-        !rpt::IsOneOf(report->stdReportType, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
-                                              rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
-        return nullptr;
+    if (!report || !HasProperty(report, DDM::ReportKeyTag::StockNumbers)) return nullptr;
     return std::make_unique<InvItemsWithSerialNumber>(report);
 }
 

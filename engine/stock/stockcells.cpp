@@ -2,9 +2,9 @@
 
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/txdict.h"
 #include "host/journal/openbalance.h"
-#include "host/shell/reporttypes.h"
 
 namespace stock {
 
@@ -31,10 +31,7 @@ NodeCount NodeOfItem(NodeTreeTag& axis, const CItem& item, const CSite& place) {
     return FindTxIn(axis, &line, 0, nullptr, nullptr);
 }
 
-bool IsShortageReport(const ReportDefTag* report) {
-    return rpt::IsOneOf(report->stdReportType,
-                        {rpt::kShortageByItem, rpt::kShortageByVendor, rpt::kShortageBySite});
-}
+bool IsShortageReport(const ReportDefTag* report) { return HasProperty(report, DDM::ReportKeyTag::Shortage); }
 
 bool ShowsCategories() {
     return IsCategoryReportEnabledInVXC() && PrefsTag::Current().GetActivateCategories();

@@ -61,7 +61,7 @@ struct Filling {
     TransLine& line;
     ReportDefTag* report = tree->hReport;
     NodeTAG& node = report->hRowAxis->nodes[fill->rowNode];
-    bool isAudit = IsAuditReport(report);
+    bool isAudit = report->reportType == RT_AUDIT;
     bool flips = TransRowFlipSign(tree, fill);
     bool hidesAmounts = HidesItemReceiptAmounts(report, item.GetViewType());
     unsigned changed = kNothing;  // of this column; the table's value unless the rule knows better
@@ -178,7 +178,7 @@ void ModifiedBy(Filling& f, int id) {
     const TString name = f.item.GetLastEditUserName();
     if (f.item.IsDeleted()) return f.line.SetBlank(id);
     if (!name.IsEmpty()) return f.line.SetText(id, name);
-    if (f.isAudit || HasProperty(f.report->stdReportType, DDM::ReportKeyTag::UnknownUserText)) {
+    if (f.isAudit) {
         f.line.SetText(id, GetUnknownUserString());
     }
 }
@@ -198,12 +198,9 @@ void NameStreet(Filling& f, int id) {
 }
 
 void Memo(Filling& f, int id) {
-    const bool orOfTransaction =
-        !f.isAudit && !HasProperty(f.report->stdReportType, DDM::ReportKeyTag::OwnMemoOnly);
-    if (orOfTransaction) f.changed = kAnyMemoChanged;
+    if (!f.isAudit) f.changed = kAnyMemoChanged;
     const bool prepayments = f.report->stdReportType == rpt::kOpenPrepaymentsByCustomer;
-    f.line.SetText(id,
-                   ShortenCellText(prepayments ? f.item.GetMasterMemo() : f.item.GetMemo(orOfTransaction)));
+    f.line.SetText(id, ShortenCellText(prepayments ? f.item.GetMasterMemo() : f.item.GetMemo(!f.isAudit)));
 }
 
 bool IsPrepaidOrder(TViewType view) { return view == TViewType::Estimate || view == TViewType::SalesOrder; }
@@ -267,11 +264,9 @@ BalType PrepaidAmount(const Filling& f, BalType RDNodeCache::*amount) {
 }
 
 void PrepaymentOpenBalance(Filling& f, int id) {
-    const unsigned type = f.report->stdReportType;
-    if (type == rpt::kEstimatesByJob || type == rpt::kOpenSalesOrdersByCustomer) {
+    if (HasProperty(f.report, DDM::ReportKeyTag::PrepaymentBalances))
         return f.line.SetAmt(id, f.item.GetPrepaymentBalance(f.report->prepayments));
-    }
-    if (type != rpt::kOpenPrepaymentsByCustomer) return;
+    if (f.report->stdReportType != rpt::kOpenPrepaymentsByCustomer) return;
     f.line.SetAmt(id, PrepaidAmount(f, &RDNodeCache::paidAmount));
 }
 
@@ -283,8 +278,7 @@ void PrepaymentAmount(Filling& f, int id) {
 }
 
 void AverageDaysToPay(Filling& f, int id) {
-    const unsigned type = f.report->stdReportType;
-    const bool shown = type == rpt::kAverageDaysToPay || type == rpt::kAverageDaysToPaySummary;
+    const bool shown = HasProperty(f.report, DDM::ReportKeyTag::DaysToPay);
     f.line.SetAmt(id, shown ? f.item.GetAverageDaysToPay() : refBalEmptyDollar);
 }
 
@@ -616,13 +610,7 @@ bool IsColumnShown(const ReportDefTag* report, int position) {
 
 // Former versions are kept in pieces, and those of today are compared with them.
 bool ShowsUnits(const ReportDefTag* report) {
-    return report && IsColumnShown(report, kColUnit) && !IsAuditReport(report);
-}
-
-bool IsAuditReport(const ReportDefTag* report) {
-    const StandardReportType type = report->stdReportType;
-    return type == rpt::kAuditTrail || type == rpt::kClosingDateExceptions ||
-           type == rpt::kVoidedDeletedDetail || type == rpt::kVoidedDeletedSummary;
+    return report && IsColumnShown(report, kColUnit) && report->reportType != RT_AUDIT;
 }
 
 bool ReportUsesUnitTotals(const ReportDefTag* report) {
@@ -654,12 +642,8 @@ bool NamesJobsOfLines(const ReportDefTag* report) {
 }
 
 bool HidesItemReceiptAmounts(const ReportDefTag* report, TViewType view) {
-    constexpr StandardReportType kReports[] = {
-        rpt::kItemKiroReport,          rpt::kPurchasesByItemDetail,        rpt::kPurchasesByVendorDetail,
-        rpt::kInventoryItemKiroReport, rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsByJobAndVendorDetail,
-        rpt::kInventorySiteKiroReport};
     return view == TViewType::ItemReceipt && PrefsTag::Current().GetEnhancedInventoryReceiving() &&
-           std::ranges::count(kReports, unsigned(report->stdReportType)) != 0;
+           HasProperty(report, DDM::ReportKeyTag::NoReceiptAmounts);
 }
 
 std::unique_ptr<TransLine> FillInTransLineWithTarg(TreeTAG* tree, TransFillTAG* fill,

@@ -19,12 +19,6 @@
 
 namespace {
 
-bool IsReconciliationSummary(const ReportDefTag* report) {
-    if (report->stdReportType == rpt::kReconciliationSummary) return true;
-    return report->reportType == RT_SUMMARY &&
-           HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationSummary);
-}
-
 const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {
     const bool cash = report->basis == kCashBasis;
     if (report->stdReportType == rpt::kBalanceSheetByClass) {
@@ -135,7 +129,8 @@ bool ReadList(ReportDefTag* report, TCritType* criteria, CompareColTypeTag compa
 }
 
 void NoteAccountCurrency(ReportDefTag* report, const TCritType& criteria) {
-    if (!PrefsTag::Current().GetUseMultiCurrency() || !IsReconciliationSummary(report)) return;
+    if (!PrefsTag::Current().GetUseMultiCurrency() || report->stdReportType != rpt::kReconciliationSummary)
+        return;
     report->showInTransCurrency = CAccnt(EdListCritGetOne(criteria.crit.critAccount)).IsForeignCurrency();
 }
 
@@ -147,7 +142,8 @@ bool GatherSummaryTxs(ReportDefTag* report, TCritType* criteria) {
     if (report->stdReportType == rpt::kBalanceSheetByClass) OneTimeMessage(kSharesTakeLonger);
     NoteAccountCurrency(report, *criteria);
     SetInvRptExclusionViews(report, criteria);
-    const TxListProc filter = IsReconciliationSummary(report) ? LastReconSmryFilterProc : nullptr;
+    const TxListProc filter =
+        report->stdReportType == rpt::kReconciliationSummary ? LastReconSmryFilterProc : nullptr;
     return ReadList(report, criteria, COMPARE_NONE, filter);
 }
 

@@ -23,17 +23,14 @@
 namespace {
 
 bool IsReconciliation(const ReportDefTag* report) {
-    return report->stdReportType == rpt::kReconciliationDetail ||
-           report->stdReportType == rpt::kReconciliationSummary ||
-           HasProperty(report->stdReportType, DDM::ReportKeyTag::ReconciliationDetail);
+    return HasProperty(report, DDM::ReportKeyTag::OfReconciliation);
 }
 
 // Searches show what the user may see. The filter itself stays as he chose it.
 class PermittedTypesInFilter {
 public:
     explicit PermittedTypesInFilter(ReportDefTag* report) : filter_(report->critEdit) {
-        const bool search =
-            report->stdReportType == rpt::kFind || report->stdReportType == rpt::kCustomDetail;
+        const bool search = HasProperty(report, DDM::ReportKeyTag::Search);
         const TViewBitset* permitted = PermittedTransactionTypes();
         if (!search || filter_.GetView().any() || !permitted || permitted->none()) return;
         filter_.SetView(*permitted);
@@ -130,10 +127,10 @@ TxListTag* CreateMainList(ReportDefTag* report, TCritType* criteria) {
 }
 
 void ReadPrepayments(ReportDefTag* report) {
-    const StandardReportType type = report->stdReportType;
     report->prepayments.clear();
-    if (type != rpt::kEstimatesByJob && type != rpt::kOpenSalesOrdersByCustomer) return;
-    const char* feature = type == rpt::kEstimatesByJob ? "PREPAYMENTEST_REPORT" : "PREPAYMENTSO_REPORT";
+    if (!HasProperty(report, DDM::ReportKeyTag::PrepaymentBalances)) return;
+    const char* feature =
+        report->stdReportType == rpt::kEstimatesByJob ? "PREPAYMENTEST_REPORT" : "PREPAYMENTSO_REPORT";
     if (!PrefsTag::IsPrePaymentFeatureEnabled(feature) || !PrefsTag::Current().GetPrePaymentPresent()) return;
     report->prepayments = FillMapWithPrePaymentDetailsForSOReport(
         report->txLists[ReportDefTag::kMainList].get(), report->critEdit.GetView());

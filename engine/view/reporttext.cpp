@@ -1,8 +1,8 @@
 #include "engine/view/reporttext.h"
 
+#include "engine/report/reportkeys.h"
 #include "engine/view/internal/viewaxes.h"
 #include "host/journal/openbalance.h"
-#include "host/shell/reporttypes.h"
 
 namespace {
 
@@ -71,11 +71,7 @@ TString RptFormatBasisText(ReportBasisTag basis, bool showBasis, bool thousands)
 }
 
 bool IsNameSummaryReportType(StandardReportType type) {
-    constexpr StandardReportType kTypes[] = {rpt::kReceivablesAgingSummary, rpt::kPayablesAgingSummary,
-                                             rpt::kSalesByCustomerSummary,  rpt::kCustomerBalanceSummary,
-                                             rpt::kVendorBalanceSummary,    rpt::kIncomeByCustomerSummary,
-                                             rpt::kExpensesByVendorSummary, rpt::kPurchasesByVendorSummary};
-    return std::ranges::find(kTypes, int(type)) != std::end(kTypes);
+    return HasProperty(type, DDM::ReportKeyTag::NameSummary);
 }
 
 namespace {

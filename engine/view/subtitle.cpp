@@ -1,6 +1,7 @@
 #include "engine/view/subtitle.h"
 
 #include "engine/axes/axisfuncs.h"
+#include "engine/report/reportkeys.h"
 #include "engine/transactions/listcriteria.h"
 #include "host/shell/reporttypes.h"
 
@@ -39,10 +40,7 @@ const char* MissingDocuments(const ReportDefTag* report) {
         {rpt::kExpensesNotAssignedToProjects, TViewType::Journal, kOnlyWithoutEntries},
         {rpt::kDonorContributionSummary, TViewType::Deposit, kOfDonors},
     };
-    if (rpt::IsOneOf(report->stdReportType,
-                     {rpt::kJobCostsByVendorAndJobSummary, rpt::kJobCostsByJobAndVendorSummary,
-                      rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsByJobAndVendorDetail}))
-        return kOfVendors;
+    if (HasProperty(report, DDM::ReportKeyTag::OnlyVendorCosts)) return kOfVendors;
     if (report->stdReportType == rpt::kBiggestDonors) return kOfItems;
     const auto found = std::ranges::find(kMissing, int(report->stdReportType), &Missing::report);
     const TViewBitset& documents = report->critEdit.GetView();

@@ -190,13 +190,11 @@ MsgValue Columns(TreeTAG* tree) {
     return report->hTransDict.get();
 }
 
-// Lists of those who came or left say in which period.
 MsgValue Subtitle(ListReportDefTag* report) {
-    if (!rpt::IsOneOf(report->stdReportType, {rpt::kNewHireList, rpt::kTerminatedEmployeesList})) return 0;
     const auto settings = CReportProperties::Create(report);
     auto* ofList = dynamic_cast<CRPList*>(settings.get());
-    if (!ofList || !report->pMemFilterBag) return 0;
-    ofList->UpdateSubtitleFromFilters(*report->pMemFilterBag);
+    if (!ofList || !report->pMemFilterBag || !ofList->UpdateSubtitleFromFilters(*report->pMemFilterBag))
+        return 0;
     report->format.defaultSubtitle = TString(ofList->GetDefaultSubtitle());
     return &report->format.defaultSubtitle;
 }

@@ -15,11 +15,6 @@ std::unique_ptr<CSort> SortOf(const DictEntryTag& entry, bool descending) {
     return std::make_unique<Sort>(std::int32_t(entry.component), entry.field, descending);
 }
 
-bool SortsTaxLines(StandardReportType type) {
-    return rpt::IsOneOf(type, {rpt::kAccountTaxLineListing, rpt::kAccountListing}) ||
-           HasProperty(type, DDM::ReportKeyTag::SortsAsContactList);
-}
-
 std::unique_ptr<CListReportSortBag> BagOfType(StandardReportType type) {
     if (type == rpt::kPayrollItemListing) return std::make_unique<CPayrollListReportSortBag>();
     if (type >= rpt::kTimeSummary1 && type <= rpt::kLastJobTimeReport)
@@ -31,7 +26,8 @@ std::unique_ptr<CListReportSortBag> BagOfType(StandardReportType type) {
 
 std::unique_ptr<CSort> CListReportSortBag::CreateSort(const DictEntryTag& entry, ComponentType component,
                                                       bool descending) {
-    if (component == Own && entry.field == account::kTaxLine && SortsTaxLines(report_->stdReportType))
+    if (component == Own && entry.field == account::kTaxLine &&
+        HasProperty(report_->stdReportType, DDM::ReportKeyTag::SortsTaxLines))
         return SortOf<CTaxLineSort>(entry, descending);
     return CSortBag::CreateSort(entry, component, descending);
 }

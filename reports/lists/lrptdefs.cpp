@@ -14,6 +14,7 @@ using enum ComponentType;
 using enum ProgramFeatureBucket;
 using namespace listfields;
 using DDM::kNoCommand;
+using enum DDM::ReportKeyTag;
 using Source = ListReport::Source;
 using Column = ListReport::Column;
 using Page = ListReport::Page;
@@ -131,11 +132,11 @@ const ListReport kListReports[] = {
       vendor::kBalanceTotal}, {.page = Page::Landscape}},
     {rpt::kEmployeePhoneList, "employee_phone_list", Employees, kEmployees, {Active},
      "HAP_REPORT_LIST_EMPLOYEE_PHONE",
-     {kElementItself, employee::kPhone}},
+     {kElementItself, employee::kPhone}, {.keys = {PayrollFigures}}},
     {rpt::kEmployeeContactList, "employee_contact_list", Employees, kEmployees, {Active},
      "HAP_REPORT_LIST_EMPLOYEE_CONTACT",
      {Wide(kElementItself, 0.75f), employee::kTaxId, employee::kPhone, employee::kAddress,
-      Wide(Pay(payroll::kEMail), 1.5f)}, {.page = Page::Landscape, .restored = true}},
+      Wide(Pay(payroll::kEMail), 1.5f)}, {.page = Page::Landscape, .restored = true, .keys = {PayrollFigures}}},
     {rpt::kOtherNamesPhoneList, "othername_phone_list", General, kOtherNames, {Active},
      "HAP_REPORT_LIST_OTHERNAME_PHONE",
      {kElementItself, othername::kPhone}},
@@ -145,7 +146,7 @@ const ListReport kListReports[] = {
     {rpt::kItemPriceList, "item_pricelist", Items, kItems, {Active, SoldItems},
      "HAP_REPORT_LIST_ITEM_PRICELIST",
      {kElementItself, item::kDescription, item::kPreferredVendor, If(UOMUnitColumnIsEnabled, item::kUnit),
-      item::kPrice}, {.page = Page::Landscape, .callback = ItemPriceListBeforeGenerate}},
+      item::kPrice}, {.page = Page::Landscape, .callback = ItemPriceListBeforeGenerate, .keys = {RowShading}}},
     {rpt::kItemListing, "item_listing", Items, kItems, {Active, NoFixedAssets},
      "HAP_REPORT_LIST_ITEM_DETAIL",
      {kElementItself, item::kDescription, item::kType, item::kCost, item::kPrice, item::kSalesTaxCode,
@@ -157,15 +158,15 @@ const ListReport kListReports[] = {
      "HAP_REPORT_LIST_PAYROLL_ITEM_DETAIL",
      {Pay(kElementItself), Pay(payitem::kType), Pay(payitem::kAmount), Pay(payitem::kAnnualLimit),
       Pay(payitem::kExpenseAccount), Pay(payitem::kLiabilityAccount), Pay(payitem::kTaxTracking)},
-      {.restored = true}},
+      {.restored = true, .keys = {PayrollFigures}}},
     {rpt::kAccountTaxLineListing, kNoCommand, Company, kAccounts, {Active},
      "HAP_REPORT_LIST_ACCOUNT_INCOMETAX",
-     {kElementItself, account::kType, account::kTaxLine}},
+     {kElementItself, account::kType, account::kTaxLine}, {.keys = {SortsTaxLines}}},
     {rpt::kAccountListing, "account_list", Company, kAccounts, {Active},
      "HAP_REPORT_LIST_ACCOUNT_DETAIL",
      {kElementItself, account::kType, If(HasCurrencies, account::kCurrency), account::kBalanceTotal,
       account::kDescription, If(HasAccountNumbers, account::kNumber), account::kTaxLine},
-      {.page = Page::Landscape}},
+      {.page = Page::Landscape, .keys = {SortsTaxLines}}},
     {rpt::kToDoNotes, "todo_notes", General, kToDoNotes, {Active},
      "HAP_REPORT_LIST_TODO_DETAIL",
      {Wide(todo::kNote, 2.25f), Wide(todo::kWith, 1.25f), todo::kDate, todo::kType, todo::kPriority,
@@ -184,7 +185,8 @@ const ListReport kListReports[] = {
       Pay(payroll::kAllowances), Pay(payroll::kExtraWithholding), Pay(payroll::kSeveralJobs),
       Pay(payroll::kDependents), Pay(payroll::kOtherIncome), Pay(payroll::kDeductions),
       Pay(payroll::kStateWithheld), Pay(payroll::kStateFilingStatus), Pay(payroll::kStateAllowances),
-      Pay(payroll::kStateExtraWithholding)}, {.page = Page::Landscape, .restored = true}},
+      Pay(payroll::kStateExtraWithholding)},
+      {.page = Page::Landscape, .restored = true, .keys = {PayrollFigures}}},
     {rpt::kNewHireList, "hr_hire_list", Employees, kEmployees, {HiredThisMonth},
      "HAP_REPORT_LIST_HR_HIRE",
      {kElementItself, employee::kTaxId, employee::kAddress, Pay(payroll::kHireDate),
@@ -268,14 +270,14 @@ const ListReport kListReports[] = {
      {Wide(kElementItself, 0.5f), Wide(item::kDescription, 0.5f), If(HasCategories, Wide(item::kCategory,
       0.5f)), Wide(item::kPreferredVendor, 0.5f), Wide(item::kQuantityOnHand, 1.75f),
       If(UOMUnitColumnIsEnabled, item::kUnit), If(HasBins, item::kBinLocation), Wide(item::kPhysicalCount,
-      1.25f)}},
+      1.25f)}, {.keys = {RowShading}}},
     {rpt::kItemBarcodes, "item_barcode", Items, kItems, {Active, NoFixedAssets},
      nullptr,
      {Wide(kElementItself, 0.5f), Wide(item::kDescription, 0.5f), Wide(item::kBarcodePicture, 2.0f)}},
     {rpt::kNegativeInventoryListing, "negative_item_listing", Items, kItems, {NoFixedAssets, NegativeStock},
      "HAP_RPT_INV_NEG_ITEM_LIST",
      {kElementItself, item::kDescription, item::kType, Wide(item::kQuantityOnHand, 1.5f)},
-      {.finish = SortByQuantity}},
+      {.finish = SortByQuantity, .keys = {NoFilterBar}}},
 };
 
 // Described by a class, so that others can be told apart from them.
@@ -293,7 +295,7 @@ const ListReport kClassLists[] = {
      "HAP_REPORT_FIXED_ASSET_LIST",
      {Wide(kElementItself, 0.75f), Wide(item::kPurchaseDate, 1.5f), Wide(item::kPurchasedFrom, 1.6f),
       Wide(item::kPurchaseDescription, 0.5f), Wide(item::kAccount, 0.7f), Wide(item::kCost, 0.8f)},
-      {.keys = {DDM::ReportKeyTag::BasisInRibbon}}},
+      {.keys = {BasisInRibbon}}},
     {rpt::kUnitOfMeasureSetListing, "uom_set_listing", Company, kUnitSets, {UnitSets, Active},
      "HAP_REPORTS_STDREP_LIST_UOM_SETS",
      {kElementItself, unit::kType, unit::kBaseUnit, unit::kPurchaseUnit, unit::kSalesUnit}},

@@ -31,7 +31,7 @@ struct ListReport {
         bool customFields = false;  // those in use follow the columns
         bool (*finish)(ListReportDefTag*) = nullptr;
         ReportCallBackProc* callback = nullptr;  // before each generation
-        DDM::Keys keys = {};                     // of a type that is described by a class
+        DDM::Keys keys = {};
     };
 
     StandardReportType type;

@@ -111,7 +111,7 @@ void AddTripReports(ReportDefinitionManager& manager) {
              CTripByJobDetailReport>(manager);
 }
 
-CTripReport::CTripReport() { SetBooleanProperty(ReportKeyTag::HasDateSettings, true); }
+CTripReport::CTripReport() { SetKeys({ReportKeyTag::HasDateSettings, ReportKeyTag::Mileage}); }
 
 // What vehicles drove counts for the tax return, what was driven for jobs for the books.
 void CTripReport::InitTripReport(ReportDefTag* def, AxisType rows, const char* helpID) {

@@ -2,6 +2,7 @@
 // can have such a report.
 #include "engine/definitions/companyneeds.h"
 #include "engine/report/axiskinds.h"
+#include "engine/report/reportkeys.h"
 #include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -82,10 +83,8 @@ int MissingForStored(StandardReportType type, AxisType rows, AxisType columns) {
 // Purchase orders are open or not; there is no day as of which they were.
 void DropDatedOpenBalances(ReportDefTag& report) {
     constexpr int kWarnings = 25000, kOptionIgnored = 48;
-    const bool listsOrders = rpt::IsOneOf(
-        report.stdReportType,
-        {rpt::kOpenPurchaseOrders, rpt::kOpenPurchaseOrdersByJob, rpt::kOpenPurchaseOrdersDetail});
-    if (!listsOrders || !report.bits.Has(RptBit::DatedOpenBalances)) return;
+    if (!HasProperty(&report, DDM::ReportKeyTag::OpenOrders) || !report.bits.Has(RptBit::DatedOpenBalances))
+        return;
     WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kOptionIgnored));
     report.bits.Set(RptBit::DatedOpenBalances, false);
 }

@@ -6,6 +6,7 @@
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/questions.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
 #include "engine/transactions/typetests.h"
@@ -127,9 +128,9 @@ void PutSettingsRight(ReportDefTag& report, bool isPresentVersion, bool quiet) {
         KeepBalancesByName(report, axis::kCustomers, kCustomerOptionsIgnored, quiet);
     if (type == rpt::kVendorBalanceDetail)
         KeepBalancesByName(report, axis::kVendors, kVendorOptionsIgnored, quiet);
-    if (rpt::IsOneOf(type, {rpt::kAverageDaysToPay, rpt::kAverageDaysToPaySummary}))
+    if (HasProperty(type, DDM::ReportKeyTag::DaysToPay))
         report.basis = kAccrualBasis;  // on the other one a sale begins with its payment
-    if (rpt::IsOneOf(type, {rpt::kReconciliationDetail, rpt::kReconciliationSummary}) &&
+    if (HasProperty(type, DDM::ReportKeyTag::OfReconciliation) &&
         report.critEdit.critCleared == kOnOneStatement) {
         report.critEdit.critCleared = 0;
         report.critEdit.critReconFrom = NullDate();

@@ -1,4 +1,5 @@
 // Whether a report from another company can run with the features of this one.
+#include "engine/report/reportkeys.h"
 #include "engine/report/txdict.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -40,7 +41,7 @@ bool UsesCurrencies(ReportDefTag& report) {
                             FilterMode(filter.critForeignAmount.mode) != FilterMode::Any;
     return ListUsesCurrencies(report) ||
            (isFiltered && (HasLines(report) || report.reportType == RT_SUMMARY)) ||
-           rpt::IsOneOf(report.stdReportType, {rpt::kRealizedGainsAndLosses, rpt::kUnrealizedGainsAndLosses});
+           HasProperty(&report, DDM::ReportKeyTag::ExchangeGains);
 }
 
 bool ShowsAnyOf(const ReportDefTag& report, std::initializer_list<unsigned> columnIds) {
@@ -63,9 +64,8 @@ int MissingForColumns(const ReportDefTag& report, short mode) {
     if (!prefs.GetActivateCategories() && ShowsAnyOf(report, kCategoryColumn)) return kNeedsCategories;
     if (sites) return kNeedsSites;
     // Shortage reports open without that column, so it tells nothing of their age.
-    const bool isStockStatus = rpt::IsOneOf(
-        report.stdReportType,
-        {rpt::kStockStatusByItem, rpt::kStockStatusByVendor, rpt::kStockStatusBySite, rpt::kReorderByVendor});
+    const bool isStockStatus = HasProperty(&report, DDM::ReportKeyTag::StockBar) &&
+                               !HasProperty(&report, DDM::ReportKeyTag::Shortage);
     return isStockStatus && !ShowsAnyOf(report, kMaximumColumn) ? kOlderStockReport : 0;
 }
 

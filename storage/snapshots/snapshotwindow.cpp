@@ -165,7 +165,7 @@ OwnedReport LoadOrWarn(const ReportSnapshotMetadata& record, bool show) {
 }  // namespace
 
 bool IsSnapshotAllowedForReportType(StandardReportType type) {
-    return type != rpt::kRealizedGainsAndLosses && type != rpt::kUnrealizedGainsAndLosses;
+    return !HasProperty(type, DDM::ReportKeyTag::ExchangeGains);
 }
 
 TString GetReportCfgPath() { return GetWZDataIniFileName(); }

@@ -2,7 +2,6 @@
 
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/ddm.h"
-#include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/summarypages.h"
 #include "ui/window/rptwind.h"
@@ -16,8 +15,7 @@ using P = CReportProperties;
 
 PickListPtr ReportDateRanges(const P& settings) {
     constexpr short kExpiryRanges = 1601;
-    const bool isByExpiry = rpt::IsOneOf(settings.GetStandardReport(),
-                                         {rpt::kInventoryExpirationStatus, rpt::kStockStatusByLotNumber});
+    const bool isByExpiry = HasProperty(settings.GetStandardReport(), DDM::ReportKeyTag::ByExpiry);
     return isByExpiry ? RptUtilGetPickIDHandle(kExpiryRanges) : AllDateRanges(settings);
 }
 

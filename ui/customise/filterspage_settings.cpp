@@ -45,24 +45,16 @@ std::unique_ptr<CRMFilters> PageOfCatalogue(const CReportProperties& settings, C
 }
 
 bool ShowsActiveFilterForName(StandardReportType type) {
-    using namespace rpt;
-    constexpr StandardReportType kByName[] = {
-        kProfitAndLossByJob,       kReceivablesAgingDetail,  kTransactionListByCustomer,
-        kTransactionListByVendor,  kSalesByCustomerDetail,   kCustomerBalanceDetail,
-        kVendorBalanceDetail,      kPurchasesByVendorDetail, kEstimatesByJob,
-        kOpenPrepaymentsByCustomer};
     const DDM::ReportDefinitionTemplate* definition = DefinitionOf(type);
-    return definition ? definition->ShowActiveFilterForName() : std::ranges::count(kByName, type) != 0;
+    return definition ? definition->ShowActiveFilterForName()
+                      : HasProperty(type, DDM::ReportKeyTag::ActiveNameFilter);
 }
 
 void SetRSBSettings(CBaseTCritEditDictionary& dictionary, const CReportProperties& settings) {
-    constexpr StandardReportType kWithBinChoice[] = {rpt::kValuationSummaryBySite, rpt::kQuantityOnHandBySite,
-                                                     rpt::kSerialNumbersInStockBySite,
-                                                     rpt::kLotNumbersInStockBySite};
     dictionary.SetIsRSBShownOnFilter(settings.GetIsRSBShownOnFilter());
     dictionary.SetIsOnlyChildrenSelected(settings.GetIsOnlyChildrenSelected());
     dictionary.SetIsRSBFilterSelectionHidden(
-        std::ranges::count(kWithBinChoice, settings.GetStandardReport()) == 0);
+        !HasProperty(settings.GetStandardReport(), DDM::ReportKeyTag::BinChoice));
     dictionary.SetShouldUseRSBFilters(true);
 }
 
@@ -208,7 +200,7 @@ void CRMFilters::LockSensitiveFilters() {
     if (MaySeeAllTransactions()) return;
     CFilterUIBag& bag = *controller_.GetFilterUIBag();
     const StandardReportType type = GetWorkingCopy()->GetStandardReport();
-    if (type == rpt::kFind || type == rpt::kCustomDetail) {
+    if (HasProperty(type, DDM::ReportKeyTag::Search)) {
         const TViewBitset* permitted = PermittedTransactionTypes();
         bag.LockFilterUI(filterfield::kTransactionType, permitted && permitted->any());
         return;

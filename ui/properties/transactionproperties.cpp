@@ -301,7 +301,7 @@ std::int32_t CRPList::SetFilterBag(const CMemorizableFilterBag& filters, CBFunct
     return 0;
 }
 
-void CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
+bool CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
     struct DatedList {
         unsigned report;
         ComponentType component;
@@ -317,5 +317,7 @@ void CRPList::UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters) {
         DateCritTag dates = filter ? filter->first : DateCritTag();
         ExpandDateCrit(&dates);  // the list is that of this month, whenever it was opened or memorized
         SetDefaultSubtitle(DateRangeFormat(dates.from, dates.to, kSubtitle));
+        return true;
     }
+    return false;
 }

@@ -91,8 +91,9 @@ public:
     const CMemorizableFilterBag& GetFilterBag() const { return filters_; }
     std::int32_t SetFilterBag(const CMemorizableFilterBag& filters, CBFunctor0 caller = {});
     std::int32_t ValidateFilterBag(const CMemorizableFilterBag& filters) const;  // every bag
-    // New hires and terminated employees have the range of their date filter as subtitle.
-    void UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters);
+    // New hires and terminated employees have the range of their date filter as subtitle. False: another
+    // list.
+    bool UpdateSubtitleFromFilters(const CMemorizableFilterBag& filters);
     short GetListVariant() const { return variant_; }  // names: 1 customers, 2 vendors, 3 employees, 4 others
 
 protected:

@@ -9,6 +9,7 @@
 #include "engine/manager/generation.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
+#include "engine/report/reportkeys.h"
 #include "engine/stock/rptinv.h"
 #include "engine/transactions/detailaxes.h"
 #include "host/criteria/namekinds.h"
@@ -306,8 +307,7 @@ public:
         if (IsKind(row_, kNetIncome) || HoldsClosedYears(report_->hRowAxis.get(), row_))
             return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
-        const bool listsOpen = rpt::IsOneOf(report_->kzReportType,
-                                            {rpt::kReceivablesAgingKiroZoom, rpt::kPayablesAgingKiroZoom});
+        const bool listsOpen = HasProperty(report_->kzReportType, DDM::ReportKeyTag::OpenDocuments);
         return listsOpen && IsOnWholeAmounts(report_) ? rpt::kCustomDetail : report_->kzReportType;
     }
 
@@ -416,9 +416,7 @@ void ShowSerialNumbers(ReportDefTag* report, const KiroZoomInfo& cell) {
         SetKZCrit({}, report, cell.row, cell.column, cell.subColumn, &target);
     if (!filter) return;
     const std::int32_t item = EdListCritGetOne(filter->critItem), site = EdListCritGetOne(filter->critSite);
-    const bool bySite = rpt::IsOneOf(report->stdReportType,
-                                     {rpt::kSerialNumbersInStockBySite, rpt::kLotNumbersInStockBySite}) &&
-                        PrefsTag::Current().GetMultiSite();
+    const bool bySite = HasProperty(report, DDM::ReportKeyTag::BySite) && PrefsTag::Current().GetMultiSite();
     if (!item || (bySite && !site)) return;
     SerialNumbersKiroViewDlg(CItem(item), CSite(site)).DoModal();
 }
@@ -448,9 +446,7 @@ void SmryReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     if (ClientTakesCell(report, cell)) return;
     const StandardReportType type = report->stdReportType;
     if (type == rpt::kIncomeTaxPreparation) return OpenEarlierIncome(report);
-    if (rpt::IsOneOf(type, {rpt::kSerialNumbersInStock, rpt::kSerialNumbersInStockBySite,
-                            rpt::kLotNumbersInStock, rpt::kLotNumbersInStockBySite}))
-        return ShowSerialNumbers(report, cell);
+    if (HasProperty(type, DDM::ReportKeyTag::StockNumbers)) return ShowSerialNumbers(report, cell);
     StandardReportType target = report->kzReportType;
     const std::unique_ptr<TCritEditTag> filter = FilterOfCell(report, cell, &target);
     if (!filter) return;

@@ -389,12 +389,9 @@ std::int64_t Handle(Kind kind, const Event& e) {
 }  // namespace layoutbar
 
 void CopyLayoutInfo(ReportDefTag* target, ReportDefTag* source) {
-    constexpr StandardReportType kJobReports[] = {rpt::kJobProfitabilityDetail,
-                                                  rpt::kJobEstimatesVsActualsDetail};
     const StandardReportType type = target->stdReportType;
-    if (type == rpt::kMissingChecks || DDM::HasProperty(type, DDM::ReportKeyTag::CopyKeepsAccounts))
+    if (HasProperty(type, DDM::ReportKeyTag::CopyKeepsAccounts))
         target->critEdit.critAccount = source->critEdit.critAccount;
-    else if (std::ranges::find(kJobReports, type) != std::end(kJobReports) ||
-             DDM::HasProperty(type, DDM::ReportKeyTag::CopyKeepsNames))
+    else if (HasProperty(type, DDM::ReportKeyTag::CopyKeepsNames))
         target->critEdit.critName = source->critEdit.critName;
 }

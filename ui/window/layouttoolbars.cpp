@@ -19,12 +19,7 @@ namespace {
 
 constexpr short kAllRanges = 1514, kBudgetRanges = 1542, kForecastRanges = 1543, kExpiryRanges = 1601;
 constexpr short kBudgetBar = 18300;
-constexpr short kValuationBar = 17307;
 constexpr short kItemProfitBar = 19820;
-
-bool IsAnyOf(const ReportDefTag* report, std::initializer_list<rpt::Type> types) {
-    return rpt::IsOneOf(report->stdReportType, types);
-}
 
 PickListPtr DateRanges(const ReportDefTag* report, short id) {
     PickListPtr ranges = RptUtilGetPickIDHandle(id);
@@ -85,15 +80,14 @@ std::vector<Field> Settings(ReportDefTag* report, ToolbarProc procedure, short d
 }
 
 bool MayHideCategory(const ReportDefTag* report) {
-    return IsAnyOf(report, {rpt::kSalesByItemSummary, rpt::kStockStatusByItem, rpt::kValuationSummary,
-                            rpt::kShortageByItem}) &&
+    return HasProperty(report, DDM::ReportKeyTag::HideCategoryBox) &&
            PrefsTag::Current().GetActivateCategories() &&
            KillSwitchHelper::IsFeatureEnabled("InventoryReportEnhancements", "HideCategoryEnabled");
 }
 
-void HideWhatDoesNotApply(const ReportDefTag* report, ToolbarTag* bar, short form) {
+void HideWhatDoesNotApply(const ReportDefTag* report, ToolbarTag* bar) {
     ToolbarHideAndReposObjs(bar, kUsedByReports);
-    if (form != kValuationBar && !IsAnyOf(report, {rpt::kValuationDetail, rpt::kValuationSummaryBySite}))
+    if (!HasProperty(report, DDM::ReportKeyTag::InactiveItemsBox))
         ToolbarHideAndReposObjs(bar, kInactiveItems);
     if (!MayHideCategory(report)) ToolbarHideAndReposObjs(bar, kHideCategory);
     if (IsKDTVoidDeleteSummary(report))
@@ -116,7 +110,7 @@ ToolbarTag* Make(ReportDefTag* report, short form, ToolbarProc procedure = TxLay
     if (form == kItemProfitBar)
         ToolbarSetObjCommand(bar, kInformation,
                              "wzw:wzhelp?action=show&hapid=article000786&scope=topic&mode=default");
-    HideWhatDoesNotApply(report, bar, form);
+    HideWhatDoesNotApply(report, bar);
     return bar;
 }
 
@@ -138,8 +132,8 @@ struct Offer {
 bool SortsByColumn(const ReportDefTag* report) {
     constexpr ReportTypeTag kTimeDetail{23};
     const ReportTypeTag kind = report->reportType;
-    return (kind == RT_TRANS && !IsAnyOf(report, {rpt::kInventoryItemKiroReport})) || kind == RT_INV_DETAIL ||
-           kind == RT_DETAIL || kind == kTimeDetail;
+    return (kind == RT_TRANS && report->stdReportType != rpt::kInventoryItemKiroReport) ||
+           kind == RT_INV_DETAIL || kind == RT_DETAIL || kind == kTimeDetail;
 }
 
 ToolbarTag* FromTo(ReportDefTag* report, Offer offer = {}) {
@@ -148,14 +142,14 @@ ToolbarTag* FromTo(ReportDefTag* report, Offer offer = {}) {
     if (!SortsByColumn(report))
         return Make(report, kUnsorted[offer.site][offer.available][offer.zeroQuantity]);
     if (offer.site) return Make(report, 17302);
-    const bool explained = IsAnyOf(report, {rpt::kItemProfitKiroZoom}) &&
+    const bool explained = report->stdReportType == rpt::kItemProfitKiroZoom &&
                            PrefsTag::Current().IsItemProfitDetailEnhancementEnabled();
     return Make(report, explained ? kItemProfitBar : 17300);
 }
 
 ToolbarTag* AsOf(ReportDefTag* report, Offer offer = {}) {
     if (SortsByColumn(report)) return Make(report, offer.site ? 18202 : 18200);
-    if (offer.zeroQuantity) return Make(report, offer.site ? 17308 : kValuationBar);
+    if (offer.zeroQuantity) return Make(report, offer.site ? 17308 : 17307);
     return Make(report, offer.site ? 18203 : 18201);
 }
 
@@ -189,7 +183,7 @@ ToolbarTag* DoSummaryToolbarWithSiteFilterAndNoColumnDropDown(ReportDefTag* repo
     return SummaryBar(report, UsesSites(), !PrefsTag::Current().GetEnhancedInventoryReceiving());
 }
 ToolbarTag* DoSummaryToolbarNoCol(ReportDefTag* report) {
-    return Make(report, IsAnyOf(report, {rpt::kIncomeTaxSummary}) ? 17201 : 17200, SmryToolbarProc);
+    return Make(report, report->stdReportType == rpt::kIncomeTaxSummary ? 17201 : 17200, SmryToolbarProc);
 }
 ToolbarTag* DoSummaryToolbarNoColNoSort(ReportDefTag* report) { return Make(report, 17201, SmryToolbarProc); }
 ToolbarTag* DoSummaryToolbarNoSort(ReportDefTag* report) { return Make(report, 16060, SmryToolbarProc); }

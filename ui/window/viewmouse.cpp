@@ -12,7 +12,6 @@
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewscroll.h"
 #include "host/shell/command.h"
-#include "host/shell/reporttypes.h"
 #include "host/windows/pictures.h"
 #include "storage/snapshots/rptsnapshot.h"
 #include "ui/customise/filterbar.h"
@@ -21,8 +20,6 @@
 
 namespace {
 
-constexpr StandardReportType kMileageByVehicle[] = {
-    rpt::kMileageByVehicleDetail, rpt::kMileageByJobDetail};  // cannot be opened while mileage is tracked
 constexpr char kLinkCommand[] =
     "wzw:InvokeBIApp?source=BA_REPORTHDR_PANDL&sourceName=AR&showMsg=y&reportTitle=Profit%20%26%20Loss%"
     "20What-If%20"
@@ -48,11 +45,9 @@ bool IsDarkBackground() {
 }
 
 bool CanDrillDown(const ReportTag* view, CellPlace cell) {
-    const StandardReportType type = ReportOf(view)->stdReportType;
     if (view->tree->flags.Has(TreeBit::NoDrillDown)) return false;
-    if (std::ranges::find(kMileageByVehicle, type) != std::end(kMileageByVehicle) &&
-        PrefsTag::Current().GetTrackMileagePref())
-        return false;
+    const bool listsTrips = IsTripReport(ReportOf(view)) && view->tree->treeKind != 0;
+    if (listsTrips && PrefsTag::Current().GetTrackMileagePref()) return false;
     if (!EntryOf(view, cell.row).bits.Has(RowBit::Selectable)) return false;
     return !RepViewRowCollapseEnabled(view) || view->cols[cell.column].bits.Has(ColBit::Selectable);
 }

@@ -11,9 +11,6 @@ bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill);
 // Groups hold the common unit of their quantities.
 bool ReportUsesUnitTotals(const ReportDefTag* report);
 
-// Audit trail, closing date exceptions, voided and deleted transactions.
-bool IsAuditReport(const ReportDefTag* report);
-
 bool IsColumnShown(const ReportDefTag* report, int position);
 // Boxes and dozens stand in one column only where another says which is which. Elsewhere all are pieces.
 bool ShowsUnits(const ReportDefTag* report);

@@ -72,6 +72,14 @@ private:
 };
 
 // They would say that there is no stock.
+TEST_F(StandardReports, HaveEachKeyThatIsAskedFor) {
+    using enum DDM::ReportKeyTag;
+    for (int key = int(AmountsTurned); key <= int(OwnRight); ++key) {
+        const auto has = [&](const auto& type) { return type.second.keys.Has(DDM::ReportKeyTag(key)); };
+        EXPECT_TRUE(std::ranges::any_of(DDM::DescribedTypes(), has)) << key;
+    }
+}
+
 TEST_F(StandardReports, AboutWhatTheCompanyDoesNotUseAreRefused) {
     const auto refused = [] {
         std::set<int> types;

@@ -19,21 +19,6 @@ constexpr short kAllRanges = 1514;
 
 enum Object : short { kClose = 52, kRange = 102, kFrom = 105, kTo = 106, kModify = 107, kOk = 108 };
 
-// Budgets and reconciliations ask for themselves what they are about.
-bool AsksByItself(StandardReportType type) {
-    return rpt::IsOneOf(type, {rpt::kProfitAndLossBudgetPerformance, rpt::kProfitAndLossBudgetOverview,
-                               rpt::kProfitAndLossBudgetVsActual, rpt::kProfitAndLossForecastOverview,
-                               rpt::kProfitAndLossForecastVsActual, rpt::kReconciliationDiscrepancy,
-                               rpt::kReconciliationDetail});
-}
-
-bool OffersAllRanges(StandardReportType type) {
-    if (DDM::DefinitionOf(type)) return HasProperty(type, DDM::ReportKeyTag::StandardDateList);
-    return rpt::IsOneOf(type,
-                        {rpt::kTimeSummary1, rpt::kTimeSummary2, rpt::kTimeSummary3, rpt::kTimeByJobDetail,
-                         rpt::kTimeSummary4, rpt::kTimeSummary5, rpt::kTimeSummary6});
-}
-
 bool BooksWereEverClosed() {
     const PrefsTag& preferences = PrefsTag::Current();
     return preferences.GetCurrentClosingDate() != DateType32() ||
@@ -59,17 +44,17 @@ void ShowObjects(FormMgrTag* objects, std::initializer_list<short> ids, bool sho
 
 void RptNavSetDateForm::ChooseObjects() {
     const StandardReportType type = request.type;
-    const bool hasDates = (IsGraphReport(type) || ContainsDateSetting(type)) && !AsksByItself(type);
+    const bool hasDates = IsGraphReport(type) || ContainsDateSetting(type);
     showRange = hasDates && !HasProperty(type, DDM::ReportKeyTag::NoDateRangeList);
-    showFromTo = hasDates;
-    mayModify = !HasProperty(type, DDM::ReportKeyTag::NoModifyReportButton) && !IsGraphReport(type) &&
-                !rpt::IsOneOf(type, {rpt::kMissingChecks, rpt::kReconciliationSummary});
+    showFromTo = hasDates && !HasProperty(type, DDM::ReportKeyTag::NoFromToDates);
+    mayModify = !HasProperty(type, DDM::ReportKeyTag::NoModifyReportButton) && !IsGraphReport(type);
     if (type == rpt::kClosingDateExceptions) mayModify = BooksWereEverClosed();
 }
 
 void RptNavSetDateForm::TakeOverPreview(ReportDefTag& preview) {
     if (preview.critDatePickID < 0) preview.critDatePickID = kAllRanges;
-    if (!OffersAllRanges(request.type)) ranges = RptUtilGetPickIDHandle(short(preview.critDatePickID));
+    if (!HasProperty(request.type, DDM::ReportKeyTag::StandardDateList))
+        ranges = RptUtilGetPickIDHandle(short(preview.critDatePickID));
     dates = ShownDates(preview);
     if (IsGraphReport(request.type)) return;
     SetCalendarTypeString(ranges.get(), preview.calendarType);
