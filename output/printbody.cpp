@@ -75,15 +75,15 @@ bool PrintBody::PrintStrip(PageBreakState& breaks, PrintLines& lines, const Colu
 }
 
 bool PrintBody::Print() {
-    constexpr int kProgressTexts = 25600, kWriting = 17;
+    constexpr int kWriting = 17;
     constexpr int kOptions = kProgressBar | kProgressCancel;
     {
-        const Working counting(HINSTANCE::Engine, 0u, kProgressTexts, kWriting, kOptions);
+        const Working counting(HINSTANCE::Engine, 0u, texts::kProgress, kWriting, kOptions);
         FitToPages();
         if (UserAborted()) return false;
     }
     const std::size_t rows = run.view->displayRows.size() * columns.Strips().size();
-    const Working printing(HINSTANCE::Engine, std::uint32_t(rows), kProgressTexts, kWriting, kOptions);
+    const Working printing(HINSTANCE::Engine, std::uint32_t(rows), texts::kProgress, kWriting, kOptions);
     PrintLines lines(run, columns, shading);
     PageBreakState breaks;
     PageBreakStateInit(&breaks, run.job, run.view);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::uint16_t kTitles = 2, kLastTitle = 3, kGroups = 4, kLastGroup = 5, kBody = 6;
 constexpr std::int32_t kRoomAboveTitles = 6000, kRoomBelowTitles = 3000;
-constexpr int kWarnings = 25000, kTooWide = 3;
+constexpr int kTooWide = 3;
 constexpr std::int32_t kUnitsPerLetter = 2000;
 
 std::int32_t EndOf(const PrintCell& cell) { return cell.x + cell.width; }
@@ -114,7 +114,7 @@ bool PrintColumns::FitOnPages() const {
     const std::int32_t room = run->pageWidth + kPrintRounding;
     if (std::ranges::all_of(body.cells, [&](const PrintCell& cell) { return cell.width <= room; }))
         return true;
-    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTooWide));
+    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kTooWide));
     return false;
 }
 

@@ -96,11 +96,11 @@ TString FooterText(const FormatTAG& format) {
     return (format.extraFooterLine + format.extraFooterLine2).LeftChars(100);
 }
 
-constexpr int kProgressTexts = 25600, kWriting = 17, kProgress = kProgressBar | kProgressCancel;
+constexpr int kWriting = 17, kProgress = kProgressBar | kProgressCancel;
 
 // The writer counts the rows, and ends it with the file.
 void ShowProgress(CReportDraw* writer, std::uint32_t rows) {
-    DoWorking(HINSTANCE::Engine, rows, kProgressTexts, kWriting, kProgress);
+    DoWorking(HINSTANCE::Engine, rows, texts::kProgress, kWriting, kProgress);
     writer->busyIndicatorStarted = true;
 }
 
@@ -280,7 +280,7 @@ HRESULT ExportReportToXml(ReportTag* view, const TString& file) {
     writer->SetHasSummaryReport(HasTransColumns(view->tree));
     writer->SetTotalNumOfDataColumns(size.dataColumns);
     writer->ValidateTotalNumOfDataRows(size.rows);
-    const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
+    const Working writing(HINSTANCE::Engine, size.rows, texts::kProgress, kWriting, kProgress);
     const bool drawn = DrawWithHeader(view, writer.get());
     numberFlags = shown;
     return drawn && !UserAborted() && state.End() && writer->SaveXml() ? S_OK : E_FAIL;
@@ -315,7 +315,7 @@ TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText) {
     const std::unique_ptr<CReportXamlWriter> writer(
         GetWZMSIntgFunctions()->MsIntgCreateXamlWriter(file, size.deepestLevel));
     if (!writer) return {};
-    const Working writing(HINSTANCE::Engine, size.rows, kProgressTexts, kWriting, kProgress);
+    const Working writing(HINSTANCE::Engine, size.rows, texts::kProgress, kWriting, kProgress);
     const bool drawn = DrawForXaml(view, writer.get(), size);
     return drawn && !UserAborted() && state.End() && writer->SaveXaml() ? file : TString();
 }

@@ -36,7 +36,6 @@ void Reconcile(CompanyWriter& books) {
     read.Bind(2, statement);
     std::vector<std::uint32_t> lines;
     while (read.Step()) lines.push_back(std::uint32_t(read.Int(0)));
-    constexpr char kReconciled = 2;
     for (const std::uint32_t line : lines)
         Require(SetLineCleared(line, kReconciled, statement), "The reconciliation");
 }

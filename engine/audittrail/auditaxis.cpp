@@ -128,7 +128,7 @@ bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
     if (!CheckForNonTrackedFieldsInAuditTrailReports(report) || !report->pAuditTrailList) return false;
 
     if (report->stdReportType == rpt::kClosingDateExceptions) InsertClosingDateHistory(tree);
-    Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), 25600, 1,
+    Working progress(HINSTANCE::Engine, report->pAuditTrailList->GetTransactionCount(), texts::kProgress, 1,
                      kProgressCancel);
     constexpr std::size_t kUsualRows = 3;  // of a transaction: itself, a former version, an empty one
     Util::ReserveToFill(tree->nodes, kUsualRows * report->pAuditTrailList->GetTransactionCount());

@@ -35,7 +35,7 @@ bool BuildNodes(NodeTreeTag* tree, const AxisDefTag* request) {
     try {
         return tree->type->Create(tree, request) && !tree->nodes.empty();
     } catch (const std::bad_alloc&) {
-        TellWhyReportFails(tree->hReport, MsgText(HINSTANCE::Engine, 25000, 14));
+        TellWhyReportFails(tree->hReport, MsgText(HINSTANCE::Engine, texts::kWarnings, 14));
         return false;
     }
 }

@@ -200,8 +200,6 @@ void SetDateInRptCrit(ReportDefTag* report, const DateCritTag& dates) {
 
 namespace {
 
-constexpr int kWarnings = 25000;
-
 enum Needs { kAccounts, kNames };
 // Which selection an axis needs, and what the user is told when the filter lacks it.
 struct AxisNeeds {
@@ -245,7 +243,7 @@ bool RptCheckAxisAndFilter(AxisType rows, AxisType columns, const TCritEditTag* 
                            StandardReportType type) {
     const int warning = WarningFor(rows, columns, *filter, type);
     if (!warning) return true;
-    if (warn) WarnMsgO({HINSTANCE::Engine, kWarnings, warning});
+    if (warn) WarnMsgO({HINSTANCE::Engine, texts::kWarnings, warning});
     return warn;
 }
 

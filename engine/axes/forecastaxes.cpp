@@ -3,6 +3,7 @@
 // The report reads one list for each of the first three columns; ReportDefTag::subColumnBase says which.
 #include "engine/axes/dateutils.h"
 #include "engine/axes/internal/axishelp.h"
+#include "host/criteria/selections.h"
 #include "host/criteria/txcrit.h"
 #include "host/journal/openbalance.h"
 #include "host/journal/transaction.h"
@@ -12,8 +13,8 @@ namespace {
 enum ForecastColumn : NodeCount { kReceivablesColumn, kPayablesColumn, kBankColumn };
 constexpr NodeCount kBeginningRow = 1, kFirstPeriodRow = 3;
 
-// By column, as selections of a filter: receivables, payables, and banks with undeposited funds.
-constexpr std::uint32_t kAccountsOfColumn[] = {7, 14, 34};
+constexpr criteria::Selection kAccountsOfColumn[] = {criteria::kReceivableAccounts,
+                                                     criteria::kPayableAccounts, criteria::kCashAccounts};
 
 NodeCount ColumnOf(const CAccnt& account) {
     switch (account.GetType()) {

@@ -4,6 +4,7 @@
 #include "engine/axes/internal/axishelp.h"
 #include "engine/transactions/rpttx.h"
 #include "host/business/accountgroups.h"
+#include "host/criteria/selections.h"
 
 namespace {
 
@@ -107,10 +108,9 @@ void Set1099ReportCrit(ReportDefTag* report, bool setAccounts, bool setVendors) 
 }
 
 void Set1099VendorCrit(ReportDefTag* report) {
-    constexpr std::uint32_t kAllVendors = 4;
     constexpr std::uint8_t kEligible = 3;  // a choice of its own beside active and inactive ones
     EdListCritTag& names = report->critEdit.critName;
-    names.sel = kAllVendors;
+    names.sel = criteria::kVendorNames;
     names.list = {};
     names.active = kEligible;
 }
@@ -132,7 +132,6 @@ bool Rpt1099GetVendorInfo(ReportDefTag* report, short vendorIndex, short categor
 void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, NodeCount subColumn,
                         TCritEditTag& cell) {
     if (report->colAxisTypeInUse != axis::k1099Categories || report->showBelowThreshold) return;
-    constexpr std::uint32_t kSet = 1;
     const NodeCount compared = subColumn == NODELINKPTR_NULL ? 0 : subColumn;
     const auto& rows = report->hRowAxis->nodes;
     const auto& columns = report->hColAxis->nodes;
@@ -153,7 +152,7 @@ void SelectReported1099(ReportDefTag* report, NodeCount row, NodeCount column, N
             accounts.insert(accounts.end(), own.begin(), own.end());
         }
     }
-    cell.critName.sel = cell.critAccount.sel = kSet;
+    cell.critName.sel = cell.critAccount.sel = criteria::kSet;
     cell.critName.list = EdListSelHandle(std::move(vendors));
     cell.critAccount.list = EdListSelHandle(std::move(accounts));
 }

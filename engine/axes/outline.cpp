@@ -69,7 +69,7 @@ void AddOutlineNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, unsign
                      const std::vector<std::int32_t>& records, const OutlineNodes& what) {
     std::optional<Working> progress;
     if (records.size() >= kLongList)
-        progress.emplace(HINSTANCE::Engine, std::uint32_t(records.size()), 25600, 1);
+        progress.emplace(HINSTANCE::Engine, std::uint32_t(records.size()), texts::kProgress, 1);
 
     // Room for a long list is made once, and for the rows around it too.
     const std::size_t nodes = tree->nodes.size() + records.size();

@@ -3,6 +3,7 @@
 #include "engine/axes/internal/itemnodes.h"
 #include "engine/axes/nodereducer.h"
 #include "engine/report/reportkeys.h"
+#include "host/criteria/selections.h"
 #include "host/criteria/txcrit.h"
 #include "host/foundation/progress.h"
 #include "host/shell/reporttypes.h"
@@ -61,10 +62,10 @@ bool CreateNamePairAxis(NodeTreeTag* tree, AxisNodeTag root, AxisNodeTag major, 
 // The vendor stands on the transaction, the job on its line.
 bool SetKZNamePair(TCritEditTag* criteria, const NodeTreeTag* tree, NodeCount node, EdListCritTag& major,
                    EdListCritTag& minor, StandardReportType allVendorsReport) {
-    constexpr std::uint32_t kAllVendors = 4;
     const NodeTAG& n = tree->nodes[node];
     if (n.parent == NODELINKPTR_NULL) {
-        if (tree->hReport->stdReportType == allVendorsReport) criteria->critJobCost.sel = kAllVendors;
+        if (tree->hReport->stdReportType == allVendorsReport)
+            criteria->critJobCost.sel = criteria::kVendorNames;
     } else if (n.nodeType == kNameNode) {
         SelectElement(major, tree->nodes[n.parent], kAlone);
         SelectElement(minor, n, kAlone);
@@ -109,7 +110,7 @@ bool CreateCustomerByItemAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
     const auto customers = NodeCount(tree->nodes.size());
     const auto allItems = RecordsOfView(EdListTypeType::Items);
-    Working progress(HINSTANCE::Engine, customers, 25600, 1);
+    Working progress(HINSTANCE::Engine, customers, texts::kProgress, 1);
     for (NodeCount node = 1; node < customers; ++node) {
         const std::int32_t customer = tree->nodes[node].value.recNum;
         const auto first = tree->nodes.size();

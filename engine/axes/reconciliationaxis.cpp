@@ -99,7 +99,6 @@ bool CreateReconLastRptAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 NodeCount FindTxInReconLastRptAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
                                    const MasterType*, bool* reFind) {
-    constexpr char kReconciled = 2;
     if (reFind) *reFind = false;
     const DateType32 statement = tree->nodes[kBeginningBalanceRow].value.period.to;
     const BalType& amount = line->GetAmount();

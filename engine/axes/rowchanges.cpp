@@ -96,7 +96,7 @@ void AxisExpandCollapse(NodeTreeTag* tree, bool collapse, bool warnIfNone) {
             found = true;
         }
     }
-    if (collapse && warnIfNone && !found) WZInfoMsgO(MsgText(HINSTANCE::Engine, 25000, 2));
+    if (collapse && warnIfNone && !found) WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, 2));
 }
 
 void AxisExpandCollapseForColumn(NodeTreeTag* tree, bool collapse, bool) {

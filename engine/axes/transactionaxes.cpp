@@ -64,7 +64,7 @@ bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const NodeCount root = AddTransactionsRoot(tree, kRowsTotalTitle);
     const OwnedList list = ReadJournal(tree->hReport);
     if (!list) return false;
-    Working progress(HINSTANCE::Engine, list->Count(), 25600, 1, kProgressBar | kProgressCancel);
+    Working progress(HINSTANCE::Engine, list->Count(), texts::kProgress, 1, kProgressBar | kProgressCancel);
     std::vector<unsigned> transactions;
     for (unsigned row = 0; row < list->Count(); ++row) {
         const unsigned transaction = list->GetItem(row).TransactionId;

@@ -9,6 +9,7 @@
 #include "engine/transactions/exchangerateform.h"
 #include "engine/transactions/rpttx.h"
 #include "engine/transactions/typetests.h"
+#include "host/criteria/selections.h"
 #include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -41,8 +42,7 @@ void LeaveOutUnspecifiedSite(EdListCritTag& sites) {
             records.push_back(site.GetRecNum());
         }
     }
-    constexpr unsigned kExplicit = 1;
-    sites.sel = kExplicit;
+    sites.sel = criteria::kSet;
     sites.list = EdListSelHandle(std::move(records));
 }
 
@@ -90,8 +90,7 @@ bool LeaveOutCostsWithoutInventory(ReportDefTag* def, ReportDefTag*) {
 }
 
 bool RefuseWithoutData(const ReportDefTag* def, int text) {
-    constexpr int kWarnings = 25000;
-    const TString words = GetIndStringC(HINSTANCE::Engine, kWarnings, text);
+    const TString words = GetIndStringC(HINSTANCE::Engine, texts::kWarnings, text);
     if (def->bits3.Has(RptBit3::Windowless)) {
         Util::Ops::Log(Util::Ops::kWarning, Util::Ops::kOrdinary, "%s", words);
     } else {

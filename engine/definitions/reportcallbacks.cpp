@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr short kOk = 51;
-
 std::optional<CAccnt> missingCheckAccount;  // chosen before the report was asked for
 
 CAccnt FirstAccount() { return CAccnt(EdListViewIter(GetAccntListPtr(), 1).First()); }
@@ -44,7 +42,7 @@ CAccnt AskForAccount(short form, FormProc proc) {
     options.result = &result;
     options.fields.push_back(Field::Element(kAccountField, account));
     FormWinCreate(HINSTANCE::Engine, form, std::move(options));
-    return result == kOk ? account : CAccnt();
+    return result == kFormOk ? account : CAccnt();
 }
 
 // Numbered documents: money goes out of banks and comes in to receivables and other assets.
@@ -182,7 +180,7 @@ bool UnrealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
         def->dateCrit.to = LastDay(def);
         return true;
     }
-    if (def->pExchangeRateForm->ShowModal(true) != kOk) return false;
+    if (def->pExchangeRateForm->ShowModal(true) != kFormOk) return false;
     def->dateCrit.to = def->pExchangeRateForm->GetAsOfDate();
     return true;
 }
@@ -191,7 +189,7 @@ bool SerialLotRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     def->bits3.Set(RptBit3::TotalsNotSelectable);
     if (IsFinished(def) || IsWindowless(def) || def->bits3.Has(RptBit3::FromMemorized) || IsSDKClient())
         return true;
-    return TxnBySerialOrLotPreFilterForm().ShowModal(&def->critEdit) == kOk;
+    return TxnBySerialOrLotPreFilterForm().ShowModal(&def->critEdit) == kFormOk;
 }
 
 bool CheckDetailRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
@@ -206,5 +204,5 @@ bool CheckDetailRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 
 bool PriceListRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     if (IsFinished(def) || def->bits3.Has(RptBit3::FromMemorized) || IsWindowless(def)) return true;
-    return RptFinishCreate(def->critEdit) == kOk;
+    return RptFinishCreate(def->critEdit) == kFormOk;
 }

@@ -7,6 +7,7 @@
 #include "engine/definitions/typepages.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/txcolumns.h"
+#include "host/criteria/selections.h"
 
 namespace stdreports {
 
@@ -49,26 +50,7 @@ enum ColumnList {
     kPeriodsNamesTypes = 1638
 };
 
-// Fixed selections of a filter on accounts, names and items (EdListCritTag::sel).
-enum Selection : unsigned {
-    kBankAccounts = 6,
-    kReceivableAccounts = 7,
-    kPayableAccounts = 14,
-    kIncomeExpenseAccounts = 20,
-    kForecastAccounts = 29,
-    kCostAccounts = 31,
-    kPayrollAccounts = 33,
-    kCashAccounts = 34,
-    kPurchaseOrderAccount = 38,
-    k1099Accounts = 39,
-    kCustomerNames = 3,
-    kVendorNames = 4,
-    kEmployeeNames = 5,
-    kTradedItems = 8,
-    kPaymentItems = 10,
-    kStockedItems = 12,
-    kFixedAssetItems = 13
-};
+using namespace criteria;  // the fixed selections of a filter on accounts, names and items
 
 enum Posting { kEveryPosting = 0, kNonPosting = 1, kPosted = 2 };
 enum Detail { kAllLines = 0, kSummaryLines = 1, kDetailLines = 2 };

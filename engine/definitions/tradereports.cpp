@@ -98,7 +98,6 @@ std::vector<int> OpenOrderColumns(const ReportDefTag*) {
 }
 
 // Pending sales wait on them: orders, estimates and stock have accounts of their own.
-constexpr Selection kOrdinaryAccounts{32};
 
 // ---- 1099 forms
 

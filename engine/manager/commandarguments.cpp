@@ -4,6 +4,7 @@
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/reportcommands.h"
 #include "engine/report/questions.h"
+#include "host/criteria/selections.h"
 #include "host/foundation/settings.h"
 #include "host/shell/command.h"
 #include "host/shell/reporttypes.h"
@@ -54,8 +55,8 @@ std::optional<DateCritTag> DatesOf(unsigned type, const CArguments& arguments) {
 
 // "Type": which side of the profit and loss, as a selection of accounts.
 std::uint32_t AccountsOfSide(std::int64_t side) {
-    constexpr std::uint32_t kNone = 2, kIncome = 23, kAllIncome = 30, kCosts = 31;
-    constexpr std::uint32_t kSides[] = {kNone, kAllIncome, kCosts, kIncome};
+    using namespace criteria;
+    constexpr Selection kSides[] = {kNone, kAllIncomeAccounts, kCostAccounts, kIncomeAccounts};
     return side >= 0 && side < std::ssize(kSides) ? kSides[side] : kNone;
 }
 

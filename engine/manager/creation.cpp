@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr int kProgressTexts = 25600;
 constexpr int kMakingReport = 7;
 
 std::unique_ptr<ReportDefTag> MakeRecord(ReportDefSize size) {
@@ -181,7 +180,7 @@ void NoteClassBalanceSheet(ReportDefTag* report, const ReportDefTag* previous) {
 
 // The status line says that a report is being made.
 struct WorkingTitle {
-    WorkingTitle() { SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, kProgressTexts, kMakingReport)); }
+    WorkingTitle() { SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, texts::kProgress, kMakingReport)); }
     ~WorkingTitle() { SetWorkingTitle(""); }
 };
 

@@ -475,7 +475,7 @@ bool Regenerate(ReportDefTag* report, bool visible, Days days) {
     const ClosedGroups rows(report->hRowAxis.get()), columns(report->hColAxis.get());
     RptCloseAxesAndLists(report, false);
     report->bits2.Set(RptBit2::Regenerating);
-    SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, 25600, 7));
+    SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, texts::kProgress, 7));
     HideShownPopupUIWidget();
     WMSetRedraw(window, false, false);
     bool done = false;
@@ -528,7 +528,6 @@ void WarnOfWorkersCompRates(const ReportDefTag* report) {
     const Warning warning = factors && rates ? Warning{42, 43, "HAP_PAYROLL_WORKERSCOMP_MULTIPLE_RATES"}
                             : factors        ? Warning{36, 37, "HAP_PAYROLL_WORKERSCOMP_RATE_ERROR"}
                                              : Warning{40, 41, "HAP_PAYROLL_WORKERSCOMP_RATE_ERROR_2"};
-    constexpr int kWarnings = 25000;
-    InfoMsgWithHelpEx0(MsgText(HINSTANCE::Engine, kWarnings, warning.text),
-                       MsgText(HINSTANCE::Engine, kWarnings, warning.title), warning.helpID);
+    InfoMsgWithHelpEx0(MsgText(HINSTANCE::Engine, texts::kWarnings, warning.text),
+                       MsgText(HINSTANCE::Engine, texts::kWarnings, warning.title), warning.helpID);
 }

@@ -80,11 +80,12 @@ void RptTJournal(ReportDefTag* report) {
 }
 
 void RptTHist(ReportDefTag* report) {
-    constexpr int kTexts = 25000, kNoHistory = 9;
+    constexpr int kNoHistory = 9;
     const auto transaction = AskedTransaction(report, false);
     if (!transaction) return;
     if (!TargType::TargExists(transaction->line)) return WZWarnMsgO(kDeleted);
-    if (!THistAvailable(transaction->view)) return WarnMsgO({HINSTANCE::Engine, kTexts, kNoHistory});
+    if (!THistAvailable(transaction->view))
+        return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNoHistory});
     if (!DoTransHistory(transaction->line, report->hWnd, transaction->view)) WZWarnMsgO(kNoHistoryWindow);
 }
 

@@ -219,10 +219,10 @@ bool MayCloseSnapshot(ReportDefTag* report) {
     if (RptIsCommentUnfinished(report)) return false;
     if (report->snapshotID > 0 && !report->pFootnotes->store.HasChanges()) return true;
     BringWindowToTop(report->hWnd);
-    constexpr int kWarnings = 25000, kSaveComments = 50, kSaveTitle = 51;
-    const YNC_Tag answer =
-        MessageContextContainer().YesNoCancelMsgO(MsgText(HINSTANCE::Engine, kWarnings, kSaveTitle),
-                                                  MsgText(HINSTANCE::Engine, kWarnings, kSaveComments));
+    constexpr int kSaveComments = 50, kSaveTitle = 51;
+    const YNC_Tag answer = MessageContextContainer().YesNoCancelMsgO(
+        MsgText(HINSTANCE::Engine, texts::kWarnings, kSaveTitle),
+        MsgText(HINSTANCE::Engine, texts::kWarnings, kSaveComments));
     if (answer == YNC_Tag::Yes) {
         SaveSnapshot(report);
         return report->snapshotID > 0 && !report->pFootnotes->store.HasChanges();

@@ -3,6 +3,7 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
+#include "host/criteria/selections.h"
 #include "host/windows/dialogs.h"
 
 namespace {
@@ -52,7 +53,7 @@ std::int32_t ShortageReportMenu::ExecuteRestAPI(const CArguments& arguments, con
 
     TCritEditTag filter;
     filter.critSwitch2 = 0;  // purchase orders, too
-    filter.critItem.sel = 1;
+    filter.critItem.sel = criteria::kSet;
     filter.critItem.list = EdListSelHandle({assembly.GetRecNum()});
     DateCritTag today;
     today.range = stdreports::kToday;

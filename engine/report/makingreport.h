@@ -4,8 +4,8 @@
 
 struct MakingReport : Working {
     explicit MakingReport(std::uint32_t steps = 0, int options = kProgressCancel)
-        : Working(HINSTANCE::Engine, steps, kTexts, kBuildingReport, options) {}
+        : Working(HINSTANCE::Engine, steps, texts::kProgress, kBuildingReport, options) {}
 
 private:
-    static constexpr int kTexts = 25600, kBuildingReport = 7;
+    static constexpr int kBuildingReport = 7;
 };

@@ -11,14 +11,14 @@ ViewSteps viewSteps;
 
 namespace {
 
-constexpr int kWindowTexts = 25000, kRefreshNeeded = 28;
+constexpr int kRefreshNeeded = 28;
 
 }  // namespace
 
 void RptUpdateWindowTitle(ReportDefTag* report) {
     if (!GlueValidHandle(report)) return;
     if (ShowsElsewhere(report)) return RptSendCallbackMsg(report, RptMsgTag::UpdateTitle, 0, 0);
-    const TString mark = GetIndStringC(HINSTANCE::Engine, kWindowTexts, kRefreshNeeded);
+    const TString mark = GetIndStringC(HINSTANCE::Engine, texts::kWarnings, kRefreshNeeded);
     TString title = WMGetTitle(report->hWnd);
     if (title.IsEmpty()) title = StandardTitleOf(report->stdReportType);
     if (const std::size_t at = title.Find(mark); at != Util::npos)

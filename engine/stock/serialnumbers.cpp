@@ -9,7 +9,7 @@
 namespace {
 
 constexpr short kForm = 1031, kItemField = 1032, kNumberField = 1033, kNumberLabel = 1034,
-                kInactiveBox = 1035, kOk = 51, kCancel = 52;
+                kInactiveBox = 1035;
 constexpr short kOneNumber = 4;  // kind of the filter, and of the list of numbers
 
 int WidthOfNumbers() {
@@ -26,7 +26,7 @@ short TxnBySerialOrLotPreFilterForm::ShowModal(TCritEditTag* filter) {
     if (filter->critSerialItem >= 0) item_ = CItem(filter->critSerialItem);
     number_ = filter->critSerialOrLot;
     BuildSerialNumberDropDown();
-    short result = kCancel;
+    short result = kFormCancel;
     FormOptions options;
     options.proc = CFormIF::Proc;
     options.refCon = static_cast<CFormIF*>(this);
@@ -34,7 +34,7 @@ short TxnBySerialOrLotPreFilterForm::ShowModal(TCritEditTag* filter) {
     options.fields = {Field::Element(kItemField, item_), Field::Var(kInactiveBox, includeInactive_),
                       Field::Var(kNumberField, number_, numbers_)};
     FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
-    if (result != kOk) return result;
+    if (result != kFormOk) return result;
     filter->critSerialItem = item_.GetRecNum();
     filter->critSerialKind = kOneNumber;
     filter->critSerialOrLot = number_;
@@ -80,7 +80,7 @@ void TxnBySerialOrLotPreFilterForm::OfferItems() {
 
 void TxnBySerialOrLotPreFilterForm::EnableButtons() {
     (item_.IsValid() ? FormWinEnableObj : FormWinDisableObj)(m_form, kNumberField);
-    (item_.IsValid() && !number_.IsEmpty() ? FormWinEnableObj : FormWinDisableObj)(m_form, kOk);
+    (item_.IsValid() && !number_.IsEmpty() ? FormWinEnableObj : FormWinDisableObj)(m_form, kFormOk);
 }
 
 std::unique_ptr<InvItemsWithSerialNumber> InvItemsWithSerialNumber::Create(ReportDefTag* report) {

@@ -21,7 +21,7 @@ using namespace stock;
 
 namespace {
 
-constexpr int kProgressTexts = 25600, kCalculatingCosts = 8, kCalculatingShares = 9;
+constexpr int kCalculatingCosts = 8, kCalculatingShares = 9;
 
 BalType Counted(const BalType& quantity) { return WasEntered(quantity) ? Bal2Qnty(quantity) : QntyCreate(); }
 BalType Entered(const BalType& quantity) {
@@ -341,7 +341,8 @@ bool IsListed(const ReportDefTag* report, const ItemSelection& selection,
 
 bool FillInvSummaryCells(ReportDefTag* report) {
     const std::vector<std::int32_t> items = RecordsOfView(EdListTypeType::Items);
-    const Working progress(HINSTANCE::Engine, std::uint32_t(items.size()), kProgressTexts, kCalculatingCosts);
+    const Working progress(HINSTANCE::Engine, std::uint32_t(items.size()), texts::kProgress,
+                           kCalculatingCosts);
     const ItemSelection selection(report->critEdit);
     const auto helper = CreateAndLoadInvSummaryReportHelper(report, selection);
     if (!helper) return false;
@@ -421,7 +422,7 @@ void StoreInSiteColumn(ReportDefTag* report, const InvSummaryReportHelper& helpe
 }
 
 bool FillInvSummaryCellsBySite(ReportDefTag* report, Holdings holdings) {
-    const Working progress(HINSTANCE::Engine, std::uint32_t(holdings.size()), kProgressTexts,
+    const Working progress(HINSTANCE::Engine, std::uint32_t(holdings.size()), texts::kProgress,
                            kCalculatingCosts);
     const ItemSelection selection(report->critEdit);
     const auto helper = CreateAndLoadInvSummaryReportHelper(report, selection);
@@ -440,7 +441,7 @@ bool FillInvSummaryCellsBySite(ReportDefTag* report, Holdings holdings) {
 
 void FillPercentOfTotal(ReportDefTag* report) {
     const auto rows = NodeCount(report->hRowAxis->nodes.size());
-    const Working progress(HINSTANCE::Engine, rows, kProgressTexts, kCalculatingShares);
+    const Working progress(HINSTANCE::Engine, rows, texts::kProgress, kCalculatingShares);
     const RowCells total(report, 0);
     for (NodeCount node = 0; node < rows; ++node) {
         const RowCells cells(report, node);

@@ -130,13 +130,12 @@ void BudgetReader::PutAnswer(NodeCount other, NodeCount date, const BalType& amo
 }  // namespace
 
 bool ReadBudgetColumns(ReportDefTag* report, NodeCount subColumn, BudgetProgress progress) {
-    constexpr int kProgressBlock = 25600;
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
     if (!criteria) return true;
     BudgetReader reader(report, subColumn, *criteria);
     if (!reader.HasBudgets()) return true;
     const auto& nodes = reader.Others().nodes;
-    const Working working(HINSTANCE::Engine, std::uint32_t(nodes.size()), kProgressBlock, int(progress),
+    const Working working(HINSTANCE::Engine, std::uint32_t(nodes.size()), texts::kProgress, int(progress),
                           int(kProgressCancel));
     for (const NodeTAG& node : nodes) {
         if (!Percent(1, false)) return false;

@@ -137,7 +137,7 @@ void DetailRows::AddLinkedLines(NodeCount group, std::uint32_t row) {
 }
 
 bool DetailRows::AddAll() {
-    const Working working(HINSTANCE::Engine, list_.Count(), kProgressBlock, kLooking);
+    const Working working(HINSTANCE::Engine, list_.Count(), texts::kProgress, kLooking);
     for (std::uint32_t row = 0; row < list_.Count(); ++row) {
         if (row % RDLinkInfo::kBatch == 0 && !FetchFrom(row)) return false;
         const NodeCount group = AddTransaction(row);

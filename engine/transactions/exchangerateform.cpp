@@ -9,7 +9,7 @@
 namespace {
 
 constexpr short kForm = 1016, kDate = 1019, kRates = 1024, kCurrencyColumn = 1025, kWhichRates = 1028,
-                kHowEntered = 1029, kOk = 51, kCancel = 52;
+                kHowEntered = 1029;
 constexpr std::int32_t kNoRate = std::int32_t(0x8004054C);
 
 // What a cell of the table shows and changes.
@@ -53,7 +53,7 @@ void SetTitles(FormWinTag* form) {
     const auto text = [&](int entry) {
         return ParamString(GetIndStringC(HINSTANCE::Engine, kTexts, entry), {home});
     };
-    if (openForm->okTitle) FormWinSetObjTitle(form, kOk, "OK");
+    if (openForm->okTitle) FormWinSetObjTitle(form, kFormOk, "OK");
     FormWinSetObjTitle(form, kWhichRates, text(kWhich));
     FormWinSetObjTitle(form, kHowEntered, text(kHow));
 }
@@ -123,7 +123,7 @@ void CExchangeRateForm::LoadRates() {
 short CExchangeRateForm::ShowModal(bool okTitle) {
     RatesForm state{*this, rates_, okTitle};
     openForm = &state;
-    short result = kCancel;
+    short result = kFormCancel;
     FormOptions options;
     options.proc = RatesFormProc;
     options.result = &result;

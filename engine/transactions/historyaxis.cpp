@@ -30,7 +30,7 @@ public:
         : axis_(axis), list_(list), detail_(ShowsDetail(axis->hReport)) {}
 
     bool AddAll() {
-        const Working working(HINSTANCE::Engine, list_.Count(), kProgressBlock, int(kLooking));
+        const Working working(HINSTANCE::Engine, list_.Count(), texts::kProgress, int(kLooking));
         for (std::uint32_t row = 0; row < list_.Count(); ++row) {
             if (!Add(row)) return false;
             Percent(1, false);

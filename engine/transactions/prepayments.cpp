@@ -51,7 +51,7 @@ bool IsPrepayment(const TargType& line) {
 }
 
 std::vector<Prepayment> FindPrepayments(TxListTag& list) {
-    const Working working(HINSTANCE::Engine, list.Count(), kProgressBlock, int(kLooking));
+    const Working working(HINSTANCE::Engine, list.Count(), texts::kProgress, int(kLooking));
     std::vector<Prepayment> found;
     TargType line;
     for (std::uint32_t row = 0; row < list.Count(); ++row) {

@@ -15,8 +15,7 @@ constexpr int kHidingProgress = 2;                        // "Hiding rows/column
 
 struct HidingProgress {
     explicit HidingProgress(const NodeTreeTag& axis)
-        : working(HINSTANCE::Engine, std::uint32_t(axis.nodes.size()), kProgressBlock, kHidingProgress) {}
-    static constexpr int kProgressBlock = 25600;
+        : working(HINSTANCE::Engine, std::uint32_t(axis.nodes.size()), texts::kProgress, kHidingProgress) {}
     Working working;
 };
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr short kForm = 10600, kTable = 10601, kOK = 51, kDefault = 59;
+constexpr short kForm = 10600, kTable = 10601, kDefault = 59;
 constexpr int kAccountsOfTheForm = 39;  // view: neither bank accounts nor non-posting ones
 constexpr int kMostAccounts = 2490;
 constexpr int kTooManyAccounts = 102;
@@ -145,7 +145,7 @@ std::int64_t CashFlowFormProc(FormWinTag*, FormEventType event, FormObjTag*, sho
                               std::int64_t) {
     if (event != kObjClicked || !openForm) return 0;
     if (objectId == kDefault) openForm->SetDefaults();
-    if (objectId != kOK) return 0;
+    if (objectId != kFormOk) return 0;
     const Util::Status saved = openForm->SaveSections();
     if (saved) return kClickAccept;
     WarnMsgO(saved.Text().IsEmpty() ? "The sections of the accounts could not be saved." : saved.Text());

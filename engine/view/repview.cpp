@@ -84,11 +84,11 @@ private:
 // False also when there is not enough memory, which the user hears when the program has come to rest.
 template <class Step>
 bool WithinMemory(Step step) {
-    constexpr int kWarnings = 25000, kOutOfMemory = 46;
+    constexpr int kOutOfMemory = 46;
     try {
         return step();
     } catch (const std::bad_alloc&) {
-        new DelayedWarnMsg(HINSTANCE::Engine, kWarnings, kOutOfMemory);  // its queue deletes it
+        new DelayedWarnMsg(HINSTANCE::Engine, texts::kWarnings, kOutOfMemory);  // its queue deletes it
         return false;
     }
 }

@@ -11,9 +11,6 @@
 
 namespace {
 
-constexpr short kOk = 51;
-constexpr int kMayBeEmpty = 1;
-
 // Tells the user why, when it is not done.
 bool Done(const Util::Status& status) {
     if (!status) WarnMsgO(status.Text().IsEmpty() ? "The company file could not be changed." : status.Text());
@@ -29,7 +26,7 @@ bool Show(short formId, CFormIF& form, std::vector<Field> fields) {
     options.result = &closedBy;
     options.fields = std::move(fields);
     FormWinCreate(HINSTANCE::MainWindow, formId, std::move(options));
-    return closedBy == kOk;
+    return closedBy == kFormOk;
 }
 
 class RatesForm : public CFormIF {

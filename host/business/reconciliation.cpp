@@ -58,7 +58,6 @@ enum KeptColumn { kStatement, kTrans, kView, kDate, kAmount, kName, kMemo, kNumb
 enum PresentColumn { kLineId = 8, kAccountNow, kClearedNow, kAmountNow, kDateNow, kChangedAt, kChangedBy };
 
 std::optional<Change> ChangeOf(const DBMgr::Statement& row, std::int32_t account) {
-    constexpr std::int64_t kReconciled = 2;
     if (row.IsNull(kLineId)) return Change::kDeleted;
     if (row.Int(kAccountNow) != account) return Change::kAccount;
     if (row.Int(kClearedNow) != kReconciled) return Change::kUncleared;
@@ -136,7 +135,6 @@ bool CanReconcile(std::int32_t account, DateType32 statementDate, std::uint32_t 
 
 Util::Status ReconcileStatement(const CAccnt& account, DateType32 statementDate,
                                 std::span<const std::uint32_t> lineIds) {
-    constexpr char kReconciled = 2;
     if (account.IsNotValid() || !LegalDate(statementDate)) return Util::Status::GetInvalidArg();
     for (std::uint32_t line : lineIds) {
         if (!CanReconcile(account.GetRecNum(), statementDate, line))

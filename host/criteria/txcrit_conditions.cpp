@@ -2,6 +2,7 @@
 #include "host/business/accountgroups.h"
 #include "host/criteria/internal/critgroups.h"
 #include "host/criteria/namekinds.h"
+#include "host/criteria/selections.h"
 #include "host/criteria/txcrit.h"
 #include "host/lists/contacts.h"
 
@@ -171,9 +172,8 @@ void Conditions::AddAccounts() {
 // Rows and columns of types stand for all customers, or vendors, of one: then it is the type of the name that
 // counts.
 const EdListCritTag* Conditions::TypeOfCounted(const EdListCritTag& names, std::uint8_t kind) const {
-    constexpr std::uint32_t kAllCustomers = 3, kAllVendors = 4;  // selections of names
-    if (kind == kCustomers && names.sel == kAllCustomers) return &crit.critCustType;
-    return kind == kVendors && names.sel == kAllVendors ? &crit.critVendType : nullptr;
+    if (kind == kCustomers && names.sel == criteria::kCustomerNames) return &crit.critCustType;
+    return kind == kVendors && names.sel == criteria::kVendorNames ? &crit.critVendType : nullptr;
 }
 
 // A name of another kind counts as none.

@@ -20,7 +20,6 @@ using Util::TString;
 
 namespace {
 
-constexpr int kMayBeEmpty = 1, kSelectsAll = 16;  // formats of fields
 constexpr std::int64_t kEnter = 13;
 
 int CharactersWide(const QWidget* widget, int characters) {

@@ -23,7 +23,6 @@ namespace {
 
 constexpr short kModelessKind = 10;
 enum Role { kNone, kAccept, kDiscard, kGivesHelp };
-enum UsualButton : short { kUsualOk = 51, kUsualCancel = 52, kUsualHelp = 53 };
 
 FormDriver driver;
 bool leftUnanswered = false;
@@ -37,9 +36,9 @@ Role RoleOf(const FormObjTag& object) {
     const formresource::Element& element = object.element;
     if (object.Kind() != FormObjKind::Button) return kNone;
     if (element.Has("discard")) return kDiscard;
-    if (element.Has("accept") || element.id == kUsualOk) return kAccept;
-    if (element.id == kUsualCancel) return kDiscard;
-    return element.Has("help") || element.id == kUsualHelp ? kGivesHelp : kNone;
+    if (element.Has("accept") || element.id == kFormOk) return kAccept;
+    if (element.id == kFormCancel) return kDiscard;
+    return element.Has("help") || element.id == kFormHelp ? kGivesHelp : kNone;
 }
 
 // A form that grew with its content may now reach below the screen, with the buttons that close it.

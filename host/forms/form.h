@@ -18,6 +18,12 @@ struct SubFormTag;
 struct SubTabTag;
 struct TableTag;
 
+// Buttons that every dialog has under these numbers.
+inline constexpr short kFormOk = 51, kFormCancel = 52, kFormHelp = 53;
+
+// Formats of fields (FormMgrSetObjFormat).
+inline constexpr int kMayBeEmpty = 1, kSelectsAll = 16;
+
 // What a procedure is told. p1 and p2 mean what the comments say, "->" is a record (ParamRecord); an answer
 // of 0 is always safe.
 enum FormEventType : short {

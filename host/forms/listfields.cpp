@@ -6,6 +6,7 @@
 #include <QtWidgets/QCompleter>
 #include <QtWidgets/QLineEdit>
 
+#include "host/criteria/selections.h"
 #include "host/forms/internal/clickselection.h"
 #include "host/forms/internal/formobject.h"
 #include "host/forms/internal/selectedentries.h"
@@ -16,8 +17,6 @@ using formresource::Element;
 using Util::TString;
 
 namespace {
-
-constexpr std::uint32_t kExplicitSet = 1;
 
 struct Entry {
     enum Kind { Group, Several, Record, HideBins } kind;
@@ -87,7 +86,6 @@ public:
     }
 
     bool UserEnters(const TString& text) override {
-        constexpr int kMayBeEmpty = 1;
         Fill();
         if (text.IsEmpty() && field.element && formats.contains(kMayBeEmpty)) Add({Entry::Record, 0}, text);
         for (int i = 0; i < box->count(); ++i)
@@ -161,7 +159,7 @@ private:
     void AddGroups(const EdListCritTag& selection) {
         const std::uint32_t count = EdListCritHowMany(selection.listType, selection.listOption);
         for (std::uint32_t code = 0; code < count; ++code) {
-            if (code == kExplicitSet) continue;
+            if (code == criteria::kSet) continue;
             EdListCritTag group(selection.listType, selection.listOption);
             group.sel = code;
             if (const TString text = EdListCritGetString(group); !text.IsEmpty())

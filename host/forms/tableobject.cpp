@@ -26,8 +26,6 @@ struct TableTag {
 
 namespace {
 
-constexpr int kColumnMayBeEmpty = 1;
-
 // The rows live with the procedure: a record is filled with the binders of one row at a time.
 class CellModel : public QAbstractTableModel {
 public:
@@ -87,7 +85,7 @@ public:
         FOBinderVoidStar* binder = BinderOf(cell);
         if (!binder) return false;
         const short column = columns[std::size_t(cell.column())].id;
-        const bool mayBeEmpty = formats.contains({column, kColumnMayBeEmpty});
+        const bool mayBeEmpty = formats.contains({column, kMayBeEmpty});
         const std::optional<FieldValue> stored =
             role == Qt::CheckStateRole
                 ? FieldValue(std::int64_t(value.toInt() != Qt::Unchecked))

@@ -16,6 +16,11 @@ enum class HINSTANCE : std::uint8_t {
     JobTime
 };
 
+// Blocks of the engine's texts that all its folders read.
+namespace texts {
+inline constexpr int kWarnings = 25000, kProgress = 25600;
+}
+
 HINSTANCE GetWZWinInstance();    // the main window's texts
 HINSTANCE GetTxnFormInstance();  // those of transaction forms
 HINSTANCE GetWZListsInstance();  // of lists

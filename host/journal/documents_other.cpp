@@ -204,7 +204,6 @@ Util::Status VoidTransaction(std::uint32_t id) {
 Util::Status DeleteTransaction(std::uint32_t id) { return journal::Delete(id); }
 
 Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconciled) {
-    constexpr char kReconciled = 2;
     const TargType line(lineId, TViewType::Any);
     if (!line.HasData()) return Util::Status::GetInvalidArg();
     if (TransactionManager::BeginTransaction() < 0)

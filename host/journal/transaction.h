@@ -19,6 +19,8 @@ struct LineExtras;
 struct ItemState;
 }  // namespace journal
 
+inline constexpr char kReconciled = 2;  // TargType::GetCleared
+
 // One line; a value, and one is reused for whole lists. What a list did not read is read when its getter is
 // called. Getters answer empty texts, blank amounts, null dates and not valid elements where a line has none.
 class TargType {
@@ -130,7 +132,7 @@ public:
     // Marks
     bool IsSource() const;
     bool GetIsNoPost() const;    // order, estimate or pending document
-    char GetCleared() const;     // 0 open, 1 cleared, 2 reconciled
+    char GetCleared() const;     // 0 open, 1 cleared, or kReconciled
     bool GetIsDeleted() const;   // the list row is there, the transaction is gone
     bool GetIsDiscount() const;  // has a discount item
     bool GetIsSplit() const;     // the transaction has several detail lines

@@ -16,7 +16,6 @@ std::int64_t KeepWhere(TxListProcMsgTag message, const TxListChange& change, Tes
 }
 
 bool IsReconciledBefore(const TargType& line, DateType32 statement) {
-    constexpr char kReconciled = 2;
     return line.GetCleared() == kReconciled && !statement.IsZero() && line.GetReconcileDate() < statement;
 }
 
@@ -39,7 +38,6 @@ const std::unordered_map<std::uint32_t, Reconciled>& ReconciledLines() {
 }
 
 bool DiffersFromStatement(const TargType& line) {
-    constexpr char kReconciled = 2;
     const auto found = ReconciledLines().find(line.GetThisTarg());
     if (found == ReconciledLines().end()) return false;
     const journal::LineRow& row = LineReader::Values(line);

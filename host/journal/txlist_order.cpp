@@ -30,7 +30,6 @@ std::int32_t ItemKind(const CItem& item) {
 // What a statement and those before it cleared, by statement; then what they left open, then what is newer,
 // and last what has no amount.
 std::int32_t ReconciliationGroup(const TargType& line, DateType32 statement) {
-    constexpr char kReconciled = 2;
     constexpr std::int32_t kLeftOpen = 99999997, kNewer = 99999998, kNothing = 99999999;
     const bool isCleared =
         line.GetCleared() == kReconciled && (statement.IsZero() || line.GetReconcileDate() <= statement);

@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr int kOk = 51;
 constexpr const char* kOneTimeSection = "OneTimeMessages";
 MessageCollector* innermost = nullptr;
 int unattended = 0;  // how many are at work
@@ -29,7 +28,7 @@ enum class Tone { Warning, Information, Question };
 struct Box {
     Util::TString title, text, helpId;
     std::vector<MsgText::Button> buttons;
-    int unattended = kOk;
+    int unattended = MsgText::kOk;
     Tone tone = Tone::Warning;
     bool html = false;
     bool* notAgain = nullptr;  // offers "Do not show this again" and gets the answer
@@ -91,7 +90,7 @@ int Ask(const Box& box) {
         answers[button] = box.buttons[i].answer;
         if (box.buttons[i].answer == box.byEnter) shown.setDefaultButton(button);
     }
-    if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = kOk;
+    if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = MsgText::kOk;
     if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
     AddHelp(shown, box.helpId);
     QCheckBox notAgain(labels.back());
@@ -102,7 +101,9 @@ int Ask(const Box& box) {
     if (box.notAgain) *box.notAgain = notAgain.isChecked();
     shown.setCheckBox(nullptr);
     const auto chosen = answers.find(shown.clickedButton());
-    return chosen != answers.end() ? chosen->second : box.buttons.empty() ? kOk : box.buttons.back().answer;
+    return chosen != answers.end() ? chosen->second
+           : box.buttons.empty()   ? MsgText::kOk
+                                   : box.buttons.back().answer;
 }
 
 // The one road of every box: shown, or answered without a user.

@@ -13,6 +13,7 @@ public:
         int answer;
         Util::TString label;
     };
+    static constexpr int kOk = 51;  // its answer
 
     MsgText(Util::TString finished);
     MsgText(const char* finished);

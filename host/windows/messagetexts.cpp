@@ -6,12 +6,10 @@
 
 namespace {
 
-constexpr int kOkButton = 51;
-
 struct Message {
     Util::TString title, text;
     std::vector<MsgText::Button> buttons;
-    int unattended = kOkButton;
+    int unattended = MsgText::kOk;
 };
 
 std::string_view Trimmed(std::string_view text) {
@@ -71,12 +69,12 @@ const Message* FindMessage(int number) {
 
 }  // namespace
 
-MsgText::MsgText(Util::TString finished) : pattern(std::move(finished)), unattended(kOkButton) {}
-MsgText::MsgText(const char* finished) : pattern(finished), unattended(kOkButton) {}
+MsgText::MsgText(Util::TString finished) : pattern(std::move(finished)), unattended(kOk) {}
+MsgText::MsgText(const char* finished) : pattern(finished), unattended(kOk) {}
 MsgText::MsgText(HINSTANCE module, int block, int entry)
-    : pattern(GetIndStringC(module, block, entry)), unattended(kOkButton) {}
+    : pattern(GetIndStringC(module, block, entry)), unattended(kOk) {}
 
-MsgText::MsgText(int hostMessage) : unattended(kOkButton) {
+MsgText::MsgText(int hostMessage) : unattended(kOk) {
     if (const Message* message = FindMessage(hostMessage)) {
         pattern = message->text;
         title = message->title;

@@ -41,10 +41,10 @@ Filter ItemGroup(std::uint32_t selection) {
     return std::make_unique<CEdListMemorizableFilter>(Own, kElementItself, EdListTypeType::Items,
                                                       std::uint16_t{0}, selection);
 }
-Filter SoldItems() { return ItemGroup(8); }
-Filter TaxItems() { return ItemGroup(9); }
-Filter StockedItems() { return ItemGroup(12); }
-Filter FixedAssets() { return ItemGroup(13); }
+Filter SoldItems() { return ItemGroup(criteria::kTradedItems); }
+Filter TaxItems() { return ItemGroup(criteria::kTaxItems); }
+Filter StockedItems() { return ItemGroup(criteria::kStockedItems); }
+Filter FixedAssets() { return ItemGroup(criteria::kFixedAssetItems); }
 Filter NoFixedAssets() { return ItemGroup(14); }
 
 Filter InThisMonth(ComponentType component, int field) {

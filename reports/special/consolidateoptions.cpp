@@ -10,8 +10,6 @@
 namespace {
 
 enum : short {
-    kOk = 51,
-    kCancel = 52,
     kForm = 12100,
     kFileList = 12101,
     kAddFiles = 12102,
@@ -30,7 +28,7 @@ public:
     explicit ConsolidateOptionsUI(ReportsConsolidator& run) : run_(run) {}
 
     short ShowModal() {
-        short result = kCancel;
+        short result = kFormCancel;
         CombineChoices& choices = run_.choices;
         FormOptions options;
         options.proc = Proc;
@@ -148,5 +146,5 @@ private:
 }  // namespace
 
 bool AskWhatToCombine(ReportsConsolidator& consolidator) {
-    return ConsolidateOptionsUI(consolidator).ShowModal() == kOk;
+    return ConsolidateOptionsUI(consolidator).ShowModal() == kFormOk;
 }

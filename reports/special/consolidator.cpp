@@ -32,10 +32,7 @@ const Refusal* RefusalOf(const Util::Status& status) {
 }
 
 enum ProgressText { kCombining = 10, kGathering = 11, kExporting = 13 };
-TString Text(ProgressText entry) {
-    constexpr int kProgressTexts = 25600;
-    return GetIndStringC(HINSTANCE::Engine, kProgressTexts, entry);
-}
+TString Text(ProgressText entry) { return GetIndStringC(HINSTANCE::Engine, texts::kProgress, entry); }
 constexpr int kProgressStyle = kProgressCancel | kProgressLongText;
 
 CombineChoices UsualChoices() {

@@ -246,10 +246,10 @@ MsgValue CTripDetailReport::OnKiroZoom(TreeTAG* tree, MsgValue cell, MsgValue) {
 }
 
 void CTripDetailReport::DetailReportKiroZoom(CTripReportDef* report, const KiroZoomInfo& cell) {
-    constexpr int kMessages = 25000, kNothingFound = 5, kNoLongerExists = 921;
+    constexpr int kNothingFound = 5, kNoLongerExists = 921;
     if (cell.line == NODELINKPTR_NULL) {
         if (GetTxRefCount(report->hRowAxis.get(), cell.row) == 0)
-            return WarnMsgO({HINSTANCE::Engine, kMessages, kNothingFound});
+            return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNothingFound});
         return DoTripKiroZoom(report, {.row = cell.row});
     }
     const CTripRecord* shown = TripOfLine(report, cell.row, cell.line);

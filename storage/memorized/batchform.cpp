@@ -19,7 +19,6 @@ namespace {
 constexpr short kForm = 12000;
 enum Object : short {
     kDisplay = 51,
-    kCancel = 52,
     kPrint = 57,
     kEmail = 2517,
     kGroups = 12001,
@@ -54,14 +53,14 @@ public:
     short DisplayUI() {
         constexpr int kNothingMemorized = 32;
         if (AllElements().empty()) {
-            WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kNothingMemorized));
-            return kCancel;
+            WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kNothingMemorized));
+            return kFormCancel;
         }
         using Self = CProcessMultipleReportsForm;
         std::unique_ptr<FOBinderVoidStar> group(
             new FOBinder<std::uint32_t>({this, &Self::SetGroupChoice}, {this, &Self::GetGroupChoice},
                                         {this, &Self::ValidateGroupChoice}));
-        short button = kCancel;
+        short button = kFormCancel;
         FormOptions options;
         options.proc = Proc;
         options.refCon = static_cast<CFormIF*>(this);
@@ -144,7 +143,7 @@ private:
     std::int64_t OnFormEvent(FormEventType event, short, std::int64_t, std::int64_t) override {
         constexpr int kNothingChosen = 31;
         if (event != kFormValidate || ChosenCount() > 0) return 0;
-        WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kNothingChosen));
+        WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kNothingChosen));
         return 1;
     }
 
@@ -164,7 +163,6 @@ private:
 
     std::int64_t OnMemorizedTable(TableTag* table, FormEventType event, std::size_t row,
                                   std::int64_t detail) {
-        constexpr int kMayBeEmpty = 1;
         if (event == kTableRowCount) return std::ssize(memorized_.rows);
         if (event == kTableReady) {
             for (const short column : {kFrom, kTo}) TableSetFieldFormat(table, column, kMayBeEmpty);

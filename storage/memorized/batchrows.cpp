@@ -17,7 +17,7 @@ bool Row::ReadRecord(bool warn) {
     const Bytes image = ImageOf(*this);
     const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(image);
     if (header && RptMemIsRetiredType(header->reportType)) {
-        if (warn) WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kLeftOut).Arg(name));
+        if (warn) WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kLeftOut).Arg(name));
         return false;
     }
     if (header && !ContainsDateSetting(header->reportType)) return true;

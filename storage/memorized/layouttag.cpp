@@ -82,10 +82,11 @@ int MissingForStored(StandardReportType type, AxisType rows, AxisType columns) {
 
 // Purchase orders are open or not; there is no day as of which they were.
 void DropDatedOpenBalances(ReportDefTag& report) {
-    constexpr int kWarnings = 25000, kOptionIgnored = 48;
-    if (!HasProperty(&report, DDM::ReportKeyTag::OpenOrders) || !report.bits.Has(RptBit::DatedOpenBalances))
+    constexpr int kOptionIgnored = 48;
+    if (!HasProperty(&report, DDM::ReportKeyTag::OpenOrders) ||
+        !report.bits.Has(RptBit::DatedOpenBalances))
         return;
-    WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kOptionIgnored));
+    WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kOptionIgnored));
     report.bits.Set(RptBit::DatedOpenBalances, false);
 }
 

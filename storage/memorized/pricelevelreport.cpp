@@ -9,7 +9,7 @@
 namespace PriceLevelReport {
 namespace {
 
-constexpr short kLevelForm = 12300, kLevelField = 103, kOk = 51;
+constexpr short kLevelForm = 12300, kLevelField = 103;
 
 // Owned by the dialog.
 struct ChosenLevel {
@@ -21,7 +21,7 @@ std::int64_t DialogProc(FormWinTag* form, FormEventType event, FormObjTag*, shor
                         std::int64_t) {
     auto* choice = static_cast<ChosenLevel*>(FormWinGetRefCon(form));
     if (!choice) return 0;
-    if (event == kObjClicked && objectId != kLevelField) choice->accepted = objectId == kOk;
+    if (event == kObjClicked && objectId != kLevelField) choice->accepted = objectId == kFormOk;
     if (event != kFormDestroyed) return 0;
     const std::unique_ptr<ChosenLevel> last(choice);
     FormWinSetRefCon(form, nullptr);

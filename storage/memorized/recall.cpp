@@ -25,9 +25,9 @@ namespace {
 
 // The status line says that a report is being made.
 struct BuildingReport {
-    BuildingReport() { SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, kProgressTexts, kBuilding)); }
+    BuildingReport() { SetWorkingTitle(GetIndStringC(HINSTANCE::Engine, texts::kProgress, kBuilding)); }
     ~BuildingReport() { SetWorkingTitle(""); }
-    static constexpr int kProgressTexts = 25600, kBuilding = 7;
+    static constexpr int kBuilding = 7;
 };
 
 // Graphs have no such record, nor has the type that only asks which reconciliation to show.

@@ -11,6 +11,7 @@
 #include "engine/report/siblingproxies.h"
 #include "engine/transactions/typetests.h"
 #include "host/business/closingdate.h"
+#include "host/criteria/selections.h"
 #include "host/journal/writefailure.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -91,7 +92,7 @@ void KeepBalancesByName(ReportDefTag& report, AxisType names, int warning, bool 
     if (report.rowAxisType == names && report.basis == kAccrualBasis) return;
     report.rowAxisType = names;
     report.basis = kAccrualBasis;
-    if (!quiet) WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, warning));
+    if (!quiet) WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, warning));
 }
 
 // As the type does by itself; other dates are the user's own choice.
@@ -176,8 +177,7 @@ bool IsToldBySettings(const ReportDefTag* report) {
 }
 
 bool Differ(const EdListCritTag& a, const EdListCritTag& b) {
-    constexpr std::uint32_t kExplicit = 1;
-    return a.sel != b.sel || (a.sel == kExplicit && a.list.GetRecords() != b.list.GetRecords());
+    return a.sel != b.sel || (a.sel == criteria::kSet && a.list.GetRecords() != b.list.GetRecords());
 }
 
 }  // namespace
@@ -224,7 +224,7 @@ bool memorized::HasChangedAccountFilter(const ReportDefTag& report) {
 
 void memorized::TellReportIsDamaged() {
     constexpr int kErrorsDetected = 8;
-    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kErrorsDetected));
+    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kErrorsDetected));
 }
 
 std::optional<MemRptDiskHeaderTag> RptMemReadHeader(ByteView image) {

@@ -110,14 +110,14 @@ struct MenuPause {
 };
 
 bool AskForGroupName(TString& name) {
-    constexpr short kGroupNameForm = 12003, kNameField = 54, kOk = 51;
+    constexpr short kGroupNameForm = 12003, kNameField = 54;
     if (!FormsGetAnswers()) return true;
     short result = 0;
     FormOptions options;
     options.result = &result;
     options.fields.push_back(Field::Var(kNameField, name));
     FormWinCreate(HINSTANCE::Engine, kGroupNameForm, std::move(options));
-    return result == kOk;
+    return result == kFormOk;
 }
 
 bool ImportReportTemplateGroup(const TemplateContents& contents, bool askForName) {

@@ -121,7 +121,7 @@ void WidenForMarks(ReportTag& view) {
 }
 
 void CaptureLines(ReportTag& live, ReportTag& copy) {
-    constexpr int kProgressTexts = 25600, kBuilding = 15;
+    constexpr int kBuilding = 15;
     const auto anyColumn = [&](ColBit bit) {
         return std::ranges::any_of(copy.cols, [&](const ColEntry& column) { return column.bits.Has(bit); });
     };
@@ -131,7 +131,7 @@ void CaptureLines(ReportTag& live, ReportTag& copy) {
 
     const int rows = int(live.displayRows.size());
     const std::vector<int> shown = ShownColumns(live.tree->hReport->hTransDict.get());
-    const Working working(HINSTANCE::Engine, std::uint32_t(rows), kProgressTexts, kBuilding,
+    const Working working(HINSTANCE::Engine, std::uint32_t(rows), texts::kProgress, kBuilding,
                           kProgressBar | kProgressCancel);
     for (int row = 0; row < rows; ++row) {
         TransFillTAG request = RptLineRequest(&live, row);
@@ -163,7 +163,7 @@ void CloneReportView(ReportTag& live, ReportTag& copy) {
 }  // namespace
 
 ReportDefTag* CloneReport(ReportDefTag* live) {
-    constexpr int kWarnings = 25000, kTooLarge = 53;
+    constexpr int kTooLarge = 53;
     try {
         if (OwnedReport copy = MakeEmptyReport(live->stdReportType)) {
             CloneDefinition(*live, *copy);
@@ -176,6 +176,6 @@ ReportDefTag* CloneReport(ReportDefTag* live) {
     } catch (const std::bad_alloc&) {
         MemFailContinue();
     }
-    WarnMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTooLarge));
+    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kTooLarge));
     return nullptr;
 }

@@ -10,7 +10,6 @@ using namespace snapshot;
 namespace {
 
 constexpr std::uint32_t kFormatVersion = 1, kDefinitionItem = 0;
-constexpr int kProgressTexts = 25600;
 
 // One for every node, row, column, cell and line.
 std::uint32_t StepsOf(const ReportDefTag& report) {
@@ -25,7 +24,7 @@ std::uint32_t StepsOf(const ReportDefTag& report) {
 Writer WriteStream(const ReportDefTag& report) {
     constexpr int kSaving = 16;
     CheckReport(report);
-    const Working working(HINSTANCE::Engine, StepsOf(report), kProgressTexts, kSaving, int(kProgressBar));
+    const Working working(HINSTANCE::Engine, StepsOf(report), texts::kProgress, kSaving, int(kProgressBar));
     Writer out;
     out.Put(kFormatVersion);
     out.PutItem(kDefinitionItem, [&] { ReportDefHandleSerializer.WriteRecord(out, report); });
@@ -36,7 +35,7 @@ void ReadBlob(const SnapshotBlob& blob, ReportDefTag& report) {
     constexpr int kBuilding = 15;
     constexpr std::uint64_t kMost = std::numeric_limits<std::uint32_t>::max();
     const Working working(HINSTANCE::Engine, std::uint32_t(std::min(blob.uncompressedSize, kMost)),
-                          kProgressTexts, kBuilding, kProgressBar | kProgressCancel);
+                          texts::kProgress, kBuilding, kProgressBar | kProgressCancel);
     std::vector<std::byte> stream;
     if (const int status = UncompressBytes(blob.bytes, blob.uncompressedSize, stream); status != 0) {
         LogError("REPORTLOG : DeserializeReportsnapshot - Report snapshot decompression failed.  Status : %d",

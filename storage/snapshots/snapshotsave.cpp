@@ -34,9 +34,9 @@ short AskForName(TString& name) {
 }
 
 YNC_Tag AskToReplace() {
-    constexpr int kWarnings = 25000, kTitle = 55, kQuestion = 56;
-    return MessageContextContainer().YesNoCancelMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTitle),
-                                                     MsgText(HINSTANCE::Engine, kWarnings, kQuestion));
+    constexpr int kTitle = 55, kQuestion = 56;
+    return MessageContextContainer().YesNoCancelMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kTitle),
+                                                     MsgText(HINSTANCE::Engine, texts::kWarnings, kQuestion));
 }
 
 int RangeNamesOf(int calendar) {

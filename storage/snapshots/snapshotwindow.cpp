@@ -82,12 +82,12 @@ bool BringLinesAndTotalsTogether(ReportDefTag* live) {
 }
 
 bool UserAcceptsSize(const ReportTag& view) {
-    constexpr int kWarnings = 25000, kTitle = 54, kQuestion = 52, kUsualLimit = 15000;
+    constexpr int kTitle = 54, kQuestion = 52, kUsualLimit = 15000;
     const int limit =
         UtilGetPrivateProfileInt("COMMENTED_REPORT", "MAXSNAPSHOTROWS", kUsualLimit, GetReportCfgPath());
     if (limit <= 0 || view.displayRows.size() <= std::size_t(limit)) return true;
-    return MessageContextContainer().YesNoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kTitle),
-                                               MsgText(HINSTANCE::Engine, kWarnings, kQuestion));
+    return MessageContextContainer().YesNoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kTitle),
+                                               MsgText(HINSTANCE::Engine, texts::kWarnings, kQuestion));
 }
 
 bool MayOpenAndPrint(StandardReportType type) {

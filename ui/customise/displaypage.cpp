@@ -98,12 +98,12 @@ bool CRMDisplay::SetOffsets(SubFormTag* subForm) {
 void CRMDisplay::ResetProperties() { pageoptions::Revert(options_, *GetWorkingCopy()); }
 
 bool CRMDisplay::Validate() {
-    constexpr int kMessages = 25000, kSameHeadings = 15;
+    constexpr int kSameHeadings = 15;
     const P& settings = *GetWorkingCopy();
     // Only where the user has a choice: many reports have no use for one of their axes.
     const bool canChoose = FormMgrGetObjHandle(GetFormMgr(), kColumnAxis) != nullptr;
     if (!canChoose || ValidateRowCol(settings.GetRowAxis(), settings.GetColumnAxis())) return true;
-    WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kSameHeadings));
+    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kSameHeadings));
     return false;
 }
 
@@ -149,7 +149,6 @@ void CRMDisplay::FinishUI() {
 }
 
 void CRMDisplay::InitializeFields() {
-    constexpr int kMayBeEmpty = 1;
     for (const DateGroup& group : kDateGroups) {
         for (short date : {group.from, group.to}) FormMgrSetObjFormat(GetFormMgr(), date, kMayBeEmpty);
     }
@@ -218,7 +217,6 @@ void CRMDisplay::CalendarHasChanged() {
 }
 
 bool CRMDisplay::CAdvancedForm::DisplayUI() {
-    constexpr short kOk = 51;
     const std::unique_ptr<P> edited = P::Create(settings_->GetStandardReport());
     edited->Copy(settings_);
     short closedBy = -1;
@@ -228,8 +226,8 @@ bool CRMDisplay::CAdvancedForm::DisplayUI() {
     options.result = &closedBy;
     options.fields = FieldsOf(kAdvancedOptions, *edited);
     FormWinCreate(HINSTANCE::Engine, formId_, std::move(options));
-    if (closedBy == kOk) settings_->Copy(edited.get());
-    return closedBy == kOk;
+    if (closedBy == kFormOk) settings_->Copy(edited.get());
+    return closedBy == kFormOk;
 }
 
 ReportAdvancedFormTag DDM::ReportDefinitionTemplate::GetAdvancedFormType(CRMDisplay* page) const {

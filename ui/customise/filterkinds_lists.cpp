@@ -1,6 +1,7 @@
 // Filters that select from the company's lists: names, items, sites, accounts.
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/transactions/typetests.h"
+#include "host/criteria/selections.h"
 #include "host/lists/elements.h"
 #include "host/windows/dialogs.h"
 #include "ui/customise/filterkinds.h"
@@ -13,11 +14,10 @@ enum ListObject : short { kSelection = 3537, kNames = 3539, kSites = 3553, kDeta
 constexpr short kActiveButtons[] = {32356, 32357, 32358};
 constexpr short kDetailButtons[] = {3601, 3602, 3603};
 
-constexpr std::uint32_t kEverything = 0, kExplicitSet = 1;  // codes of selections
 constexpr std::uint16_t kTopLevel = 0;
 
 bool IsGroup(const EdListCritTag& selection) {
-    return selection.sel > kExplicitSet &&
+    return selection.sel > criteria::kSet &&
            selection.sel < EdListCritHowMany(selection.listType, selection.listOption);
 }
 
@@ -182,7 +182,7 @@ CAccountFilterUI::CAccountFilterUI(FilterIdentity identity, ComponentType compon
 bool CAccountFilterUI::EnableDetail() const {
     constexpr std::uint32_t kFirstIncomeGroup = 20, kLastExpenseGroup = 31, kAllowedFor1099 = 39;
     const std::uint32_t code = accounts_.sel;
-    if (code == kEverything || code == kExplicitSet) return code == kExplicitSet;
+    if (code == criteria::kEverything || code == criteria::kSet) return code == criteria::kSet;
     if (!IsGroup(accounts_))
         return DoAccntTypesMatch(CAccnt(EdListCritGetOne(accounts_)).GetType(), AccntTypeType::BalanceSheet);
     return (code < kFirstIncomeGroup || code > kLastExpenseGroup) && code != kAllowedFor1099;

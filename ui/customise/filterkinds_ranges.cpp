@@ -82,7 +82,6 @@ void TRangeFilterUI<T>::EnableFields(FormMgrTag* manager) const {
 
 template <class T>
 bool TRangeFilterUI<T>::OnGetOffsets(SubFormTag* panel) {
-    constexpr int kSelectsAll = 16;
     std::vector<Field> fields = {Field::Var(Id<T>(kValue), value_), Field::Var(Id<T>(kFrom), from_),
                                  Field::Var(Id<T>(kTo), to_)};
     for (const RangeObject radio : {kAny, kEqual, kAtMost, kAtLeast, kBetween})
@@ -181,7 +180,6 @@ PickListPtr CDateFilterUI::AllocDatePick() const {
 
 bool CDateFilterUI::OnGetOffsets(SubFormTag* panel) {
     constexpr short kPanel = 3530;
-    constexpr int kMayBeEmpty = 1;
     if (!SubFormSetOffsets(panel, kPanel,
                            {Field::Var(filterobject::kDateRange, dates_.range, AllocDatePick()),
                             Field::Var(kFromDate, dates_.from), Field::Var(kToDate, dates_.to)}))

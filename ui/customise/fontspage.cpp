@@ -130,15 +130,15 @@ std::int64_t CRMFonts::OnEvent(FormMgrTag* manager, FormEventType event, FormObj
 }
 
 bool CRMFonts::ChooseSectionFont() {
-    constexpr int kSectionNames = 9500, kMessages = 25000, kChangingFont = 16, kChangeRelated = 17;
+    constexpr int kSectionNames = 9500, kChangingFont = 16, kChangeRelated = 17;
     P& settings = *GetWorkingCopy();
     PRLogfont font = LogfontToPRLogfont(settings.GetSectionFont(section_).logFont);
     PRColorRef color = GlueColorToPRColorRef(settings.GetSectionFont(section_).color);
     const TString title = GetIndStringC(HINSTANCE::Engine, kSectionNames, section_ + 1);
     if (!GetWprFunctions()->WprChooseFont(font, color, FormMgrGetWindow(GetFormMgr()), title)) return false;
-    const YNC_Tag answer =
-        MessageContextContainer().YesNoCancelMsgO(MsgText(HINSTANCE::Engine, kMessages, kChangingFont),
-                                                  MsgText(HINSTANCE::Engine, kMessages, kChangeRelated));
+    const YNC_Tag answer = MessageContextContainer().YesNoCancelMsgO(
+        MsgText(HINSTANCE::Engine, texts::kWarnings, kChangingFont),
+        MsgText(HINSTANCE::Engine, texts::kWarnings, kChangeRelated));
     if (answer != YNC_Tag::Cancel) {
         ChangeSectionFont(settings, section_, PRLogfontToLogfont(font), PRColorRefToGlueColor(color),
                           answer == YNC_Tag::Yes);

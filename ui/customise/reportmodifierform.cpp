@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr short kOk = 51, kTabControl = 10005;
+constexpr short kTabControl = 10005;
 constexpr const char* kNoHelpTopic = "HAP_NO_HAP_ID";
 
 void ShowChanges(ReportDefTag* report) {
@@ -97,7 +97,7 @@ bool CReportModifierForm::DisplayUI() {
     const short closedBy = RunForm();
     ForEachPage(&CSubForm::DetachFormMgr);
     if (CSubForm* last = std::exchange(currentPage_, nullptr)) last->FinishTab();
-    wasAccepted_ = closedBy == kOk;
+    wasAccepted_ = closedBy == kFormOk;
     const bool applied = wasAccepted_ && ApplyWorkingCopy();
     ForEachPage(&CSubForm::FinishUI);
     workingCopy_.reset();

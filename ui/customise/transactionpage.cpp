@@ -124,13 +124,13 @@ void CRMTransactionDisplay::AddOwnFields(std::vector<Field>& fields) {
 }
 
 bool CRMTransactionDisplay::Validate() {
-    constexpr int kMessages = 25000, kNoColumn = 13;
+    constexpr int kNoColumn = 13;
     const Lines* settings = Settings();
     if (!settings || settings->GetColumnCount() == 0) return true;  // nothing could be ticked
     for (int i = kColMargin + 1; i < settings->GetColumnCount(); ++i) {
         if (IsShown(*settings, i)) return true;
     }
-    WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kNoColumn));
+    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kNoColumn));
     return false;
 }
 

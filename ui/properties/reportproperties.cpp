@@ -241,14 +241,14 @@ std::int32_t CReportProperties::SetBasis(const ReportBasisTag& basis, CBFunctor0
 }
 
 bool RefuseTotalBy(const ReportDefTag* report, AxisType axis) {
-    constexpr int kWarnings = 25000, kNoTotalBy = 34;
+    constexpr int kNoTotalBy = 34;
     constexpr AxisType kClasses{19}, kItems{21};
     constexpr short kTotalByTexts = 1550;
     const bool isCondensed =
         report->bits3.Has(RptBit3::CanCondense) && report->bits3.Has(RptBit3::DetailCondensed);
     if (!isCondensed || (axis != kClasses && axis != kItems)) return false;
     const TString chosen = PickListGetText(*PickListIDLoadResource(kTotalByTexts), std::int32_t(axis));
-    WZInfoMsgO(MsgText(HINSTANCE::Engine, kWarnings, kNoTotalBy).Arg(chosen));
+    WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kNoTotalBy).Arg(chosen));
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "ui/properties/tripproperties.h"
 
+#include "host/criteria/selections.h"
 #include "ui/properties/internal/settingtable.h"
 
 namespace {
@@ -15,13 +16,12 @@ constexpr std::tuple kMilesByStatus = {
 // Trips choose among customers, transactions among all names, which have more fixed groups: the codes of
 // single names begin elsewhere. To trips, a group of names means all customers.
 void CopyNames(EdListCritTag& to, const EdListCritTag& from) {
-    constexpr std::uint32_t kExplicitSet = 1;
     const std::uint32_t firstOfFrom = EdListCritHowMany(from.listType, from.listOption);
     const std::uint32_t firstOfTo = EdListCritHowMany(to.listType, to.listOption);
     to = from;
     if (from.sel >= firstOfFrom)
         to.sel = from.sel - firstOfFrom + firstOfTo;
-    else if (from.sel > kExplicitSet)
+    else if (from.sel > criteria::kSet)
         to.sel = 0;
 }
 

@@ -13,6 +13,7 @@
 #include "engine/stock/rptinv.h"
 #include "engine/transactions/detailaxes.h"
 #include "host/criteria/namekinds.h"
+#include "host/criteria/selections.h"
 #include "host/foundation/oneof.h"
 #include "host/journal/transwindow.h"
 #include "host/shell/reporttypes.h"
@@ -22,7 +23,6 @@
 namespace {
 
 constexpr int kNotWithDelay = 6;
-constexpr std::uint32_t kIncomeAndExpenses = 20;  // a selection of accounts
 
 enum NodeKind : unsigned {
     kNetIncome = 17,
@@ -119,13 +119,12 @@ bool IsTurned(const ReportDefTag* report, const KiroZoomInfo& cell) {
 
 void SelectResults(EdListCritTag& accounts) {
     EdListCritClear(accounts);
-    accounts.sel = kIncomeAndExpenses;
+    accounts.sel = criteria::kIncomeExpenseAccounts;
 }
 
 void SelectNone(EdListCritTag& accounts) {
-    constexpr std::uint32_t kExplicit = 1;
     EdListCritClear(accounts);
-    accounts.sel = kExplicit;
+    accounts.sel = criteria::kSet;
     accounts.list = EdListSelHandle(std::vector<std::int32_t>());
 }
 
@@ -183,7 +182,6 @@ bool HasNames(const EdListCritTag& names) {
 // both. Else nothing is chosen.
 EdListCritTag NamesOfOneKind(const TCritEditTag& cell) {
     constexpr std::uint8_t kCustomers = 1, kVendors = 2;
-    constexpr std::uint32_t kExplicit = 1;
     EdListCritTag common(EdListTypeType::Names);
     const auto [kind, otherKind] = NameKindsOf(cell);
     if (kind != otherKind || (kind != kCustomers && kind != kVendors)) return common;
@@ -200,7 +198,7 @@ EdListCritTag NamesOfOneKind(const TCritEditTag& cell) {
         if (types.Has(type)) records.push_back(record);
     }
     if (records.empty()) return common;
-    common.sel = kExplicit;
+    common.sel = criteria::kSet;
     common.list = EdListSelHandle(std::move(records));
     return common;
 }
@@ -403,7 +401,7 @@ bool ClientTakesCell(ReportDefTag* report, const KiroZoomInfo& cell) {
 // Opens everything before this year's books, for who prepares the tax return.
 void OpenEarlierIncome(const ReportDefTag* report) {
     TCritEditTag filter;
-    filter.critAccount.sel = kIncomeAndExpenses;
+    filter.critAccount.sel = criteria::kIncomeExpenseAccounts;
     DateCritTag dates;
     dates.range = kCustomRange;
     dates.to = DateSub(report->critEdit.dateCrit.from, 1);
@@ -458,7 +456,7 @@ namespace {
 void CFFReportKZ(ReportDefTag* report, const KiroZoomInfo& cell) {
     constexpr NodeCount kReceivables = 0, kBanks = 2;
     if (cell.column == kReceivables && report->delayReceiptsDays != 0)
-        return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotWithDelay});
+        return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNotWithDelay});
     TCritEditTag filter;
     filter.dateCrit = {};
     if (!AddNode(filter, report->hColAxis.get(), cell.column)) return;

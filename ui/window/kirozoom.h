@@ -3,8 +3,6 @@
 #include "engine/axes/drilldown.h"
 #include "engine/manager/useractions.h"
 
-inline constexpr int kZoomMessages = 25000;  // string block of what is told when nothing can be opened
-
 // Open what stands behind a cell, and the transaction of a line.
 void RptKiroZoom(ReportDefTag* report, KiroZoomInfo* cell);
 void TxReportKZ(ReportDefTag* report, NodeCount row, NodeCount line);

@@ -48,7 +48,7 @@ void HideInventoryRSB(FormObjTag* selector, bool hide) {
 namespace layoutbar {
 namespace {
 
-constexpr int kHeadingMessages = 25000, kSameHeadings = 15;
+constexpr int kSameHeadings = 15;
 
 struct RangeObjects {
     short ranges, from, to;
@@ -184,7 +184,7 @@ std::int64_t SwitchBins(const Event& e) {
 
 // ---- Columns and totals
 
-void WarnOfSameHeadings() { WarnMsgO(MsgText(HINSTANCE::Engine, kHeadingMessages, kSameHeadings)); }
+void WarnOfSameHeadings() { WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kSameHeadings)); }
 
 // Asked before the choice is stored.
 std::int64_t RefuseColumns(const Event& e) {

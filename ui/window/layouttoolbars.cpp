@@ -97,7 +97,6 @@ void HideWhatDoesNotApply(const ReportDefTag* report, ToolbarTag* bar) {
 ToolbarTag* Make(ReportDefTag* report, short form, ToolbarProc procedure = TxLayoutToolbarProc,
                  short dateRanges = kAllRanges) {
     constexpr int kRows = 16;  // height in form units
-    constexpr int kMayBeEmpty = 1, kSelectedOnEntry = 16;
     ToolbarTag* buttons = report->hButtonBar;
     ToolbarTag* bar =
         Toolbar(report->hWnd, ToolbarY(buttons) + ToolbarGetHeight(buttons), FormPosition2PixelH(kRows) + 8,
@@ -106,7 +105,7 @@ ToolbarTag* Make(ReportDefTag* report, short form, ToolbarProc procedure = TxLay
     if (form != kBudgetBar)  // budgets have a first and a last day
         for (const short date : {kFrom, kTo, kPaidFrom, kPaidTo, kEnteredFrom, kEnteredTo})
             ToolbarSetObjFormat(bar, date, kMayBeEmpty);
-    ToolbarAddFormat(bar, kSelectedOnEntry);
+    ToolbarAddFormat(bar, kSelectsAll);
     if (form == kItemProfitBar)
         ToolbarSetObjCommand(bar, kInformation,
                              "wzw:wzhelp?action=show&hapid=article000786&scope=topic&mode=default");

@@ -236,11 +236,11 @@ int RibbonRptKiroControlBasis(ReportDefTag* report, unsigned long basis) {
 }
 
 int RibbonRptShowColumns(ReportDefTag* report, unsigned long axis) {
-    constexpr int kMessages = 25000, kSameHeadings = 15;
+    constexpr int kSameHeadings = 15;
     if (!MayChange(report) || !OffersColumns(report, axis)) return 0;
     report->colAxisType = AxisType(axis);
     if (!ValidateRowCol(report->rowAxisType, report->colAxisType)) {
-        WarnMsgO(MsgText(HINSTANCE::Engine, kMessages, kSameHeadings));
+        WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kSameHeadings));
         report->colAxisType = AxisType(0);
     }
     PostRegenReport(report, true);

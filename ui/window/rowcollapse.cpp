@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kCollapseMessages = 25000, kTotalByUnsupported = 35;
+constexpr int kTotalByUnsupported = 35;
 constexpr int kColumnsWouldHide = 15064, kCollapse = 1;
 constexpr short kTotalByList = 4;  // of the layout toolbar
 
@@ -32,7 +32,7 @@ void TellUnsupported(ReportDefTag* report) {
     const PickListPtr choices = FormObjGetPickList(ToolbarGetObjHandle(report->hLayoutToolbar, kTotalByList));
     const TString totalBy =
         choices ? PickListGetText(*choices, std::int32_t(report->rowAxisType)) : TString();
-    WZInfoMsgO(MsgText(HINSTANCE::Engine, kCollapseMessages, kTotalByUnsupported).Arg(totalBy));
+    WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kTotalByUnsupported).Arg(totalBy));
 }
 
 // A parent whose only row says the same stays folded.

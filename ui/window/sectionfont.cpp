@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kSectionNames = 9500;
-constexpr int kQuestions = 25000, kChangingFont = 16, kChangeRelated = 17;
+constexpr int kChangingFont = 16, kChangeRelated = 17;
 
 // The section whose text lies under the point, -1 none.
 int SectionInHeader(const ReportTag* view, Point at) {
@@ -75,8 +75,9 @@ Change ChooseSectionFont(HWND window, FormatTAG& format, int section) {
     COLORREF colour = GlueColorToPRColorRef(font.color);
     const TString title = GetIndStringC(HINSTANCE::Engine, kSectionNames, section + 1);
     if (!GetWprFunctions()->WprChooseFont(chosen, colour, window, title)) return Change::None;
-    const YNC_Tag related = MessageContextContainer().YesNoCancelMsgO(
-        {HINSTANCE::Engine, kQuestions, kChangingFont}, {HINSTANCE::Engine, kQuestions, kChangeRelated});
+    const YNC_Tag related =
+        MessageContextContainer().YesNoCancelMsgO({HINSTANCE::Engine, texts::kWarnings, kChangingFont},
+                                                  {HINSTANCE::Engine, texts::kWarnings, kChangeRelated});
     if (related == YNC_Tag::Cancel) return Change::None;
     font.logFont = chosen;
     SetColour(font, PRColorRefToGlueColor(colour));

@@ -18,4 +18,4 @@ bool IsReportableItem(const CItem& item);
 
 bool OpensEmpty(const ReportDefTag* report);
 
-constexpr int kProgressBlock = 25600, kLooking = 1;
+constexpr int kLooking = 1;

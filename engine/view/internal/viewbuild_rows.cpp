@@ -7,7 +7,6 @@ namespace {
 
 constexpr int kReportTexts = 9450;
 constexpr int kTotal = 2;
-constexpr int kWarnings = 25000;
 constexpr int kTooManyTransactions = 14;
 
 // More lines than the display can number.
@@ -73,7 +72,7 @@ private:
     void Lines(const NodeTAG& node) {
         if (node.bits.Has(NodeBit::NoTransactionLines)) return;
         if (node.txCount > kMostLinesOfAGroup) {
-            WarnMsgO({HINSTANCE::Engine, kWarnings, kTooManyTransactions});
+            WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kTooManyTransactions});
             return;
         }
         Add(RowKind::Lines, node, nullptr).lines = int(node.txCount);

@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr int kProgressTexts = 25600;
 constexpr int kCalculatingWidths = 3;
 constexpr int kNoLimit = 0x7FFFFFFF;
 constexpr int kNarrowestReport = 500;  // of themes that widen
@@ -118,7 +117,7 @@ public:
     bool Run(bool canCancel) {
         Reset();
         const std::size_t steps = view_->rows.size() + 2 * view_->cols.size();
-        const Working working(HINSTANCE::Engine, std::uint32_t(steps), kProgressTexts, kCalculatingWidths,
+        const Working working(HINSTANCE::Engine, std::uint32_t(steps), texts::kProgress, kCalculatingWidths,
                               canCancel ? kProgressCancel : 0);
         const bool transColumns = HasTransColumns(view_->tree);
         if (!transColumns || HasTitledRows(view_->tree)) MeasureRowTitles();

@@ -56,19 +56,16 @@ struct KindGroup {
     const char* text;
 };
 
-constexpr std::uint32_t kCashForecast = 29, kOrdinary = 32, kPayrollAccounts = 33, kCash = 34,
-                        kMoneySide = 37, kPurchaseOrders = 38, kAllowedFor1099 = 39;
-
 constexpr KindGroup kKindGroups[] = {
-    {EdListTypeType::Accnts, kCashForecast, Bits({0, 1, 5}), "All accounts of the cash flow forecast"},
+    {EdListTypeType::Accnts, kForecastAccounts, Bits({0, 1, 5}), "All accounts of the cash flow forecast"},
     {EdListTypeType::Accnts, 31, Bits({11, 12, 14}), "All cost and expense accounts"},
-    {EdListTypeType::Accnts, kOrdinary, 0, "All accounts but those of orders, estimates and stock"},
+    {EdListTypeType::Accnts, kOrdinaryAccounts, 0, "All accounts but those of orders, estimates and stock"},
     {EdListTypeType::Accnts, kPayrollAccounts, 0, "All payroll accounts"},
-    {EdListTypeType::Accnts, kCash, Bits({0}), "All cash accounts"},
-    {EdListTypeType::Accnts, kMoneySide, Bits({0, 1, 5, 6}),
+    {EdListTypeType::Accnts, kCashAccounts, Bits({0}), "All cash accounts"},
+    {EdListTypeType::Accnts, kMoneyAccounts, Bits({0, 1, 5, 6}),
      "All accounts that documents are paid from or into"},
-    {EdListTypeType::Accnts, kPurchaseOrders, 0, "All purchase orders"},
-    {EdListTypeType::Accnts, kAllowedFor1099, Bits({2, 3, 4, 11, 12, 14}), "All accounts allowed for 1099"},
+    {EdListTypeType::Accnts, kPurchaseOrderAccount, 0, "All purchase orders"},
+    {EdListTypeType::Accnts, k1099Accounts, Bits({2, 3, 4, 11, 12, 14}), "All accounts allowed for 1099"},
     {EdListTypeType::Names, 3, Bits({0}), "All customers and jobs"},
     {EdListTypeType::Names, 4, Bits({1}), "All vendors"},
     {EdListTypeType::Names, 5, Bits({2}), "All employees"},
@@ -115,18 +112,18 @@ bool IsInAccountGroup(const CAccnt& account, std::uint32_t code) {
     const KindGroup* group = FindKindGroup(EdListTypeType::Accnts, code);
     const bool isOfKind = group && (group->kinds >> account.GetKind() & 1u) != 0;
     switch (code) {
-        case kOrdinary:
+        case kOrdinaryAccounts:
             return !account.IsSpecial(PurchaseOrders) && !account.IsSpecial(Estimates) &&
                    !account.IsSpecial(SalesOrders) && !account.IsSpecial(InventoryAsset);
         case kPayrollAccounts:
             return IsPayrollAccount(account);
-        case kPurchaseOrders:
+        case kPurchaseOrderAccount:
             return account.IsSpecial(PurchaseOrders);
-        case kCashForecast:
-        case kCash:
-        case kMoneySide:
+        case kForecastAccounts:
+        case kCashAccounts:
+        case kMoneyAccounts:
             return isOfKind || account.IsSpecial(UndepositedFunds);
-        case kAllowedFor1099:
+        case k1099Accounts:
             return isOfKind && !account.IsSpecial(UndepositedFunds) && !account.IsSpecial(InventoryAsset);
         default:
             return isOfKind;
@@ -155,7 +152,8 @@ bool CanHoldKind(EdListTypeType list, std::uint32_t code, std::int32_t kind) {
         for (const AccountGroup& group : kAccountGroups) {
             if (group.code == code) return DoAccntTypesMatch(AccntTypeType(kind), group.group);
         }
-        const bool holdsUndeposited = code == kCashForecast || code == kCash || code == kMoneySide;
+        const bool holdsUndeposited =
+            code == kForecastAccounts || code == kCashAccounts || code == kMoneyAccounts;
         if (holdsUndeposited && AccntTypeType(kind) == AccntTypeType::OtherCurrentAsset) return true;
     }
     const KindGroup* group = FindKindGroup(list, code);

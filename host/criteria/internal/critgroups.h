@@ -1,11 +1,11 @@
 // The fixed groups of each list: which code selects which elements, and what the user reads.
 #pragma once
 #include "host/criteria/listcrit.h"
+#include "host/criteria/selections.h"
 #include "host/journal/transtypes.h"
 
 namespace criteria {
 
-inline constexpr std::uint32_t kEverything = 0, kSet = 1, kNone = 2;
 // EdListCritTag::active of a group of names. The first two are choices of the Filters page, the last one is
 // that of the 1099 reports.
 inline constexpr std::uint8_t kActive = 1, kInactive = 2, kEligibleFor1099 = 3;

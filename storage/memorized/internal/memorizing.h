@@ -8,7 +8,6 @@ namespace memorized {
 
 inline constexpr std::uint16_t kRecordTable = 27;  // of the company file and of templates
 inline constexpr int kRecordDone = 100;            // what the host answers for a record
-inline constexpr int kWarnings = 25000;            // the engine's string block
 inline constexpr std::size_t kLongestName = 79;    // bytes
 
 template <class... A>

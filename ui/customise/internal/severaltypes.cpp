@@ -15,7 +15,7 @@ public:
     }
 
     std::optional<TViewBitset> Ask(HWND parent) {
-        constexpr short kForm = 6200, kOk = 51;
+        constexpr short kForm = 6200;
         short result = 0;
         FormOptions options;
         options.proc = CFormIF::Proc;
@@ -23,7 +23,7 @@ public:
         options.parent = parent;
         options.result = &result;
         FormWinCreate(GetWZWinInstance(), kForm, std::move(options));
-        return result == kOk ? std::optional(ticked_) : std::nullopt;
+        return result == kFormOk ? std::optional(ticked_) : std::nullopt;
     }
 
 private:

@@ -51,11 +51,11 @@ void ApplyGraphKinds(CAnalyzer& analyzer) {
 }
 
 void ShowRefreshNeeded(const CAnalyzer& analyzer, const ReportDefTag& report) {
-    constexpr int kWindowTexts = 25000, kRefreshNeeded = 28;
+    constexpr int kRefreshNeeded = 28;
     TString title = Text(analyzer.Definition().title);
     if (report.bits.Has(RptBit::RegenPending)) {
         NotifyGraphs(CNotifyDataGraphs::Changing, analyzer);
-        title += GetIndStringC(HINSTANCE::Engine, kWindowTexts, kRefreshNeeded);
+        title += GetIndStringC(HINSTANCE::Engine, texts::kWarnings, kRefreshNeeded);
     }
     WMSetTitle(analyzer.window, title);
 }

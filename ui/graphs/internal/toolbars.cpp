@@ -20,7 +20,7 @@ enum Button : short {
     kExpense
 };
 enum DateForm : short { kDateRangeForm = 8000, kAsOfForm = 8100, kBudgetDatesForm = 10900 };
-enum DateObject : short { kOk = 51, kRange = 8001, kFrom, kTo };
+enum DateObject : short { kRange = 8001, kFrom, kTo };
 constexpr short kAllRanges = 1514, kBudgetRanges = 1542;  // lists of date ranges
 constexpr short kIncomeToolbar = 18500;
 
@@ -31,7 +31,7 @@ struct DateChoice {
 
 std::int64_t GraphDateFormProc(FormWinTag* form, FormEventType event, FormObjTag*, short object, std::int64_t,
                                std::int64_t) {
-    constexpr int kMayBeEmpty = 1, kRangeListWidth = 200;
+    constexpr int kRangeListWidth = 200;
     DateChoice& choice = *static_cast<DateChoice*>(FormWinGetRefCon(form));
     FormMgrTag* manager = FormWinGetFormMgr(form);
     if (event == kPickWidth && object == kRange) return kRangeListWidth;
@@ -62,7 +62,7 @@ void GraphDateDialog(CAnalyzer& analyzer, DateForm form) {
     options.fields = {Field::Var(kRange, dates.range, ranges), Field::Var(kFrom, dates.from),
                       Field::Var(kTo, dates.to)};
     FormWinCreate(HINSTANCE::Engine, form, std::move(options));
-    if (result != kOk) return;
+    if (result != kFormOk) return;
 
     if (form == kAsOfForm) dates.from = dates.to;
     if (LegalDate(dates.to) && dates.from > dates.to) std::swap(dates.from, dates.to);

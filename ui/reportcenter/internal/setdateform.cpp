@@ -84,7 +84,6 @@ bool RptNavSetDateForm::Run() {
 }
 
 bool RptNavSetDateForm::OnCreate(FormWinTag* form) {
-    constexpr int kMayBeEmpty = 1;
     FormMgrTag* objects = FormWinGetFormMgr(form);
     ShowObjects(objects, {kFrom, kTo}, showFromTo);
     ShowObjects(objects, {kRange}, showRange);

@@ -95,7 +95,7 @@ void TxReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     if (line == NODELINKPTR_NULL) {
         const bool isSpecial = report->dateCrit.range == kEveryDate && row == report->hRowAxis->specialNode;
         if (!isSpecial && node.txCount == 0)
-            return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNothingFound});
+            return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNothingFound});
         return SmryReportKZ(report, {.row = row});
     }
     if (node.firstRow == NODELINKPTR_NULL) return;
@@ -120,9 +120,9 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     auto* data = dynamic_cast<AuditTrailNodeData*>(node.value.pCustom.get());
     ReportTransactionLineItem* item = data ? data->GetLineItem(0) : nullptr;
     const unsigned transaction = item ? item->GetTransactionId() : 0;
-    if (!transaction) return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
+    if (!transaction) return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNotFormerVersions});
     if (!isVoidedSummary) {
-        if (!EditTrans(transaction, 0)) WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
+        if (!EditTrans(transaction, 0)) WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNotFormerVersions});
         return;
     }
     TCritEditTag filter;
@@ -136,6 +136,6 @@ void AuditTrailReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
 void ReconDiscReportKZ(ReportDefTag* report, NodeCount row, NodeCount line) {
     const NodeTAG& node = report->hRowAxis->nodes[row];
     if (node.bits2.Has(NodeBit2::OwnRecord))
-        return WarnMsgO({HINSTANCE::Engine, kZoomMessages, kNotFormerVersions});
+        return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNotFormerVersions});
     TxReportKZ(report, row, line);
 }
