@@ -61,7 +61,8 @@ private:
 
 // One SQL statement of the open company file, for the .cpp files of the host. It is prepared once for each
 // text and kept while the file is open; the same text may be in use several times at once. Parameters are
-// counted from 1, columns from 0. Without an open file every statement fails.
+// counted from 1, columns from 0. Names in braces stand for types of transactions (transtypes.h). Without an
+// open file every statement fails.
 class Statement {
 public:
     explicit Statement(const char* sql);

@@ -36,7 +36,7 @@ std::string ReadingMovements(const char* whichInOrder) {
             (SELECT s.unit_cost FROM said_cost s WHERE s.line_id = coalesce(m.of_line, m.id) AND s.item_id = ?1),
             (SELECT unit_cost FROM item WHERE id = ?1), 0)
         FROM movement m JOIN trans t ON t.id = m.trans_id
-        WHERE m.item_id = ?1 AND (m.kind = 0 OR m.view IN (4, 5, 6, 25)) AND )") +
+        WHERE m.item_id = ?1 AND (m.kind = 0 OR m.view IN {sales}) AND )") +
            whichInOrder;
 }
 

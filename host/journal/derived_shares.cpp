@@ -352,9 +352,9 @@ constexpr const char* kLinkMarks = R"(
       other_reverse = type = 28 OR coalesce((SELECT amount < 0 FROM line
         WHERE trans_id = link.other_trans AND line_no = 0 AND kind = 0), 0),
       skip = iif(role <> 1, skip, type IN (2, 3, 5) AND
-        ((line_view IN (4, 6, 9, 12, 19, 25) AND EXISTS (SELECT 1 FROM link share
+        ((line_view IN {owed} AND EXISTS (SELECT 1 FROM link share
             WHERE share.line_id = link.line_id AND share.other_line = link.other_line AND share.role <> 1)) OR
-         (other_view IN (4, 6, 9, 12, 19, 25) AND EXISTS (SELECT 1 FROM link share
+         (other_view IN {owed} AND EXISTS (SELECT 1 FROM link share
             WHERE share.line_id = link.other_line AND share.other_line = link.line_id AND share.role <> 1))))
     WHERE id IN (SELECT k.id FROM json_each(?1) g JOIN link k ON k.line_trans = g.value
                  UNION SELECT k.id FROM json_each(?1) g JOIN link k ON k.other_trans = g.value))";

@@ -128,7 +128,7 @@ void UpdateStockLines(const Ids& transactions) {
     std::map<LineKey, LineRow> present;
     for (const LineRow& line : ReadRows(transactions, "l.kind > 0")) present[KeyOf(line)] = line;
     for (LineRow& line :
-         ReadRows(transactions, "l.kind = 0 AND l.item_id IS NOT NULL AND l.view NOT IN (17, 24, 27)")) {
+         ReadRows(transactions, "l.kind = 0 AND l.item_id IS NOT NULL AND l.view NOT IN {orders}")) {
         const CItem item{std::int32_t(line[Line::Item])};
         const bool isInventory = item.IsInventoryOrAssembly();
         const LineRow before = line;

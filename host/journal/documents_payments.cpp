@@ -101,7 +101,7 @@ std::vector<std::unique_ptr<CInvoiceTxItem>>& CReceivedPayment::InvoiceRows(
     if (rowsOf == GetName().GetRecNum()) return rows;
     rowsOf = GetName().GetRecNum();
     rows.clear();
-    for (const OpenDocument& open : ReadOpen(rowsOf, "(4, 25)", GetNumber(), only)) {
+    for (const OpenDocument& open : ReadOpen(rowsOf, "{invoice, statement charge}", GetNumber(), only)) {
         auto row = std::make_unique<CInvoiceTxItem>();
         row->transactionId = open.transaction;
         row->lineId = open.line;
@@ -156,7 +156,7 @@ std::int32_t CBillPaymentBase::SetToBePrinted(std::uint8_t print) {
 std::int32_t CBillPaymentBase::SetOnline(std::uint8_t /*unused*/) { return 0; }
 
 std::int32_t CBillPaymentBase::LockBills(LockReturnInfoType* info) {
-    for (const OpenDocument& open : ReadOpen(GetName().GetRecNum(), "(9, 19)", GetNumber())) {
+    for (const OpenDocument& open : ReadOpen(GetName().GetRecNum(), "{bill, item receipt}", GetNumber())) {
         LockReturnInfoType answer;
         auto lock = TransLock::AcquireLock(answer, open.line, 0, open.transaction, open.type);
         if (info) *info = answer;
@@ -171,7 +171,7 @@ CBillTxlItem* CBillPaymentBase::RowForBill(std::uint32_t billTransaction) {
                                     [&](const auto& row) { return row->transactionId == billTransaction; });
     if (known != rows.end()) return known->get();
     for (const OpenDocument& open :
-         ReadOpen(GetName().GetRecNum(), "(9, 19)", GetNumber(), {billTransaction})) {
+         ReadOpen(GetName().GetRecNum(), "{bill, item receipt}", GetNumber(), {billTransaction})) {
         rows.push_back(std::make_unique<CBillTxlItem>(
             CBillTxlItem{open.transaction, open.line, journal::Money(open.amount), journal::Money(0)}));
         return rows.back().get();
@@ -190,7 +190,7 @@ std::int32_t CBillPaymentBase::AssignNumber() {
     // The newest transactions are looked at first.
     DBMgr::Statement read(R"(
         SELECT t.doc_number FROM trans t CROSS JOIN line l ON l.trans_id = t.id AND l.line_no = 0 AND l.kind = 0
-        WHERE t.view IN (3, 14, 16, 20, 21) AND t.doc_number <> '' AND l.account_id = ? ORDER BY t.id DESC LIMIT 1)");
+        WHERE t.view IN {checks} AND t.doc_number <> '' AND l.account_id = ? ORDER BY t.id DESC LIMIT 1)");
     read.Bind(1, std::int64_t(GetAccount().GetRecNum()));
     return SetRefNumber(read.Step() ? IncrementDoc(read.Text(0), 1) : Util::TString("1"));
 }

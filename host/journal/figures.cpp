@@ -215,7 +215,7 @@ public:
         Statement read(R"(
             SELECT l.name_id, l.date, (SELECT max(k.date) FROM settlement k WHERE k.line_id = l.id)
             FROM line l JOIN trans t ON t.id = l.trans_id
-            WHERE l.view IN (4, 25) AND l.line_no = 0 AND l.kind = 0 AND l.amount <> 0
+            WHERE l.view IN {invoice, statement charge} AND l.line_no = 0 AND l.kind = 0 AND l.amount <> 0
               AND (l.open_amount = 0 OR l.open_foreign = 0)
               AND t.finance_charge = 0)");
         std::map<std::int32_t, std::pair<std::int64_t, std::int64_t>> days;  // sum and documents

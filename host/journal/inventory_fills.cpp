@@ -606,11 +606,11 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
         SELECT item_id,
           coalesce(sum(on_hand), 0), coalesce(sum(iif(on_hand IS NOT NULL AND date < ?1, amount, 0)), 0),
           coalesce(sum(iif(on_hand IS NOT NULL, amount, 0)), 0),
-          coalesce(sum(iif(kind = 0 AND view IN (1, 3, 9, 11, 12, 19) AND date >= ?1, amount, 0)), 0),
-          coalesce(sum(iif(kind = 2 AND view IN (4, 5, 6, 25) AND date >= ?1, amount, 0)), 0),
-          coalesce(sum(iif(kind = 0 AND view IN (4, 5, 6, 25) AND date >= ?1, -amount, 0)), 0),
-          coalesce(sum(iif(kind = 1 AND view IN (4, 5, 6, 25) AND date >= ?1, -on_hand, 0)), 0),
-          max(iif(kind = 1 AND view IN (4, 5, 25) AND on_hand <> 0, date, NULL))
+          coalesce(sum(iif(kind = 0 AND view IN {purchases} AND date >= ?1, amount, 0)), 0),
+          coalesce(sum(iif(kind = 2 AND view IN {sales} AND date >= ?1, amount, 0)), 0),
+          coalesce(sum(iif(kind = 0 AND view IN {sales} AND date >= ?1, -amount, 0)), 0),
+          coalesce(sum(iif(kind = 1 AND view IN {sales} AND date >= ?1, -on_hand, 0)), 0),
+          max(iif(kind = 1 AND view IN {invoice, sales receipt, statement charge} AND on_hand <> 0, date, NULL))
         FROM line WHERE item_id IS NOT NULL AND posting = 1 AND date <= ?2
           AND (?3 OR site_id IN (SELECT value FROM json_each(?4)) OR bin_id IN (SELECT value FROM json_each(?4)))
         GROUP BY item_id)");

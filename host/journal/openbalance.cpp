@@ -59,7 +59,7 @@ const std::unordered_set<std::uint32_t>& OpenBesideSource() {
     transactions.clear();
     DBMgr::Statement read(
         "SELECT trans_id FROM line WHERE open_amount <> 0 AND open_foreign IS NOT 0 AND line_no > 0 "
-        "AND view IN (4, 6, 9, 12, 19)");
+        "AND view IN {invoice, credit memo, bills}");
     while (read.Step()) transactions.insert(std::uint32_t(read.Int(0)));
     if (read.Failed()) changeCount = ~std::uint64_t{0};
     return transactions;
@@ -70,7 +70,7 @@ bool WasOpen(const TargType& line, DateType32 asOf) {
     if (!(own.GetMbits() & kBalNoValue)) return !own.IsZero();
     DBMgr::Statement read(
         "SELECT id FROM line WHERE trans_id = ? AND open_amount IS NOT NULL "
-        "AND (line_no = 0 OR view IN (4, 6, 9, 12, 19)) ORDER BY line_no");
+        "AND (line_no = 0 OR view IN {invoice, credit memo, bills}) ORDER BY line_no");
     read.Bind(1, std::int64_t(line.GetMaster()));
     while (read.Step()) {
         const TargType owed(std::uint32_t(read.Int(0)), TViewType::Any);

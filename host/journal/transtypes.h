@@ -99,5 +99,10 @@ bool TEditViewIsPurchase(TViewType type);          // buys something
 bool TEditViewHasSalesTaxCharges(TViewType type);  // charges sales tax
 bool ViewIsPosting(TViewType type);                // all but orders and estimates
 
+// Names of types and of groups of them stand for their numbers in every DBMgr::Statement: "view IN {sales}"
+// is "view IN (4, 5, 6, 25)", and {invoice, bills} one set of both. An unknown name stays, and the statement
+// fails.
+std::string WithTypeNumbers(std::string_view sql);
+
 // The permission number of a type, which host/shell knows.
 std::int32_t TViewToFeature(TViewType type);

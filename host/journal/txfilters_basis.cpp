@@ -10,7 +10,7 @@ namespace {
 class CashBasis : public TxBasisFilter {
 public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
-        return ReadSelected(reading, " AND (l.view NOT IN (4, 6, 9, 12, 19, 25) OR l.posting = 0)", sink) &&
+        return ReadSelected(reading, " AND (l.view NOT IN {owed} OR l.posting = 0)", sink) &&
                ReadSelectedShares(reading, " AND k.role <> 3", sink);
     }
 };

@@ -100,7 +100,7 @@ private:
         DBMgr::Statement read(R"(
             SELECT id, trans_id, coalesce(class_id, 0), coalesce(amount, 0),
               (coalesce(class_id, 0) <> 0 AND id NOT IN (SELECT line_id FROM common_class)) OR view = 8,
-              line_no = 0 OR (open_amount IS NOT NULL AND view IN (4, 6, 9, 12, 19, 25)),
+              line_no = 0 OR (open_amount IS NOT NULL AND view IN {owed}),
               account_id IN (SELECT id FROM account WHERE type IN (0, 6) OR special_kind = 5)
             FROM line WHERE kind = 0 AND +posting = 1 ORDER BY id)");
         while (read.Step()) {
@@ -117,7 +117,7 @@ private:
     void ReadSettled() {
         DBMgr::Statement read(R"(
             WITH part AS (
-              SELECT *, line_view NOT IN (4, 6, 9, 12, 19, 25) AND other_view IN (4, 6, 9, 12, 19, 25) AS refund
+              SELECT *, line_view NOT IN {owed} AND other_view IN {owed} AS refund
               FROM link WHERE role = 1 AND type IN (2, 3, 5, 15)),
             told AS (
               SELECT id, date, iif(refund, line_id, other_line) AS money, iif(refund, other_line, line_id) AS line,

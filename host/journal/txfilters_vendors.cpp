@@ -27,7 +27,8 @@ bool IsVendor(std::int64_t name) {
 
 // Transactions by card, as a condition on a column that holds their id.
 std::string NotByCard(const char* column) {
-    Statement read("SELECT id, doc_number FROM trans WHERE view IN (3, 14) AND doc_number <> ''");
+    Statement read(
+        "SELECT id, doc_number FROM trans WHERE view IN {check, bill payment} AND doc_number <> ''");
     std::string ids;
     while (read.Step()) {
         if (IsCardPayment(read.Text(1))) ids += (ids.empty() ? "" : ", ") + std::to_string(read.Int(0));
@@ -64,7 +65,7 @@ private:
     static Funds ReadFunds(std::uint32_t settledBy) {
         constexpr Funds kNothing = {0, 1}, kAll = {1, 1};
         Statement read(R"(
-            SELECT s.view IN (9, 12, 19), coalesce(own.type, 15),
+            SELECT s.view IN {bills}, coalesce(own.type, 15),
               coalesce(sum(iif(a.type IN (5, 6, 10, 11, 12, 13, 14), 0, f.amount)), 0), coalesce(sum(f.amount), 0)
             FROM line s LEFT JOIN account own ON own.id = s.account_id
               LEFT JOIN line f ON f.trans_id = s.trans_id AND f.kind = 0 AND f.amount * s.amount < 0
@@ -116,11 +117,12 @@ public:
             LineReader::SetAmount(line, amount);
             sink(line, extra);
         };
-        const std::string atOnce = R"( AND l.view IN (2, 3, 8) AND NOT (l.view = 8 AND EXISTS (
+        const std::string atOnce =
+            R"( AND l.view IN {deposit, check, journal entry} AND NOT (l.view = 8 AND EXISTS (
             SELECT 1 FROM line o WHERE o.trans_id = l.trans_id AND o.name_id = l.name_id
               AND o.open_amount IS NOT NULL AND o.amount <> 0)))" +
-                                   NotByCard("l.trans_id");
-        const std::string bills = " AND k.line_view IN (8, 9, 12, 19)" + NotByCard("k.other_trans");
+            NotByCard("l.trans_id");
+        const std::string bills = " AND k.line_view IN {journal entry, bills}" + NotByCard("k.other_trans");
         return ReadSelected(reading, atOnce.c_str(), toVendor) &&
                ReadSelectedShares(reading, bills.c_str(), forBill);
     }

@@ -46,6 +46,12 @@ void ExpectSums(const char* from, const char* to, const TxBasisFilter* basis, co
             << from << " to " << to << (folded ? ", folded" : "");
 }
 
+TEST(TransactionTypes, HaveNamesInSql) {
+    EXPECT_EQ(WithTypeNumbers("a.view IN {sales, estimate} OR b.view NOT IN {bills}"),
+              "a.view IN (4, 5, 6, 24, 25) OR b.view NOT IN (9, 12, 19)");
+    EXPECT_EQ(WithTypeNumbers("view IN {sale}"), "view IN {sale}");
+}
+
 TEST(TransactionLists, CountOnAccrualAndCashBasis) {
     Company company;
     company.Check("Landlord", "2024-01-05", {{"Rent", 600}, {"Supplies", 400}});
