@@ -14,7 +14,6 @@ inline constexpr Pages
     kPlainLines          = { 4, 10, 10122},
     kOrderLines          = { 4, 10, 10123},
     kListedLines         = { 4, 10, 10124},
-    kJobLines            = { 4, 10, 10126},
     kStockLines          = { 4, 10, 10127},
     kLinesByGroupOnly    = { 4, 10, 10139},  // on one basis
     kLinesWithoutPage    = { 4,  1, 10100},

@@ -11,7 +11,6 @@
 #include "host/criteria/txcrit.h"
 #include "host/foundation/settings.h"
 #include "host/lists/listedit.h"
-#include "host/lists/listui.h"
 #include "host/shell/batch.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
@@ -22,15 +21,6 @@
 #include "ui/reportcenter/rptnav.h"
 
 namespace {
-
-PickListPtr taxLines;
-
-void RebuildTaxLines() { taxLines = AccntBuildTaxLinePickList(); }
-
-// The lines of another tax form.
-class TaxFormHandler : public CNotify<CNotifyTaxFormChanged> {
-    void Notify(const CNotifyTaxFormChanged*) override { RebuildTaxLines(); }
-};
 
 class MenuClickHandler : public CNotify<CNotifyMenuClicked>,
                          public CNotify<CNotifyMenuClickedIsDone>,
@@ -62,7 +52,6 @@ struct Module {
     CRptSystemNotifyHandler system;
     PriceLevelReport::PriceLevelReportDialogInitMod priceLevelCommand;
     ExportReportTestInitMod exportTestCommands;
-    TaxFormHandler taxForm;
     MenuClickHandler menuClick;
     std::vector<std::unique_ptr<BatchHandler>> batchHandlers = MakeBatchHandlers();
     std::uint16_t windowClass = 0;
@@ -94,7 +83,6 @@ void RegisterReportKinds() {
 }  // namespace
 
 std::uint16_t GetReportWindowClass() { return module ? module->windowClass : std::uint16_t{}; }
-PickListPtr GetTaxLinePickList() { return taxLines; }
 bool IsMenuClickUnderWay() { return module && module->menuClick.underWay; }
 
 bool CDllWinApp::InitInstance() {
@@ -122,10 +110,7 @@ void ReportInitMod() {
     SalesTaxTest = CSalesTaxReportHelper::AppliedSalesTaxInCrit;
 }
 
-void ReportInitPostPrefsRead() {
-    RebuildTaxLines();
-    ShowFiltersPanelKillSwitch::Init();
-}
+void ReportInitPostPrefsRead() { ShowFiltersPanelKillSwitch::Init(); }
 
 void ReportTermMod() {
     RptListFree();
@@ -134,5 +119,4 @@ void ReportTermMod() {
     if (module) WZUnregisterClass(module->windowClass);
     module.reset();
     RptNavFreeBatchHandler();
-    taxLines.reset();
 }

@@ -1,6 +1,5 @@
 // The engine's start and stop.
 #pragma once
-#include "host/forms/picklist.h"
 #include "host/shell/appmsg.h"
 
 // One object, made when the library is loaded; the program calls InitInstance once.
@@ -15,4 +14,3 @@ void ReportInitPostPrefsRead();  // after the company's preferences have been re
 void ReportTermMod();
 std::uint16_t GetReportWindowClass();  // for RptCreateWindow
 void RptMgrSetMenuState();
-PickListPtr GetTaxLinePickList();  // rebuilt when the tax form changes

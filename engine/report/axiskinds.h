@@ -189,8 +189,6 @@ enum AxisNodeTag : unsigned {
     kHoursNode = 160,
     kRateNode = 161,
     kMilesNode = 543,
-    kMileageExpenseNode = 544,
-    kBillableAmountNode = 545,
     kBilledMilesNode = 546,
     kUnbilledMilesNode = 547,
     kNotBillableMilesNode = 548,

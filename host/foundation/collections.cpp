@@ -10,8 +10,6 @@ void WZBitMapTag::Clear(std::size_t bit) {
     if (bit < bits.size()) bits[bit] = false;
 }
 
-void WZBitMapTag::SetAll() { bits.assign(bits.size(), true); }
-
 std::size_t WZBitMapTag::Count() const {
     return static_cast<std::size_t>(std::count(bits.begin(), bits.end(), true));
 }

@@ -12,7 +12,6 @@ public:
     void Set(std::size_t bit);
     void Clear(std::size_t bit);
 
-    void SetAll();
     std::size_t Count() const;
     std::size_t First(std::size_t from = 0) const;  // the next set bit, Util::npos = none
     bool operator==(const WZBitMapTag&) const = default;

@@ -106,8 +106,6 @@ std::int32_t TargType::GetRec(Ref ref) const {
             return ofHeader(Trans::Terms);
         case ShipVia:
             return ofHeader(Trans::ShipVia);
-        case MasterRep:
-            return ofHeader(Trans::Rep);
         case Style:
             return ofHeader(Trans::Style);
     }
@@ -131,7 +129,6 @@ CUnit TargType::GetUnit() const {
 CSite TargType::GetSite() const { return CSite(GetRec(Site)); }
 CSite TargType::GetRSBSite() const { return CSite(GetRec(Bin)); }
 CSalesRep TargType::GetSalesRep() const { return CSalesRep(GetRec(SalesRep)); }
-CSalesRep TargType::GetMasterRep() const { return CSalesRep(GetRec(MasterRep)); }
 CTerm TargType::GetMasterTerms() const { return CTerm(GetRec(Terms)); }
 CWorkersCompCode TargType::GetWorkersCompCode() const { return CWorkersCompCode(GetRec(WorkersCompCode)); }
 

@@ -60,7 +60,6 @@ public:
         WorkersCompCode,
         Terms,
         ShipVia,
-        MasterRep,
         Style
     };
     std::int32_t GetRec(Ref ref) const;
@@ -81,7 +80,6 @@ public:
     CSite GetRSBSite() const;  // the bin
     CCurrency GetCurrency() const;
     CSalesRep GetSalesRep() const;
-    CSalesRep GetMasterRep() const;
     CWorkersCompCode GetWorkersCompCode() const;
     CTerm GetMasterTerms() const;
 

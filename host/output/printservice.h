@@ -77,13 +77,6 @@ enum PrintAlign : std::uint32_t {
 // How the caller fills a cell. Except for glyphs the service looks at the value itself.
 enum PrintValueKind : std::uint32_t {
     kValueText = 1,
-    kValuePrint = 2,
-    kValueInt16 = 4,
-    kValueInt32 = 5,
-    kValueDate = 6,
-    kValueUInt32 = 8,
-    kValueAmount = 9,
-    kValueReportText = 10,
     kValueGlyph = 11  // the text is drawn as a barcode; CSV writes the text
 };
 
