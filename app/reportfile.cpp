@@ -27,8 +27,7 @@ constexpr Form kForms[] = {
     {".pdf", [](ReportTag* view,
                 const TString&) { return DispatchMenuCommand(view->tree->hReport->hWnd, kSaveAsPdf, 0); }},
     {".xml", [](ReportTag* view, const TString& file) { return ExportReportToXml(view, file) == S_OK; }},
-    {".xaml",
-     [](ReportTag* view, const TString& file) { return !ExportReportToXaml(view, file, false).IsEmpty(); }},
+    {".xaml", ExportReportToXaml},
 };
 
 const Form* FormOf(const TString& file) {

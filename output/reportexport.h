@@ -26,5 +26,5 @@ inline constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
                                           ExcelFile* target, const TString& file, bool refresh);
 [[nodiscard]] HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
 [[nodiscard]] HRESULT ExportReportToXml(ReportTag* view, const TString& file);
-// The file, or with `asText` what would stand in it. Empty: failed.
-TString ExportReportToXaml(ReportTag* view, const TString& file, bool asText);
+bool ExportReportToXaml(ReportTag* view, const TString& file);
+TString ReportAsXaml(ReportTag* view);  // what would stand in the file; empty: failed

@@ -33,7 +33,7 @@ ReportDefTag* FindAndGenerateMemorizedReport(const TString& name) {
         const CMemRpt memorized(element);
         const bool isGroup = memorized.GetMemRptRecNum() == 0;
         if (isGroup || Util::CompareStrings(memorized.GetQualifiedName(), name) != 0) continue;
-        return RptMemGenerate(memorized, nullptr, unseen.Word(), false);
+        return RptMemGenerate(memorized, nullptr, unseen, false);
     }
     return nullptr;
 }

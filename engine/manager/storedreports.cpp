@@ -66,8 +66,9 @@ std::optional<DateCritTag> ListDates(const CArguments& arguments) {
 }
 
 void Share(const CMemRpt& memorized, const std::optional<DateCritTag>& dates) {
-    constexpr unsigned kHiddenAndUnasked = 13;
-    ReportDefTag* report = RptMemGenerate(memorized, dates ? &*dates : nullptr, kHiddenAndUnasked, false);
+    using enum StdRptFlag;
+    ReportDefTag* report =
+        RptMemGenerate(memorized, dates ? &*dates : nullptr, {Hidden, NoModify, NoToolbars}, false);
     if (!report) return;
     ShareReportTemplate(report);
     RptDestroy(report);
@@ -141,7 +142,7 @@ private:
     }
 
     // Each user may want the dialog to open with new reports; this one was set up before.
-    static constexpr unsigned kAsItWas = FlagSet<StdRptFlag>{StdRptFlag::NoModify}.Word();
+    static constexpr FlagSet<StdRptFlag> kAsItWas = {StdRptFlag::NoModify};
 
     Bytes image_;
 };
@@ -167,9 +168,9 @@ public:
         const CMemRpt memorized = MemorizedReport(stored_.memorized);
         if (HasOwnRecord()) {
             const TString name = memorized.IsValid() ? memorized.GetName() : TString();
-            RptMemReadAndGenerate(stored_.record, stored_.size, name, nullptr, 0, false, nullptr);
+            RptMemReadAndGenerate(stored_.record, stored_.size, name, nullptr, {}, false, nullptr);
         } else if (memorized.IsValid()) {
-            RptMemGenerate(memorized, nullptr, 0, false);
+            RptMemGenerate(memorized, nullptr, {}, false);
         }
     }
     void Delete() override {
@@ -268,7 +269,7 @@ std::int32_t OpenMemorizedRptCmd(const CArguments& arguments, const WZCommandMap
     } else if (share > 0) {
         Share(memorized, dates);
     } else {
-        RptMemGenerate(memorized, dates ? &*dates : nullptr, 0, IsMenuClickUnderWay());
+        RptMemGenerate(memorized, dates ? &*dates : nullptr, {}, IsMenuClickUnderWay());
     }
     return 0;
 }

@@ -17,7 +17,7 @@ ReportDefTag* OpenChosen(const ChosenReport& chosen, FlagSet<StdRptFlag> flags) 
     if (chosen.snapshotID != 0)
         return ReportSnapshotMgr::GetInstance()->OpenSnapshot(chosen.snapshotID,
                                                               !flags.Has(StdRptFlag::Hidden));
-    return RptMemGenerate(chosen.memorized, chosen.dates ? &*chosen.dates : nullptr, flags.Word(), false);
+    return RptMemGenerate(chosen.memorized, chosen.dates ? &*chosen.dates : nullptr, flags, false);
 }
 
 // A report for the length of one print job. A commented report that the user has open is only borrowed.

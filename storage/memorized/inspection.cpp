@@ -55,11 +55,11 @@ void CollectColumnTitles(const ReportDefTag& report, std::vector<TString>& title
 }
 
 OwnedReport DTMBuildReportFromMemImage(const Bytes& image, const TString& name, const DateCritTag* dates,
-                                       unsigned flags, TString& companyName,
+                                       FlagSet<StdRptFlag> flags, TString& companyName,
                                        std::vector<TString>& columnTitles, TString& sortedBy) {
     companyName = PrefsTag::Current().GetCompanyName();
     if (RptMemIsRetiredType(RptMemReadHeader(image)->reportType)) return nullptr;
-    OwnedReport report = GenerateFromImage(image, name, dates, FlagSet<StdRptFlag>::FromWord(flags), false);
+    OwnedReport report = GenerateFromImage(image, name, dates, flags, false);
     if (report) CollectColumnTitles(*report, columnTitles, sortedBy);
     return report;
 }
@@ -94,7 +94,7 @@ StandardReportType DTMGetMemRptEnum(std::int64_t record, int size) {
 
 OwnedReport DTMMemorizedCustomRptFilters(int record, int size, const TString& name, TString& companyName,
                                          std::vector<TString>& columnTitles, TString& sortedBy,
-                                         const DateCritTag* dates, unsigned flags, bool fromBuffer,
+                                         const DateCritTag* dates, FlagSet<StdRptFlag> flags, bool fromBuffer,
                                          const Bytes* buffer) try {
     if (!Util::Ops::Verify(size != 0, "size")) return nullptr;
     const Bytes image = RptMemReadFromDisk(record, size, fromBuffer, buffer);

@@ -10,7 +10,7 @@ StandardReportType DTMGetMemRptEnum(std::int64_t record, int size);
 // of the column it is sorted by (unchanged: none). Null: it cannot be made; a buffer never gives a report.
 OwnedReport DTMMemorizedCustomRptFilters(int record, int size, const TString& name, TString& companyName,
                                          std::vector<TString>& columnTitles, TString& sortedBy,
-                                         const DateCritTag* dates, unsigned flags, bool fromBuffer,
+                                         const DateCritTag* dates, FlagSet<StdRptFlag> flags, bool fromBuffer,
                                          const Bytes* buffer);
 
 // Keeps the present time in the company file as that of the last memorizing. Failures are only logged.

@@ -83,8 +83,7 @@ int MissingForStored(StandardReportType type, AxisType rows, AxisType columns) {
 // Purchase orders are open or not; there is no day as of which they were.
 void DropDatedOpenBalances(ReportDefTag& report) {
     constexpr int kOptionIgnored = 48;
-    if (!HasProperty(&report, DDM::ReportKeyTag::OpenOrders) ||
-        !report.bits.Has(RptBit::DatedOpenBalances))
+    if (!HasProperty(&report, DDM::ReportKeyTag::OpenOrders) || !report.bits.Has(RptBit::DatedOpenBalances))
         return;
     WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kOptionIgnored));
     report.bits.Set(RptBit::DatedOpenBalances, false);

@@ -124,9 +124,8 @@ OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, co
 }
 
 ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool, const TString& name,
-                              const DateCritTag* dates, unsigned flags) {
+                              const DateCritTag* dates, FlagSet<StdRptFlag> flags) {
     constexpr int kNoWindowId = 0xFFFF;
-    const auto options = FlagSet<StdRptFlag>::FromWord(flags);
     const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(record);
     const StandardReportType type = header ? header->reportType : rpt::kNoReportType;
     if (RptMemIsRetiredType(type)) {
@@ -137,19 +136,19 @@ ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool, const TSt
     }
     const BuildingReport working;
     if (type == rpt::kFormerInventoryWorksheet) RecommendNewWorksheet();
-    OwnedReport report = GenerateFromImage(record, name, dates, options);
+    OwnedReport report = GenerateFromImage(record, name, dates, flags);
     if (!report) return nullptr;
     ReportDefTag* shown = report.get();
     const bool hasId = windowId >= 0 && windowId < kNoWindowId;
     const bool made = RptCreateViewer(std::move(report), hasId ? short(windowId) : short(type), name,
-                                      {.show = !options.Has(StdRptFlag::Hidden),
-                                       .noToolbars = options.Has(StdRptFlag::NoToolbars),
-                                       .regenInsteadOfModify = options.Has(StdRptFlag::NoModify)});
+                                      {.show = !flags.Has(StdRptFlag::Hidden),
+                                       .noToolbars = flags.Has(StdRptFlag::NoToolbars),
+                                       .regenInsteadOfModify = flags.Has(StdRptFlag::NoModify)});
     return made ? shown : nullptr;
 }
 
 ReportDefTag* RptMemReadAndGenerate(int record, int size, const TString& name, const DateCritTag* dates,
-                                    unsigned flags, bool fromBuffer, const Bytes* buffer) {
+                                    FlagSet<StdRptFlag> flags, bool fromBuffer, const Bytes* buffer) {
     constexpr short kOfWorkbook = 2;
     const Bytes image = RptMemReadFromDisk(record, size, fromBuffer, buffer);
     if (image.empty()) {
@@ -168,7 +167,7 @@ ReportDefTag* RptMemReadAndGenerate(int record, int size, const TString& name, c
     return report;
 }
 
-ReportDefTag* RptMemGenerate(const CMemRpt& chosen, const DateCritTag* dates, unsigned flags,
+ReportDefTag* RptMemGenerate(const CMemRpt& chosen, const DateCritTag* dates, FlagSet<StdRptFlag> flags,
                              bool recordOpen) {
     constexpr int kGone = 4700;
     if (!WCheckGDI()) return nullptr;

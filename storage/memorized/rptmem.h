@@ -8,6 +8,7 @@
 #include "engine/report/rptdef.h"
 #include "storage/memorized/rptimport.h"
 class CMemRpt;
+enum class StdRptFlag;  // engine/manager/creation.h
 using Bytes = std::vector<std::uint8_t>;
 using ByteView = std::span<const std::uint8_t>;
 
@@ -77,13 +78,13 @@ void RptMemorize(ReportDefTag* report, bool keepOwnPrintOptions, int mode, const
 // ---- Opening
 
 // The generated report, owned by its window; null: none, and the user has been told why. Dates may be null,
-// else they replace the stored ones. flags: the word of a FlagSet<StdRptFlag>. A window id of -1: the type.
-ReportDefTag* RptMemGenerate(const CMemRpt& memorized, const DateCritTag* dates, unsigned flags,
+// else they replace the stored ones. A window id of -1: the type.
+ReportDefTag* RptMemGenerate(const CMemRpt& memorized, const DateCritTag* dates, FlagSet<StdRptFlag> flags,
                              bool recordOpen);
 ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool nativeOrder, const TString& name,
-                              const DateCritTag* dates, unsigned flags);
+                              const DateCritTag* dates, FlagSet<StdRptFlag> flags);
 ReportDefTag* RptMemReadAndGenerate(int record, int size, const TString& name, const DateCritTag* dates,
-                                    unsigned flags, bool fromBuffer, const Bytes* buffer);
+                                    FlagSet<StdRptFlag> flags, bool fromBuffer, const Bytes* buffer);
 // The form that displays, prints or mails several reports. Not a valid group: all reports.
 void RptMemProcessBatch(const CMemRpt& group);
 

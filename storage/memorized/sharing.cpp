@@ -115,7 +115,7 @@ bool ShareReportTemplate(ReportDefTag* report) {
                   picture = base + ".xaml";
     Remove(file);
     Remove(picture);
-    ExportReportToXaml(report->tree.hRV, picture, false);
+    ExportReportToXaml(report->tree.hRV, picture);
 
     const auto* typedTitle = Entry<void(TString&, TString&)>("GetReportTitleAndDesc");
     if (!typedTitle) return true;

@@ -188,6 +188,6 @@ void ExportWZRToXaml(const TString& templatePath, const TString& xamlPath) {
     ReportDefTag* hidden = OpenImported(std::move(report), false);
     AppMsg::ProcessQueue();
     if (!GlueValidHandle(hidden)) return;
-    ExportReportToXaml(hidden->tree.hRV, xamlPath, false);
+    ExportReportToXaml(hidden->tree.hRV, xamlPath);
     RptDestroy(hidden);
 }

@@ -438,11 +438,9 @@ protected:
         if (image.empty()) return;  // memorizing it is refused
         constexpr FlagSet<StdRptFlag> kUnseen{StdRptFlag::Hidden, StdRptFlag::NoModify,
                                               StdRptFlag::NoToolbars};
-        const OwnedReport again(RptMemGenBuffer(-1, image, true, {}, nullptr, kUnseen.Word()));
+        const OwnedReport again(RptMemGenBuffer(-1, image, true, {}, nullptr, kUnseen));
         ASSERT_TRUE(again) << command;
-        const auto text = [](const ReportDefTag* shown) {
-            return ExportReportToXaml(shown->tree.hRV, {}, true);
-        };
+        const auto text = [](const ReportDefTag* shown) { return ReportAsXaml(shown->tree.hRV); };
         EXPECT_TRUE(text(again.get()) == text(report))
             << "behind " << command << ": " << report->stdReportType << "\n"
             << text(report).c_str() << "\nmemorized:\n"

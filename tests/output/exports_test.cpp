@@ -126,7 +126,7 @@ TEST_F(Exports, AMemorizedLedgerIsPrintedLikeTheLiveOneWhateverTheZooms) {
         const Bytes image = RptMemReadFromDisk(record, size, false, nullptr);
         ShownReport recalled(RptMemGenBuffer(
             -1, image, true, {}, nullptr,
-            FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoModify, StdRptFlag::NoToolbars}.Word()));
+            FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoModify, StdRptFlag::NoToolbars}));
         const std::string text = Printed(recalled);
         EXPECT_EQ(std::ranges::count(text, '\f'), std::ranges::count(live, '\f')) << before << " " << after;
         for (const char* word : {"01/15/2024", "4,712.00"})

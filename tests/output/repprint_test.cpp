@@ -133,7 +133,7 @@ TEST_F(PrintedReports, CancellingLeavesTheOldFileAndSaysNothing) {
              }},
             {"a.xlsx", [&](const auto& path) { return ExportReportToNewExcelFile(view, path) == S_OK; }},
             {"a.xml", [&](const auto& path) { return ExportReportToXml(view, path) == S_OK; }},
-            {"a.xaml", [&](const auto& path) { return !ExportReportToXaml(view, path, false).IsEmpty(); }},
+            {"a.xaml", [&](const auto& path) { return ExportReportToXaml(view, path); }},
         };
         for (const auto& [file, write] : kWriters) {
             std::ofstream(folder / file) << "old";
@@ -254,9 +254,8 @@ SilentPrinter* UseSilentPrinter() {
 
 OwnedReport Recalled(ReportDefTag* report) {
     const Bytes image = MemRptToDisk(RptMemNew(report, true, false).get(), false);
-    return OwnedReport(
-        RptMemGenBuffer(-1, image, true, {}, nullptr,
-                        FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoToolbars}.Word()));
+    return OwnedReport(RptMemGenBuffer(-1, image, true, {}, nullptr,
+                                       FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoToolbars}));
 }
 
 TEST_F(PrintedReports, WhatTheUserChoosesInThePrintDialogIsMemorizedWithTheReport) {

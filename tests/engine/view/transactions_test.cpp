@@ -56,8 +56,7 @@ int WidthOfNames(const ShownReport& report) {
 
 ReportDefTag* OpenMemorized(const Bytes& image) {
     using enum StdRptFlag;
-    return RptMemGenBuffer(-1, image, true, {}, nullptr,
-                           FlagSet<StdRptFlag>{Hidden, NoModify, NoToolbars}.Word());
+    return RptMemGenBuffer(-1, image, true, {}, nullptr, FlagSet<StdRptFlag>{Hidden, NoModify, NoToolbars});
 }
 
 TEST(TransactionReport, NamesFitAtEveryZoom) {

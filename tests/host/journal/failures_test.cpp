@@ -434,7 +434,7 @@ TEST_F(LongList, IsNotWrittenWhenItsLinesCannotBeRead) {
     const std::function<bool()> exports[] = {
         [&] { return ExportCsv(report) == S_OK; },
         [&] { return ExportReportToXml(report.view(), csv) == S_OK; },
-        [&] { return !ExportReportToXaml(report.view(), csv, false).IsEmpty(); },
+        [&] { return ExportReportToXaml(report.view(), csv); },
         [&] { return ExportReportToNewExcelFile(report.view(), csv) == S_OK; }};
     for (const auto& written : exports) {
         const MessageCollector said;

@@ -10,12 +10,12 @@
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
 
-inline const unsigned kUnseen =
-    FlagSet<StdRptFlag>{StdRptFlag::Hidden, StdRptFlag::NoModify, StdRptFlag::NoToolbars}.Word();
+inline constexpr FlagSet<StdRptFlag> kUnseen = {StdRptFlag::Hidden, StdRptFlag::NoModify,
+                                                StdRptFlag::NoToolbars};
 
 // Header, titles and every cell.
 inline std::string AsShown(const ReportDefTag* report) {
-    return report ? ExportReportToXaml(report->tree.hRV, {}, true).c_str() : "no report";
+    return report ? ReportAsXaml(report->tree.hRV).c_str() : "no report";
 }
 
 inline CMemRpt Memorized(const char* name) { return CMemRpt(EdListStringToItem(GetMemRptListPtr(), name)); }

@@ -59,7 +59,7 @@ OwnedReport Read(const SnapshotBlob& blob, StandardReportType type) {
 // Header, titles, figures and their look, as every writer is given them.
 std::string Everything(ReportDefTag* report) {
     if (!report) return "no report";
-    const std::string xaml = ExportReportToXaml(report->tree.hRV, {}, true).c_str();
+    const std::string xaml = ReportAsXaml(report->tree.hRV).c_str();
     static const std::regex widths("Width=\"[^\"]*\"");
     return Csv(report) + std::regex_replace(xaml, widths, "");
 }

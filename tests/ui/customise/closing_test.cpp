@@ -114,7 +114,7 @@ TEST(ClosingAReport, ZoomingIsNoChangeOfOneThatWasMemorizedBeforeItWasShown) {
     ASSERT_TRUE(AddHReportToGroup(unseen.get(), nullptr, false));
     const MessageCollector said;
     using enum StdRptFlag;
-    const unsigned hidden = FlagSet<StdRptFlag>{Hidden, NoModify, NoToolbars}.Word();
+    const FlagSet<StdRptFlag> hidden = {Hidden, NoModify, NoToolbars};
     const OwnedReport report(RptMemGenerate(CMemRpt(unseen->memRptRecNum), nullptr, hidden, false));
     ASSERT_TRUE(report) << (said.Messages().empty() ? "nothing" : said.Messages()[0].text.c_str());
     for (const int steps : {1, -2, 3}) {
