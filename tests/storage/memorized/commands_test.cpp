@@ -194,13 +194,14 @@ TEST_F(Commands, ACopyOfAnIconBarEntryHasARecordOfItsOwn) {
 
 namespace {
 
-// Two reports on the last day of each month at eight. Today is 15 March 2024.
+// Two reports on the last day of each month, due at whatever hour the test runs. Today is 15 March 2024.
 class Schedules : public Commands {
 protected:
     Schedules() {
         MonthEnd();
         schedule.name = "Monthly";
         schedule.day = 31;
+        schedule.hour = 0;
         schedule.folder = folder.string();
         schedule.reports = {Memorized("Month End:Result").GetRecNum(),
                             Memorized("Month End:Balances").GetRecNum()};
