@@ -315,7 +315,7 @@ constexpr StandardReport kClassReports[] = {
           .filter = {.accounts = kReceivableAccounts, .names = kCustomerNames, .paid = kOpen},
        .columns = {kColMargin, kColType, kColDate, kColNum, kColTerms, kColDueDate, kColClass, kColAging,
            kColAmount, kColOpenBalance}}},
-    {rpt::kReceivablesAgingDetailByClass, {"ar_aging_detail_class", kLinesByGroupOnly, kDated},
+    {rpt::kReceivablesAgingDetailByClass, {"ar_aging_detail_class", kLinesByGroupOnly, kDated + BalancesByAge},
      RT_TRANS, {kClasses}, {kSummary}, kAllDates, rpt::kReceivablesAgingKiroZoom,
      Company, DoTxRptToolbar,
         "HAP_REPORT_AR_AGE_DETAIL_CLASS",

@@ -261,18 +261,18 @@ constexpr ColumnTitle kAsCost = {kColSalesPrice, kCostPriceTitle};
 constexpr StandardReport kRows[] = {
     // A/R Aging Summary
     {rpt::kReceivablesAgingSummary, {"ar_agingsummary", kAgingPage,
-     kDated + KeepsOpenBalanceChoice + CustomerBalanceBar + NameSummary},
+     kDated + KeepsOpenBalanceChoice + CustomerBalanceBar + NameSummary + BalancesByAge},
      RT_SUMMARY, {kCustomers}, {kReceivablesAging}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_GRAPH_AR",
      Aging({.landscape = true, .filter = kOpenReceivables})},
     // A/R Aging Detail
     {rpt::kReceivablesAgingDetail, {"ar_agingdetail", kAgingLines,
-     kDated + KeepsOpenBalanceChoice + CustomerBalanceBar + ActiveNameFilter},
+     kDated + KeepsOpenBalanceChoice + CustomerBalanceBar + ActiveNameFilter + BalancesByAge},
      RT_TRANS, {kReceivablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoAgingToolbar, "HAP_REPORT_AR_AGE_DETAIL",
      OpenItems({.landscape = true, .filter = kOpenReceivables, .columns = kNamedOpenBalanceLines})},
     // A/R Aging KiroZoom
-    {rpt::kReceivablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated + OpenDocuments},
+    {rpt::kReceivablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated + OpenDocuments + BalancesByAge},
      RT_TRANS, {kCustomers}, {kSummary}, kToday, rpt::kReceivablesAgingKiroZoom,
      Customers, DoTxToolbarNoColOneDate, "HAP_REPORT_AR_AGE_KZOOM",
      OpenItems({.filter = kOpenReceivables, .columns = kNamedOpenBalanceLines,
@@ -297,17 +297,17 @@ constexpr StandardReport kRows[] = {
          .filter = {.accounts = kReceivableAccounts, .paid = kOpen}, .columns = kOpenBalanceLines,
          .prepare = SetCollections}},
     // A/P Aging Summary
-    {rpt::kPayablesAgingSummary, {"ap_aging_summary", kAgingPage, kDated + AmountsTurned + OnlineBankingBar + NameSummary},
+    {rpt::kPayablesAgingSummary, {"ap_aging_summary", kAgingPage, kDated + AmountsTurned + OnlineBankingBar + NameSummary + BalancesByAge},
      RT_SUMMARY, {kVendors}, {kPayablesAging}, kToday, rpt::kPayablesAgingKiroZoom,
      Vendors, DoAgingToolbar, "HAP_GRAPH_AP", Aging({.filter = kOpenPayables})},
     // A/P Aging Detail
-    {rpt::kPayablesAgingDetail, {"ap_aging_detail", kAgingLines, kDated + AmountsTurned + OnlineBankingBar},
+    {rpt::kPayablesAgingDetail, {"ap_aging_detail", kAgingLines, kDated + AmountsTurned + OnlineBankingBar + BalancesByAge},
      RT_TRANS, {kPayablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kPayablesAgingKiroZoom,
      Vendors, DoAgingToolbar, "HAP_REPORT_AP_AGE_DETAIL",
      OpenItems({.filter = kOpenPayables, .columns = {kColMargin, kColType, kColDate, kColNum, kColName,
          kColDueDate, kColAging, kColOpenBalance}, .prepare = TakeAgingColumns})},
     // A/P Aging KiroZoom
-    {rpt::kPayablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated + OpenDocuments},
+    {rpt::kPayablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated + OpenDocuments + BalancesByAge},
      RT_TRANS, {kVendors}, {kSummary}, kToday, rpt::kPayablesAgingKiroZoom,
      Vendors, DoTxToolbarNoColOneDate, "HAP_REPORT_AP_AGE_KZOOM",
      OpenItems({.filter = kOpenPayables, .columns = kOpenBills, .prepare = TakeAging})},

@@ -56,6 +56,8 @@ enum class ReportKeyTag {
     AmountsTurned = 43,  // always: sales, what is owed to vendors; the opposite of PlainTotalNodes
 
     // what it is about
+    BalancesByAge,  // they add up to the accounts, with the cents that payments in another currency leave at
+                    // home
     DaysToPay,      // on average
     ExchangeGains,  // and losses
     ItemsOfJobs,

@@ -3,6 +3,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/axes/rptaxis.h"
 #include "engine/report/questions.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/txcolumns.h"
 #include "engine/report/txdict.h"
 #include "engine/transactions/listcriteria.h"
@@ -125,14 +126,6 @@ void AskAxis(const Part<NodeTreeTag>& axis, TCritType* criteria) {
     if (axis && axis->type && axis->type->SetTCrit) axis->type->SetTCrit(axis.get(), criteria);
 }
 
-// Agings add up to the accounts, with the cents that documents paid in another currency have left at home.
-bool AgesAllBalances(const ReportDefTag* report) {
-    return rpt::IsOneOf(report->stdReportType,
-                        {rpt::kReceivablesAgingSummary, rpt::kReceivablesAgingDetail,
-                         rpt::kReceivablesAgingDetailByClass, rpt::kReceivablesAgingKiroZoom,
-                         rpt::kPayablesAgingSummary, rpt::kPayablesAgingDetail, rpt::kPayablesAgingKiroZoom});
-}
-
 struct TotalNeeds {
     TxTotalBit total;
     std::initializer_list<LineField> needs;
@@ -243,7 +236,7 @@ void SetTCritForAllAxis(ReportDefTag* report, TCritType* criteria) {
     // A line of a check or bill without a customer is known by who was paid.
     if (report->reportType == RT_TRANS) criteria->dupSourceName = true;
     constexpr std::uint8_t kOpen = 2, kAllBalances = 3;  // of critAgingSwitch
-    if (criteria->crit.critAgingSwitch == kOpen && AgesAllBalances(report))
+    if (criteria->crit.critAgingSwitch == kOpen && DDM::HasProperty(report, DDM::ReportKeyTag::BalancesByAge))
         criteria->crit.critAgingSwitch = kAllBalances;
     AskAxis(report->hRowAxis, criteria);
     AskAxis(report->hColAxis, criteria);

@@ -71,7 +71,6 @@ private:
         std::filesystem::temp_directory_path() / ("defs" + std::to_string(::getpid()) + ".wzw");
 };
 
-// They would say that there is no stock.
 TEST_F(StandardReports, HaveEachKeyThatIsAskedFor) {
     using enum DDM::ReportKeyTag;
     for (int key = int(AmountsTurned); key <= int(OwnRight); ++key) {
@@ -80,6 +79,7 @@ TEST_F(StandardReports, HaveEachKeyThatIsAskedFor) {
     }
 }
 
+// They would say that there is no stock.
 TEST_F(StandardReports, AboutWhatTheCompanyDoesNotUseAreRefused) {
     const auto refused = [] {
         std::set<int> types;
