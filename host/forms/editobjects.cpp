@@ -43,7 +43,6 @@ public:
         if (IsDate()) AddCalendar();
         QObject::connect(edit, &QLineEdit::textEdited, [this] {
             EngineCall call;
-            typed = true;
             SetProblem(nullptr);
             Send(kEditTyped);
         });
@@ -56,7 +55,6 @@ public:
     bool IsDate() const { return element.kind == "date"; }
 
     void Show(const FieldValue& value) override {
-        typed = false;
         SetProblem(nullptr);
         edit->setText(ToQt(TextOfValue(value)));
         TString hint;
@@ -68,16 +66,15 @@ public:
     void SetText(const TString& text) override { edit->setText(ToQt(text)); }
 
     bool Store() override {
-        if (!typed) return true;
-        typed = false;
+        if (!edit->isModified()) return true;
+        edit->setModified(false);
         const FieldValue like = field.binder ? field.binder->GetField() : FieldValue(TString());
         const TString entered = Text();
         const std::optional<FieldValue> value = ValueOfText(entered, like, formats.contains(kMayBeEmpty));
         const std::shared_ptr<bool> alive = manager->alive;
         if (value && Commit(*value, entered)) return true;
         if (!*alive) return false;
-        edit->setText(ToQt(entered));  // it stays, to be corrected
-        typed = true;
+        PutTyped(entered);  // it stays, to be corrected
         const bool isNoAmount = !value && std::holds_alternative<BalType>(like);
         SetProblem(IsDate()     ? "This is not a date."
                    : isNoAmount ? "This is not an amount."
@@ -89,12 +86,21 @@ public:
         return false;
     }
     bool UserEnters(const TString& text) override {
-        edit->setText(ToQt(text));
-        typed = true;
+        PutTyped(text);
         return Store();
+    }
+    bool TakeBack() override {
+        if (!edit->isModified() || !field.binder) return false;
+        Refresh();
+        return true;
     }
 
 private:
+    void PutTyped(const TString& text) {  // and not stored yet
+        edit->setText(ToQt(text));
+        edit->setModified(true);
+    }
+
     // In the ink of the texts, which is light on a dark desktop.
     QIcon Arrow() const {
         constexpr int kSize = 16, kSharpest = 3;  // for a scaled screen
@@ -149,7 +155,6 @@ private:
     }
 
     QLineEdit* edit;
-    bool typed = false;  // and not stored yet
 };
 
 class LinesObject : public FormObjTag {  // an edit field of several lines

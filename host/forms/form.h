@@ -65,7 +65,7 @@ enum FormEventType : short {
 
     // Toolbars (toolbar.h)
     kBarFirstRefresh = 0,
-    kBarLeft = 4,        // Tab runs out of the bar. 1: the procedure moved the keyboard
+    kBarLeft = 4,        // Tab ran out of the bar, or Escape took an entry back. 1: the keyboard was moved
     kBarEntered = 8,     // the keyboard came into the bar
     kBarMoved = 10,      // the keyboard went to this object of the bar
     kBarSetObject = 34,  // ToolbarRestart: set title and state of the object

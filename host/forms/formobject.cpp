@@ -71,6 +71,8 @@ private:
         const std::shared_ptr<bool> stillAlive = alive;
         if (code != 0 && object->manager->Send(kObjKey, object, code) == 1) return true;
         if (!*stillAlive || !object->manager->bar) return false;
+        if (event.key() == Qt::Key_Escape && object->TakeBack())
+            return object->manager->Send(kBarLeft, object) == 1;
         const bool isTab = event.key() == Qt::Key_Tab || event.key() == Qt::Key_Backtab;
         if (isTab && LeavesBar(event.key() == Qt::Key_Tab))
             return object->manager->Send(kBarLeft, object) == 1;

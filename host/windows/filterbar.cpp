@@ -77,8 +77,14 @@ public:
     QToolButton up, down;
 
 protected:
-    // Up and Down lead out of the search field into the report.
+    // Up, Down and Escape, which ends the search, lead out of the search field into the report.
     void keyPressEvent(QKeyEvent* event) override {
+        if (event->key() == Qt::Key_Escape && search.hasFocus()) {
+            search.clear();
+            EngineCall call;
+            WSetFocus(GetParent(owner.GetSafeHwnd()));
+            return;
+        }
         constexpr int kIntoReport[] = {Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown};
         const bool isPlain = !(event->modifiers() & (Qt::AltModifier | Qt::ControlModifier));
         if (!isPlain || std::ranges::find(kIntoReport, event->key()) == std::end(kIntoReport))

@@ -8,6 +8,7 @@
 #include <QDialog>
 #include <QIcon>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMdiArea>
 #include <QMenuBar>
@@ -139,6 +140,13 @@ bool IsRepeatedEscape(const QKeyEvent& event) {
     return event.key() == Qt::Key_Escape && event.isAutoRepeat();
 }
 
+// The first Escape in a text field is its own: it takes back what was typed, or ends a search. The next one
+// closes the window.
+bool IsEscapeOfField(const QWidget* focus, const QKeyEvent& key) {
+    const auto* field = qobject_cast<const QLineEdit*>(focus);
+    return key.key() == Qt::Key_Escape && field && (field->isModified() || field->isClearButtonEnabled());
+}
+
 // Outside of dialogs, Qt presses a button with Space alone.
 bool PressButtonByEnter(QWidget* focus, const QKeyEvent& key) {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
@@ -217,6 +225,7 @@ private:
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;
         auto* focus = static_cast<QWidget*>(target);
+        if (IsEscapeOfField(focus, key)) return false;
         return PressButtonByEnter(focus, key) || SearchInDropDown(focus, key) || OfferKey(focus, key);
     }
 
