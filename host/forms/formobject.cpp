@@ -40,7 +40,7 @@ public:
     }
 
 private:
-    bool eventFilter(QObject* watched, QEvent* event) override {
+    bool eventFilter(QObject*, QEvent* event) override {
         if (!*alive) return false;
         switch (event->type()) {
             case QEvent::FocusIn: {
@@ -54,10 +54,6 @@ private:
                     object->Store();
                 }
                 return false;
-            case QEvent::Wheel:  // scrolling over a field must not change it
-                if (static_cast<QWidget*>(watched)->hasFocus()) return false;
-                event->ignore();
-                return true;
             case QEvent::KeyPress:
                 return OfferKey(*static_cast<QKeyEvent*>(event));
             default:

@@ -2,7 +2,6 @@
 #include <QCompleter>
 #include <QLineEdit>
 #include <QPlainTextEdit>
-#include <QWheelEvent>
 
 #include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
@@ -12,14 +11,6 @@
 
 namespace lists {
 namespace {
-
-class PickBox : public QComboBox {
-public:
-    PickBox() { setFocusPolicy(Qt::StrongFocus); }  // by itself the wheel would give it the keyboard
-
-private:
-    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
-};
 
 QComboBox* MakeChoice(int textBlock, std::int32_t chosen) {
     QComboBox* choice = MakePickBox(false);
@@ -55,7 +46,7 @@ bool CanBeTyped(const DictEntryTag& entry) {
 }
 
 QComboBox* MakePickBox(bool isEditable) {
-    auto* box = new PickBox;
+    auto* box = new QComboBox;
     if (!isEditable) return box;
     box->setEditable(true);
     box->setInsertPolicy(QComboBox::NoInsert);

@@ -2,6 +2,7 @@
 // shown with.
 #include <unistd.h>
 #include <QAbstractItemView>
+#include <QAbstractSpinBox>
 #include <QAccessible>
 #include <QApplication>
 #include <QComboBox>
@@ -186,6 +187,22 @@ bool HidesWhatItOpened(const QMouseEvent& event) {
     return under && clientArea && under != clientArea->currentSubWindow();
 }
 
+bool IsChangedByWheel(const QObject* target) {
+    return qobject_cast<const QComboBox*>(target) || qobject_cast<const QAbstractSpinBox*>(target);
+}
+
+// The wheel scrolls: it neither changes the field on which the pointer happens to be, nor gives it the
+// keyboard.
+bool TakeWheel(QObject* target, QEvent& event) {
+    if (event.type() == QEvent::Polish && IsChangedByWheel(target)) {
+        auto* field = static_cast<QWidget*>(target);
+        if (field->focusPolicy() == Qt::WheelFocus) field->setFocusPolicy(Qt::StrongFocus);
+    }
+    if (event.type() != QEvent::Wheel || !IsChangedByWheel(target)) return false;
+    event.ignore();  // it goes to what is around the field
+    return true;
+}
+
 // Hears what concerns the whole program: keys before any widget, changed number and date formats.
 class ApplicationFilter : public QObject {
 protected:
@@ -197,7 +214,7 @@ protected:
         if (event->type() == QEvent::MouseButtonDblClick && target->isWindowType())
             return HidesWhatItOpened(*static_cast<QMouseEvent*>(event));
         if (target == mainFrame && mainFrame) HearFrame(*event);
-        return false;
+        return TakeWheel(target, *event);
     }
 
 private:
