@@ -30,6 +30,7 @@ RECT OnScreen(const QWidget* widget) {
 class FilterBarContent : public QWidget {
 public:
     FilterBarContent(CFilterListRibbonHostContainer& itsOwner, bool searchOffered) : owner(itsOwner) {
+        setAutoFillBackground(true);  // in the colour of the toolbars above
         auto* rows = new QVBoxLayout(this);
         rows->setContentsMargins(kSpace, 2, kSpace, 2);
         rows->setSpacing(2);

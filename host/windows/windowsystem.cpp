@@ -15,10 +15,12 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QProgressDialog>
+#include <QProxyStyle>
 #include <QPushButton>
 #include <QScreen>
 #include <QStatusBar>
 #include <QStyle>
+#include <QStyleOptionButton>
 #include <QVBoxLayout>
 #include <clocale>
 
@@ -118,6 +120,24 @@ void ShowInternalError(const Util::TString& text) {
 }
 
 bool hasStarted = false;
+
+// A chosen button is filled with the colour of a selection. By itself it is a shade darker than the others,
+// which one takes for switched off, and cannot see on a dark desktop.
+class Style : public QProxyStyle {
+public:
+    void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                     const QWidget* widget) const override {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        const bool isButton = element == CE_PushButtonBevel || element == CE_PushButtonLabel;
+        if (!isButton || !button || !(button->state & State_On))
+            return QProxyStyle::drawControl(element, option, painter, widget);
+        QStyleOptionButton chosen(*button);
+        chosen.state &= ~(State_On | State_Sunken);
+        chosen.palette.setBrush(QPalette::Button, chosen.palette.highlight());
+        chosen.palette.setBrush(QPalette::ButtonText, chosen.palette.highlightedText());
+        QProxyStyle::drawControl(element, &chosen, painter, widget);
+    }
+};
 
 // What Qt has to say belongs into the log, not among the messages for the user.
 void LogQtMessage(QtMsgType kind, const QMessageLogContext&, const QString& text) {
@@ -281,7 +301,10 @@ void RestoreSize(QMainWindow& frame) {
                      UtilGetPrivateProfileInt(kFrameSettings, "Height", kUsual.height()));
     const QSize room = frame.screen()->availableSize().shrunkBy(FrameMargins());
     frame.resize(kept.expandedTo(kLeast).boundedTo(room));
-    if (UtilGetPrivateProfileInt(kFrameSettings, "Maximized", 0)) frame.setWindowState(Qt::WindowMaximized);
+    constexpr int kWideScreen = 1500;  // on a smaller one reports need all of it
+    const int usual = frame.screen()->availableSize().width() < kWideScreen;
+    if (UtilGetPrivateProfileInt(kFrameSettings, "Maximized", usual))
+        frame.setWindowState(Qt::WindowMaximized);
 }
 
 void KeepSize(const QMainWindow& frame) {
@@ -326,6 +349,7 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     if (headless) qputenv("QT_QPA_PLATFORM", "offscreen");
     qInstallMessageHandler(LogQtMessage);
     application = std::make_unique<QApplication>(argc, argv);
+    application->setStyle(new Style);  // which the application owns
     MakeHintsReadable();
     // It has taken over the desktop's formats for the whole process. Files, settings and the company file
     // have a decimal point everywhere.
