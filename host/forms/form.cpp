@@ -38,7 +38,7 @@ Role RoleOf(const FormObjTag& object) {
     if (element.Has("discard")) return kDiscard;
     if (element.Has("accept") || element.id == kFormOk) return kAccept;
     if (element.id == kFormCancel) return kDiscard;
-    return element.Has("help") || element.id == kFormHelp ? kGivesHelp : kNone;
+    return GivesHelp(element) ? kGivesHelp : kNone;
 }
 
 // A form that grew with its content may now reach below the screen, with the buttons that close it.

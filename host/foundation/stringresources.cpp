@@ -1,7 +1,10 @@
 #include "host/foundation/stringresources.h"
 
+#include <QtCore/QDir>
 #include <QtCore/QResource>
+#include <filesystem>
 
+#include "host/foundation/helppages.h"
 #include "host/foundation/internal/inifile.h"
 #include "host/foundation/internal/stringfile.h"
 #include "host/foundation/settings.h"
@@ -77,6 +80,13 @@ std::optional<TString> ReadResourceFile(const TString& path) {
     if (!folder.IsEmpty()) text = ReadWholeFile(folder + "/" + path);
     if (!text) text = ReadWholeFile(":/" + path);
     return text ? std::optional(TString(*text)) : std::nullopt;
+}
+
+bool HasHelpPages() {
+    const TString folder = UtilGetPrivateProfileString("Resources", "Folder");
+    std::error_code error;
+    return QDir(":/help").exists() ||
+           (!folder.IsEmpty() && std::filesystem::is_directory(Util::ToPath(folder) / "help", error));
 }
 
 bool Util::TString::LoadStringA(HINSTANCE module, int block, int entry) {

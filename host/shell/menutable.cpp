@@ -1,5 +1,6 @@
 #include "host/shell/menutable.h"
 
+#include "host/foundation/helppages.h"
 #include "host/foundation/xml.h"
 #include "host/shell/application.h"
 #include "host/shell/command.h"
@@ -21,7 +22,13 @@ constexpr std::int32_t kRefresh = 875;
 
 // Online payments are transactions of the company file like all others: no service has to be switched on.
 // From the last on: the company uses what the report of that type is about.
-enum Condition { kCompanyOpen = 1, kOnlinePayments = 24, kCompanyOpenToo = 34, kOffersReport = 1000 };
+enum Condition {
+    kCompanyOpen = 1,
+    kOnlinePayments = 24,
+    kCompanyOpenToo = 34,
+    kHelpWritten = 100,
+    kOffersReport = 1000
+};
 
 // Menus and commands that have nothing to work on without a company.
 constexpr std::string_view kNeedCompany[] = {"Lists",       kReports,          "close_company",
@@ -30,6 +37,7 @@ constexpr std::string_view kNeedCompany[] = {"Lists",       kReports,          "
 void SetConditions(MenuSection section, std::string_view name) {
     if (std::ranges::find(kNeedCompany, name) != std::end(kNeedCompany))
         SetConstrictor(section, kCompanyOpen, 0, 0);
+    if (name == "wzhelp") SetConstrictor(section, kHelpWritten, 0, 0);
 }
 
 bool IsSeparator(const Row& row) { return row.command == kMenuSeparator; }
@@ -120,6 +128,7 @@ MenuHandlers HandlersFor(OffersReport offers) {
     handlers.runText = [](const TString& text) { ExecuteCommand(CCommandAndArgs(text)); };
     handlers.runNumber = [](std::int32_t command) { DispatchMenuCommand({}, command, 0); };
     handlers.condition = [offers = std::move(offers)](int condition) {
+        if (condition == kHelpWritten) return HasHelpPages();
         if (condition >= kOffersReport) return !offers || offers(condition - kOffersReport);
         return (condition == kCompanyOpen || condition == kOnlinePayments || condition == kCompanyOpenToo) &&
                SystemIsOpen();

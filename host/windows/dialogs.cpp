@@ -5,6 +5,7 @@
 #include <QMessageBox>
 #include <QPushButton>
 
+#include "host/foundation/helppages.h"
 #include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
 #include "host/windows/internal/accessletters.h"
@@ -43,7 +44,7 @@ void WriteToLog(const Box& box, CallPlace place) {
 }
 
 void AddHelp(QMessageBox& shown, const Util::TString& helpId) {
-    if (helpId.IsEmpty() || helpId == "HAP_NO_HAP_ID") return;
+    if (helpId.IsEmpty() || helpId == "HAP_NO_HAP_ID" || !HasHelpPages()) return;
     QPushButton* help = shown.addButton(QMessageBox::Help);
     help->disconnect();  // the box stays open
     QObject::connect(help, &QPushButton::clicked, [helpId] {

@@ -100,6 +100,9 @@ std::unique_ptr<FormObjTag> MakePanelObject(const formresource::Element& element
 Util::TString TextOfValue(const FieldValue& value);
 std::optional<FieldValue> ValueOfText(const Util::TString& text, const FieldValue& like, bool mayBeEmpty);
 
+// A button or link that shows a page of help.
+bool GivesHelp(const formresource::Element& element);
+
 // The letter behind "&", upper case; 0: none.
 char32_t LetterOf(const Util::TString& title);
 Util::TString WithoutLetterMark(const Util::TString& title);
