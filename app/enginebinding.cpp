@@ -21,6 +21,7 @@
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "output/reportexport.h"
+#include "output/repprint.h"
 #include "storage/memorized/rptmem.h"
 #include "ui/customise/formatpreferences.h"
 #include "ui/graphs/graphs.h"
@@ -44,7 +45,7 @@ OutputEngineProcedures OutputProcedures() {
     procedures.exportedReportFacts = [](ReportTag* view) {
         ReportDefTag* report = view->tree->hReport;
         return ExportedReportFacts{TitleInForce(report), report->format.numberFlags,
-                                   RptMemImageForExport(report)};
+                                   RptMemImageForExport(report), RptPrintsInLandscape(report)};
     };
     procedures.reportTypeOf = [](const std::vector<std::byte>& memorizedRecord) {
         const auto* bytes = reinterpret_cast<const std::uint8_t*>(memorizedRecord.data());

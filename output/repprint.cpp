@@ -64,8 +64,7 @@ bool StandsInLandscape(const ReportDefTag* report) {
 
 // Worked out on the first print, and kept from then on.
 void ApplyLandscapeDefault(ReportDefTag* report) {
-    if (!report->bits3.Has(RptBit3::OwnDirection) && !report->bits3.Has(RptBit3::PrintDefaultsApplied))
-        report->bits2.Set(RptBit2::Landscape, StandsInLandscape(report));
+    report->bits2.Set(RptBit2::Landscape, RptPrintsInLandscape(report));
     report->bits3.Set(RptBit3::PrintDefaultsApplied);
 }
 
@@ -263,6 +262,12 @@ bool DrawnWithinMemory(const std::function<bool()>& draw) {
             "filters, then try again.");
         return false;
     }
+}
+
+bool RptPrintsInLandscape(const ReportDefTag* report) {
+    const bool isKnown =
+        report->bits3.Has(RptBit3::OwnDirection) || report->bits3.Has(RptBit3::PrintDefaultsApplied);
+    return isKnown ? report->bits2.Has(RptBit2::Landscape) : StandsInLandscape(report);
 }
 
 bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName) {

@@ -6,6 +6,8 @@ enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4
 
 // The document gets the report's title as its name, unless another one is given.
 bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName = {});
+// Whether it lies across the paper, by the user's choice or because its columns need it.
+bool RptPrintsInLandscape(const ReportDefTag* report);
 bool ReportViewSendPDF(ReportTag* view, unsigned mode);
 bool ReportViewSendExcel(ReportTag* view);
 // folder and file are answered; both may be null.

@@ -92,4 +92,5 @@ struct ExportedReportFacts {
     Util::TString title;                     // sheet name when none is given
     std::uint16_t numberFormat = 0;          // how the report shows its amounts
     std::vector<std::byte> memorizedRecord;  // may be empty
+    bool landscape = false;                  // when it is printed
 };

@@ -92,25 +92,52 @@ public:
         if (place.firstRow > firstTitle) {
             worksheet_repeat_rows(sheet, lxw_row_t(firstTitle), lxw_row_t(place.firstRow - 1));
         }
-        worksheet_fit_to_pages(sheet, 1, 0);  // one page wide, as long as it takes
+        SetPaper();
         if (!job.settings.headerInCells) SetPageHeader();
         SetPageFooter();
     }
 
 private:
+    static constexpr double kPixelsAround = 5, kPixelsOfLetter = 7;
+
     int Columns() const { return titles + int(table.columns.size()); }
 
+    // In letters, as spreadsheets count.
+    double WidthOf(int column) const {
+        constexpr double kOutlineStep = 3, kTitle = 32;
+        if (column < titles) return column + 1 < titles || job.titlesOverCells ? kOutlineStep : kTitle;
+        const int wanted = std::max(60, table.columns[std::size_t(column - titles)].width);
+        return (wanted - kPixelsAround) / kPixelsOfLetter + 2;
+    }
+
     void SetWidths() {
-        constexpr double kOutlineStep = 3, kTitle = 32, kPixelsAround = 5, kPixelsOfLetter = 7;
-        for (int column = 0; column < titles; ++column) {
-            const double width = column + 1 < titles ? kOutlineStep : kTitle;
-            worksheet_set_column(sheet, lxw_col_t(column), lxw_col_t(column), width, nullptr);
+        for (int column = 0; column < Columns(); ++column)
+            worksheet_set_column(sheet, lxw_col_t(column), lxw_col_t(column), WidthOf(column), nullptr);
+    }
+
+    // As many pages side by side as keep the letters readable, each with the titles of the rows, and as many
+    // below each other as it takes.
+    void SetPaper() {
+        constexpr double kUpright = 8.2, kAcross = 11, kMargin = 0.4;  // inches, of A4 and Letter
+        constexpr double kPixelsPerInch = 96, kSmallest = 0.75;        // of the letters' size
+        const double paper =
+            ((job.landscape ? kAcross : kUpright) - 2 * kMargin) * kPixelsPerInch / kSmallest;
+        double titlesWide = 0, used = 0;
+        int pages = 1;
+        for (int column = 0; column < Columns(); ++column) {
+            const double width = WidthOf(column) * kPixelsOfLetter + kPixelsAround;
+            if (column < titles) titlesWide += width;
+            if (used + width > paper && column > titles) {
+                ++pages;
+                used = titlesWide;
+            }
+            used += width;
         }
-        for (std::size_t i = 0; i < table.columns.size(); ++i) {
-            const double width = (std::max(60, table.columns[i].width) - kPixelsAround) / kPixelsOfLetter + 2;
-            const auto column = lxw_col_t(titles + int(i));
-            worksheet_set_column(sheet, column, column, width, nullptr);
-        }
+        if (job.landscape) worksheet_set_landscape(sheet);
+        constexpr double kUsual = -1;
+        worksheet_set_margins(sheet, kMargin, kMargin, kUsual, kUsual);
+        if (pages > 1 && titles > 0) worksheet_repeat_columns(sheet, 0, lxw_col_t(titles - 1));
+        worksheet_fit_to_pages(sheet, std::uint16_t(pages), 0);
     }
 
     void PutText(int column, const Util::TString& text, const CellLook& look) {
@@ -194,6 +221,7 @@ private:
             }
         } else if (DateType32 date; cell.type == kCellDate && StringToDate(cell.text, date)) {
             look.numberFormat = dates;
+            look.alignment = LXW_ALIGN_CENTER;  // apart from the text beside it
             ++filled;
             lxw_datetime day{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
             worksheet_write_datetime(sheet, r, c, &day, job.book.Format(look));

@@ -41,6 +41,11 @@ Workbook::Workbook(const Util::TString& itsPath)
         error = kNoMemory;
         return;
     }
+    // The widths of columns are counted in digits of this font. The library's own is missing on many
+    // computers.
+    lxw_format* usual = STAILQ_FIRST(book->formats);
+    format_set_font_name(usual, "Arial");
+    format_set_font_size(usual, 10);
     workbook_set_custom_property_string(book, kWorkbookIdProperty, exportId.c_str());
 }
 

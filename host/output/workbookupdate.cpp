@@ -287,7 +287,10 @@ void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t plac
     for (std::string name : CellNames(made.Content(kBook).value_or(""))) {
         const std::size_t cells = name.find('>') + 1, end = name.find("!$", cells);
         if (end == std::string::npos) continue;
-        name.replace(cells, end - cells, quoted + "'");
+        const std::string own = name.substr(cells, end + 2 - cells), there = quoted + "'!$";
+        for (std::size_t at = cells; (at = name.find(own, at)) != std::string::npos; at += there.size())
+            name.replace(at, own.size(),
+                         there);  // titles on top and at the left are named one after the other
         taken += Renumbered(name, "localSheetId", {{0, int(place)}});
     }
     book = Without(book, "definedNames", "");  // an empty list

@@ -89,7 +89,8 @@ bool WorkbookWriter::AfterTxRow(std::int32_t entryIndex, std::int32_t row) {
 
 void WorkbookWriter::WriteRows(std::int32_t last) {
     if (sheet && !writing)
-        writing.emplace(SheetJob{file->book, sheet, Table(), titleColumns, facts.numberFormat, settings},
+        writing.emplace(SheetJob{file->book, sheet, Table(), titleColumns, facts.numberFormat, settings,
+                                 facts.landscape, !hasSummaryReport},
                         lastRow);
     while (std::optional<ReportTable::Row> row = TakeNextRow(last))
         if (writing) writing->Put(std::move(*row));

@@ -28,6 +28,10 @@ struct SheetJob {
     int titleColumns;          // outline levels stand in columns of their own
     std::uint16_t numberFormat;
     SheetSettings settings;
+    bool landscape = false;  // when it is printed
+    // Titles of a group of lines run over the empty cells beside them, and need no column as wide as they
+    // are.
+    bool titlesOverCells = false;
 };
 
 class SheetWriter {

@@ -22,12 +22,12 @@ namespace {
 namespace fs = std::filesystem;
 
 // Draws as the view of a summary report does: income of two kinds and its total.
-void DrawIncome(CReportDraw& writer, bool wrongFormula = false) {
+void DrawIncome(CReportDraw& writer, bool wrongFormula = false, int months = 1) {
     writer.PutText("Sample Company", 0, 0, 2, 1);
     writer.PutText("Profit & Loss", 0, 0, 2, 2);
     writer.InitializeMainReport(2);
     writer.InitializeColumnTitles();
-    writer.PutColumnTitle("Jan 2024", 90, 0, 1, 0, 1);
+    for (int month = 1; month <= months; ++month) writer.PutColumnTitle("Jan 2024", 90, 0, month, 0, month);
     writer.UnderlineColumnTitle(1, 1);
     const std::pair<const char*, int> titles[] = {{"Sales", 1}, {"Services", 1}, {"Total Income", 0}};
     for (int row = 0; row < 3; ++row) writer.PutRowTitle(titles[row].first, 100, 0, titles[row].second, row);
@@ -53,7 +53,7 @@ protected:
         writer->ValidateTotalNumOfDataRows(3);
         writer->CreateAndSetActiveWorksheet(1);
         writer->SetNextRowRange();
-        DrawIncome(*writer, wrongFormula);
+        DrawIncome(*writer, wrongFormula, months);
         writer->SetFooterFormat("", 0, true, false, 0);
         const bool done = writer->ShowExcel() == 0;
         service->MsIntgReleaseExcelWorkbook(writer);
@@ -64,6 +64,7 @@ protected:
         return package.Read(file.string()) ? package.Content(part).value_or("") : "";
     }
 
+    int months = 1;
     const ScratchFolder scratch;
     const fs::path folder = scratch.path;
     std::shared_ptr<WZMSIntg_FunctionsInterface> service = MakeOfficeExport();
@@ -202,6 +203,21 @@ TEST_F(Workbooks, FiltersAndRepeatedTitlesFollowTheReport) {
     EXPECT_NE(book.find("<definedNames>" + own + titles + "0\">'Income'!$"), std::string::npos) << book;
     EXPECT_NE(book.find(titles + "1\">'Income (2)'!$"), std::string::npos) << book;
     EXPECT_EQ(book.find("$90:$91"), std::string::npos);
+}
+
+// On one page the letters of a wide report would be too small to read.
+TEST_F(Workbooks, WideOnesArePrintedOnSeveralPagesEachWithTheTitlesOfItsRows) {
+    const fs::path file = folder / "wide.xlsx";
+    months = 12;
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    EXPECT_NE(Sheet(file).find("fitToWidth=\"2\" fitToHeight=\"0\""), std::string::npos);
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    options->kind = kNewSheet;
+    ASSERT_TRUE(Export(options));
+    const std::string book = Sheet(file, "xl/workbook.xml");
+    EXPECT_NE(book.find(">'Income (2)'!$A:$B,'Income (2)'!$"), std::string::npos) << book;
 }
 
 TEST_F(Workbooks, KeepTheSheetsThatAnotherProgramIsJustWriting) {
