@@ -78,10 +78,9 @@ bool AskExportOptions(ExportOptions& options, std::int32_t reportType, const Uti
         ExportKind kind;
         const char* text;
     };
-    constexpr Choice kChoices[] = {{kNewWorkbook, "A new workbook"},
-                                   {kNewSheet, "A new sheet in an existing workbook"},
-                                   {kReplaceSheet, "Replace a sheet of an existing workbook"},
-                                   {kExportCsv, "A file of comma-separated text"}};
+    constexpr Choice kChoices[] = {{kReplaceSheet, "Replace a sheet of an existing workbook"},
+                                   {kNewSheet, "Add a sheet to an existing workbook"}};
+    options.kind = kReplaceSheet;
     EngineCall call;
     QDialog dialog(WidgetOf(GetCurrentWindow()));
     dialog.setWindowTitle(QObject::tr("Send Report to Spreadsheet"));
@@ -101,8 +100,7 @@ bool AskExportOptions(ExportOptions& options, std::int32_t reportType, const Uti
     for (const auto& [button, kind] : buttons) {
         if (button->isChecked()) options.kind = kind;
     }
-    return (options.kind != kNewSheet && options.kind != kReplaceSheet) ||
-           AskWorkbook(options, reportType, title);
+    return AskWorkbook(options, reportType, title);
 }
 
 void AskSheetSettings() {

@@ -81,13 +81,28 @@ Util::TString OutputFile::FreePath(Type type, const Util::TString& name, const U
     return newfile::FreePath(folder + FileName(name) + "." + kTypes[type].extension);
 }
 
-Util::TString OutputFile::Choose(Type type, const Util::TString& name, HWND parent) {
+namespace {
+
+Util::TString Ask(std::initializer_list<OutputFile::Type> types, const Util::TString& name, HWND parent) {
     if (!nextPath.IsEmpty()) return std::exchange(nextPath, {});
-    if (IsHeadless()) return FreePath(type, name);
-    const NamedType& names = kTypes[type];
-    const Util::TString proposed = ProposedFolder() + "/" + FileName(name) + "." + names.extension;
-    const FileFilter filter{names.filter, Util::FormatText("*.%s", names.extension)};
-    return DoFileSaveDlg(parent, names.title, proposed, filter, names.extension).value_or(Util::TString());
+    const OutputFile::Type usual = *types.begin();
+    if (IsHeadless()) return OutputFile::FreePath(usual, name);
+    std::vector<FileFilter> kinds;
+    for (const OutputFile::Type type : types)
+        kinds.push_back({kTypes[type].filter, Util::FormatText("*.%s", kTypes[type].extension)});
+    const Util::TString proposed =
+        ProposedFolder() + "/" + OutputFile::FileName(name) + "." + kTypes[usual].extension;
+    return AskForFileOf(kinds, parent, kTypes[usual].title, proposed).value_or(Util::TString());
+}
+
+}  // namespace
+
+Util::TString OutputFile::Choose(Type type, const Util::TString& name, HWND parent) {
+    return Ask({type}, name, parent);
+}
+
+Util::TString OutputFile::ChooseTable(const Util::TString& name, HWND parent) {
+    return Ask({kWorkbook, kCsv}, name, parent);
 }
 
 Util::TString OutputFile::ChooseFolder(HWND parent) {

@@ -92,9 +92,10 @@ std::optional<Util::TString> FirstOf(const QStringList& files) {
 }
 
 // Programs go by a file's ending: one that tells another kind, or the year of "Sales 6.2024", is no ending.
-QString WithEnding(const QString& file, const Util::TString& extension) {
-    const QString ending = "." + ToQt(extension);
-    return file.endsWith(ending, Qt::CaseInsensitive) ? file : file + ending;
+QString WithEnding(const QString& file, const QStringList& endings, const QString& usual) {
+    const bool isThere = std::ranges::any_of(
+        endings, [&](const QString& ending) { return file.endsWith("." + ending, Qt::CaseInsensitive); });
+    return isThere ? file : file + "." + usual;
 }
 
 bool MayReplace(const QString& file) {
@@ -104,18 +105,23 @@ bool MayReplace(const QString& file) {
 }
 
 std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
-                                        const Util::TString& proposedName, const FileFilter& filter,
-                                        const Util::TString& extension, bool mayReplace) {
+                                        const Util::TString& proposedName,
+                                        const std::vector<FileFilter>& filters, const QStringList& endings,
+                                        bool mayReplace) {
     if (IsHeadless()) return std::nullopt;
     FileDialog dialog(owner, title);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !mayReplace);  // else it asks
-    dialog.setNameFilters(FilterTexts({filter}));
-    dialog.setDefaultSuffix(ToQt(extension));
+    const QStringList kinds = FilterTexts(filters);
+    dialog.setNameFilters(kinds);
+    const auto ending = [&] { return endings.value(kinds.indexOf(dialog.selectedNameFilter()), endings[0]); };
+    dialog.setDefaultSuffix(endings[0]);
+    QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog,
+                     [&] { dialog.setDefaultSuffix(ending()); });
     dialog.selectFile(ToQt(proposedName));
     const QStringList chosen = dialog.Choose();
     if (chosen.isEmpty()) return std::nullopt;
-    const QString file = WithEnding(chosen.first(), extension);
+    const QString file = WithEnding(chosen.first(), endings, ending());
     const bool isAsked = file == chosen.first() || !mayReplace;
     return isAsked || MayReplace(file) ? std::optional(FromQt(file)) : std::nullopt;
 }
@@ -147,13 +153,20 @@ std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title
 std::optional<Util::TString> DoFileSaveDlg(HWND owner, const Util::TString& title,
                                            const Util::TString& proposedName, const FileFilter& filter,
                                            const Util::TString& extension) {
-    return SaveDialog(owner, title, proposedName, filter, extension, true);
+    return SaveDialog(owner, title, proposedName, {filter}, {ToQt(extension)}, true);
 }
 
 std::optional<Util::TString> AskForNewFile(HWND owner, const Util::TString& title,
                                            const Util::TString& proposedName, const FileFilter& filter,
                                            const Util::TString& extension) {
-    return SaveDialog(owner, title, proposedName, filter, extension, false);
+    return SaveDialog(owner, title, proposedName, {filter}, {ToQt(extension)}, false);
+}
+
+std::optional<Util::TString> AskForFileOf(const std::vector<FileFilter>& kinds, HWND owner,
+                                          const Util::TString& title, const Util::TString& proposedName) {
+    QStringList endings;
+    for (const FileFilter& kind : kinds) endings << ToQt(kind.patterns).section('.', -1);
+    return SaveDialog(owner, title, proposedName, kinds, endings, true);
 }
 
 std::optional<Util::TString> AskForFolder(HWND owner, const Util::TString& title,

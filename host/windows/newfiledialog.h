@@ -7,6 +7,10 @@ std::optional<Util::TString> AskForNewFile(HWND owner, const Util::TString& titl
                                            const Util::TString& proposedName, const FileFilter&,
                                            const Util::TString& extension);
 
+// As DoFileSaveDlg, with several kinds of files to choose from. Each has one pattern, which is its ending.
+std::optional<Util::TString> AskForFileOf(const std::vector<FileFilter>& kinds, HWND owner,
+                                          const Util::TString& title, const Util::TString& proposedName);
+
 // An existing folder; `present` is shown first.
 std::optional<Util::TString> AskForFolder(HWND owner, const Util::TString& title,
                                           const Util::TString& present);

@@ -16,7 +16,8 @@ public:
     const bool collects;  // completed only when the last report is in it
 };
 
-// The box "Send report to spreadsheet" for a report of this type and title. False: cancelled. Never headless.
+// The boxes for a report of this type and title that goes into an existing workbook. False: cancelled. Never
+// headless.
 bool AskExportOptions(ExportOptions& options, std::int32_t reportType, const Util::TString& title);
 
 // The box with the spreadsheet settings. Never headless.
