@@ -1,7 +1,7 @@
 // Mail with reports attached, handed to the desktop's mail program. Nothing is sent by this program itself.
 //
 // The attachments are copied when the mail is handed over, so the caller may delete them afterwards. Without
-// a mail program a draft with the attachments inside is written and opened.
+// a mail program the user saves them himself; headless, a draft with the attachments inside is written.
 #pragma once
 #include "host/foundation/texts.h"
 
