@@ -98,10 +98,12 @@ private:
         direction.addItems({QObject::tr("Portrait"), QObject::tr("Landscape")});
         pagesWide.setRange(1, kMostPages);
         pagesInAll.setRange(1, kMostPages);
+        pagesWide.setSuffix(QObject::tr(" pages wide"));
+        pagesInAll.setSuffix(QObject::tr(" pages in all"));
         auto* box = new QGroupBox(QObject::tr("Page"));
         auto* form = new QFormLayout(box);
         AddPaperFields(*form);
-        form->addRow(QObject::tr("Direction"), &direction);
+        form->addRow(QObject::tr("Orientation"), &direction);
         if (kind == kPrintGraphs) return box;
         form->addRow(&fitToWidth, &pagesWide);
         form->addRow(&fitToPages, &pagesInAll);
@@ -199,8 +201,7 @@ private:
     QSpinBox copies, pagesWide, pagesInAll, firstPage, lastPage;
     QDoubleSpinBox marginSides, marginEnds;
     QCheckBox colour{QObject::tr("Print in color")};
-    QCheckBox fitToWidth{QObject::tr("Fit report to pages wide")},
-        fitToPages{QObject::tr("Fit report to pages in all")};
+    QCheckBox fitToWidth{QObject::tr("Fit report to")}, fitToPages{QObject::tr("Fit report to")};
     QCheckBox keepGroups{QObject::tr("Keep groups together")};
     QCheckBox newPagePerGroup{QObject::tr("New page for each major group")};
     QCheckBox shading{QObject::tr("Shade every second line")};

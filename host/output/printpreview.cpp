@@ -26,19 +26,16 @@ class PreviewWindow::Pages {
 public:
     Pages(const DrawnPages& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
         : pages(itsPages), paper(itsPaper), dialog(WidgetOf(GetCurrentWindow())) {
-        constexpr int kWidth = 900, kHeight = 950;
-        constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
+        constexpr double kShareOfScreen = 0.94;  // its frame needs room, too
         dialog.setWindowTitle(QObject::tr("Preview") + " - " + QString::fromUtf8(title.c_str()));
         dialog.setWindowModality(Qt::ApplicationModal);
-        const QSize room = dialog.screen()->availableSize() * kShareOfScreen;
-        dialog.resize(QSize(kWidth, kHeight).boundedTo(room));
+        dialog.resize(dialog.screen()->availableSize() * kShareOfScreen);
         auto* layout = new QVBoxLayout(&dialog);
         layout->addLayout(Tools());
-        auto* area = new QScrollArea;
-        area->setWidget(&sheet);
-        area->setAlignment(Qt::AlignCenter);
-        area->setBackgroundRole(QPalette::Mid);
-        layout->addWidget(area);
+        area.setWidget(&sheet);
+        area.setAlignment(Qt::AlignCenter);
+        area.setBackgroundRole(QPalette::Mid);
+        layout->addWidget(&area);
         constexpr int kFar = 1'000'000'000;
         constexpr std::pair<Qt::Key, int> kKeys[] = {
             {Qt::Key_PageUp, -1}, {Qt::Key_PageDown, 1}, {Qt::Key_Home, -kFar}, {Qt::Key_End, kFar}};
@@ -46,7 +43,10 @@ public:
             QObject::connect(new QShortcut(key, &dialog), &QShortcut::activated, &dialog,
                              [this, pagesOn = by] { Turn(pagesOn); });
         QObject::connect(&dialog, &QDialog::finished, &dialog, [this](int chosen) { answer = chosen; });
-        area->setFocus();  // the arrow keys move the page
+        area.setFocus();  // the arrow keys move the page
+        area.resized = [this] {
+            if (size.currentData().toInt() == kWholePage) Show();
+        };
         Show();
     }
 
@@ -72,8 +72,8 @@ private:
         previous = AddButton(*tools, QObject::tr("Pre&vious"), [this] { Turn(-1); });
         tools->addWidget(&place);
         next = AddButton(*tools, QObject::tr("&Next"), [this] { Turn(1); });
+        size.addItem(QObject::tr("Whole page"), kWholePage);
         for (const int percent : {50, 75, 100, 150, 200}) size.addItem(QString("%1%").arg(percent), percent);
-        size.setCurrentIndex(2);
         QObject::connect(&size, &QComboBox::currentIndexChanged, &dialog, [this] { Show(); });
         tools->addWidget(&size);
         tools->addStretch();
@@ -96,9 +96,16 @@ private:
         Show();
     }
 
+    double DotsPerInch(QSizeF inches) const {
+        const int percent = size.currentData().toInt();
+        if (percent != kWholePage) return GetScreenDpi() * percent / 100.0;
+        const QSizeF room = area.maximumViewportSize();
+        return std::min(room.width() / inches.width(), room.height() / inches.height());
+    }
+
     void Show() {
-        const double dotsPerInch = GetScreenDpi() * size.currentData().toInt() / 100.0;
         const QSizeF inches = paper.fullRect(QPageLayout::Inch).size();
+        const double dotsPerInch = DotsPerInch(inches);
         const double ratio = dialog.devicePixelRatioF();
         QPixmap shown((inches * dotsPerInch * ratio).toSize());
         shown.setDevicePixelRatio(ratio);
@@ -121,12 +128,26 @@ private:
         next->setEnabled(current < Last());
     }
 
+    // The window's size decides how large a whole page is.
+    class Area : public QScrollArea {
+    public:
+        std::function<void()> resized;
+
+    protected:
+        void resizeEvent(QResizeEvent* event) override {
+            QScrollArea::resizeEvent(event);
+            if (resized) resized();
+        }
+    };
+
+    static constexpr int kWholePage = 0;  // in place of a percentage
     const DrawnPages& pages;
     const QPageLayout& paper;
     int current = 0;
     bool isComplete = true;
     std::optional<int> answer;
     QDialog dialog;  // comes first, so that it outlives the widgets on it
+    Area area;
     QLabel sheet, place;
     QPushButton *previous = nullptr, *next = nullptr;
     QComboBox size;
