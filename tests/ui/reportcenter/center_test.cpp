@@ -103,6 +103,9 @@ TEST_F(Center, FindsTheNamedReportFirstAndNoneThatIsInactive) {
         {"profit and loss", "Profit & Loss"},
         {"job costs by job & v", "Job Costs by Job and"},
         {"cafe", "Café"},
+        {"p&l", "Profit & Loss"},
+        {"ar aging detail", "A/R Aging Detail"},
+        {"overdue invoices", "Past Due Invoices"},
         {"balance sheet of", "Balance Sheet of old"}};
     for (const auto& [words, title] : kSearches) {
         Search(words);
