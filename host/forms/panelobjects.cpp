@@ -246,10 +246,15 @@ public:
     }
 
     void Start() {
-        if (record.active != 0 || !record.procedure) return;
-        short first = short(record.procedure(&record, kTabStart, 0, 0, 0));
+        if (!record.procedure) return;
+        short first =
+            record.active != 0 ? record.active : short(record.procedure(&record, kTabStart, 0, 0, 0));
         for (int i = 0; first == 0 && i < tabs->count(); ++i)
             if (tabs->isTabEnabled(i)) first = pages[std::size_t(i)].id;
+        // With all pages there, the form has the size of the largest and keeps it. A wizard's come one by
+        // one.
+        for (int i = 0; !element.Has("pages") && i < tabs->count(); ++i)
+            if (tabs->isTabEnabled(i) && !pages[std::size_t(i)].content) Activate(pages[std::size_t(i)].id);
         Activate(first);
     }
 

@@ -35,6 +35,8 @@ enum : short {
 
 class CRMDisplay : public CReportModifierForm::CSubForm {
 public:
+    static constexpr short kNoSettings = 10100;  // the form that says that there are none
+
     // Advanced Options: which rows and columns are shown, the calendar, the day of open balances. Each form
     // has some of them.
     class CAdvancedForm : public CFormIF {

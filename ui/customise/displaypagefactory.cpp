@@ -53,7 +53,7 @@ constexpr PageOfNumber kPagesOfNumbers[] = {
     {30, MakePage<CRMPayChangeDisplay>},
 };
 
-constexpr short kNoSettings = 10100, kSalesWithoutCosts = 10119, kStateReport = 10139;
+constexpr short kSalesWithoutCosts = 10119, kStateReport = 10139;
 
 }  // namespace
 
@@ -66,7 +66,7 @@ PagePtr CRMDisplay::Create(CReportModifierForm* dialog, const CReportProperties*
     if (const DDM::TypeFacts* facts = DDM::FactsOf(type))
         return Create(dialog, DDM::ReportDisplayTag(facts->pages.display), facts->pages.displayForm);
     return StateReportFactory::isValidReport(type) ? MakePage<CRMTransactionDisplay>(dialog, kStateReport)
-                                                   : MakePage<CRMDisplay>(dialog, kNoSettings);
+                                                   : MakePage<CRMDisplay>(dialog, CRMDisplay::kNoSettings);
 }
 
 PagePtr CRMDisplay::Create(CReportModifierForm* dialog, DDM::ReportDisplayTag tag, short subFormId) {

@@ -282,7 +282,7 @@ TEST_F(ModifyReport, WordsTheSubtitleLikeTheDatesChosenBefore) {
     }
 }
 
-TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
+TEST_F(ModifyReport, KeepsItsSizeAndStaysOnTheScreenWhenAPageIsHigher) {
     const ShownReport report = FirstQuarter(rpt::kStatementOfCashFlows);
     const QFont usual = QApplication::font();
     for (const double scale : {1.0, 1.8}) {  // the second page is higher than the screen
@@ -295,7 +295,7 @@ TEST_F(ModifyReport, StaysOnTheScreenWhenAPageIsHigher) {
             const int before = dialog->height();
             user.Enters(kTabs, "Header/Footer");
             for (int rounds = 0; rounds < 5; ++rounds) QCoreApplication::processEvents();
-            EXPECT_GT(dialog->height(), before);
+            EXPECT_EQ(dialog->height(), before);
             EXPECT_TRUE(dialog->screen()->availableGeometry().contains(dialog->frameGeometry()));
         });
     }
