@@ -262,7 +262,8 @@ bool ToolbarDoAccelerator(ToolbarTag* toolbar, std::int64_t key) {
         if (!object->shown || !object->enabled || key == 0 || std::int64_t(LetterOf(object->title)) != key)
             continue;
         const bool isField = object->HasLabel();
-        if (isField && object->focus) object->focus->setFocus();
+        if (isField && object->focus)
+            object->focus->setFocus(Qt::ShortcutFocusReason);  // which shows a frame
         return isField || object->UserTypesLetter();
     }
     return false;

@@ -194,6 +194,11 @@ std::int64_t CRMFilters::OnEvent(FormMgrTag* manager, FormEventType event, FormO
         OnEditControlUpdate(FormObjGetText(object));
         return 0;
     }
+    constexpr std::int64_t kDown = 264;
+    if (objectId == kSearchBox && event == kObjKey && p1 == kDown) {
+        FormMgrSelectObj(manager, kChooseList);
+        return 1;
+    }
     if (objectId == kSearchBox && event == kEditHint) {
         *ParamRecord<TString>(p2) = "Search Filters";
         return 1;
