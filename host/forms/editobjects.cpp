@@ -76,7 +76,7 @@ public:
         if (!*alive) return false;
         PutTyped(entered);  // it stays, to be corrected
         const bool isNoAmount = !value && std::holds_alternative<BalType>(like);
-        SetProblem(IsDate()     ? "This is not a date."
+        SetProblem(IsDate()     ? NoDateText().c_str()
                    : isNoAmount ? "This is not an amount."
                                 : "This value is not allowed here.");
         QTimer::singleShot(0, edit, [this] {
@@ -127,6 +127,7 @@ private:
         auto* calendar = new QCalendarWidget(edit);
         calendar->setWindowFlags(Qt::Popup);
         calendar->setAttribute(Qt::WA_DeleteOnClose);
+        calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);  // its weeks look like days
         DateType32 date;
         if (!StringToDate(Text(), date)) date = GetSystemDate();
         calendar->setSelectedDate(QDate(date.GetYear(), date.GetMonth(), date.GetDay()));

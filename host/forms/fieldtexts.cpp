@@ -31,6 +31,11 @@ std::optional<FieldValue> AmountOf(const TString& text, const BalType& like) {
 
 }  // namespace
 
+TString NoDateText() {
+    const DateType32 example = CreateDate(31, 12, GetSystemDate().GetYear());
+    return "This is not a date. Write it like " + DateToString(example, 2) + ".";
+}
+
 TString TextOfValue(const FieldValue& value) {
     struct Writer {
         TString operator()(std::monostate) const { return {}; }

@@ -174,7 +174,7 @@ public:
         }
         model->refused = [this](const QModelIndex& cell, const QString& typed, bool isDate) {
             isRefused = true;
-            const char* reason = isDate ? "This is not a date." : "This value is not allowed here.";
+            const TString reason = isDate ? NoDateText() : "This value is not allowed here.";
             QTimer::singleShot(0, view, [this, at = QPersistentModelIndex(cell), typed, reason] {
                 isRefused = false;
                 OpenAgain(at, typed, reason);
@@ -230,7 +230,7 @@ public:
 
 private:
     // What was refused stands there again, to be corrected.
-    void OpenAgain(const QModelIndex& cell, const QString& typed, const char* reason) {
+    void OpenAgain(const QModelIndex& cell, const QString& typed, const TString& reason) {
         if (!cell.isValid() || !view->isVisible()) return;
         view->setCurrentIndex(cell);
         view->edit(cell);
@@ -238,8 +238,8 @@ private:
         if (!editor) return;
         editor->setText(typed);
         editor->setStyleSheet("border: 1px solid red");
-        editor->setToolTip(reason);
-        QToolTip::showText(editor->mapToGlobal(editor->rect().bottomLeft()), reason);
+        editor->setToolTip(ToQt(reason));
+        QToolTip::showText(editor->mapToGlobal(editor->rect().bottomLeft()), ToQt(reason));
     }
 
     using FormObjTag::UserEnters;
