@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QGridLayout>
 #include <QMessageBox>
 #include <QPushButton>
 
@@ -24,13 +25,11 @@ MessageCollector* innermost = nullptr;
 int unattended = 0;  // how many are at work
 MessageDriver driver;
 
-enum class Tone { Warning, Information, Question };
-
 struct Box {
     Util::TString title, text, helpId;
     std::vector<MsgText::Button> buttons;
     int unattended = MsgText::kOk;
-    Tone tone = Tone::Warning;
+    bool isWarning = false;
     bool html = false;
     bool* notAgain = nullptr;  // offers "Do not show this again" and gets the answer
     int byEnter = -1;          // none: the first button
@@ -39,7 +38,7 @@ struct Box {
 void WriteToLog(const Box& box, CallPlace place) {
     Util::LogText format("%s");
     format.where = place;
-    const int level = box.tone == Tone::Warning ? Util::Ops::kWarning : Util::Ops::kInfo;
+    const int level = box.isWarning ? Util::Ops::kWarning : Util::Ops::kInfo;
     Util::Ops::Log(level, Util::Ops::kOrdinary, format, box.text);
 }
 
@@ -73,14 +72,22 @@ QString LinesThatFit(const QString& text) {
     return lines.join('\n');
 }
 
+// A box is as wide as its text, and a short one would cut the program's name in its title.
+void WidenToTitle(QMessageBox& shown) {
+    constexpr int kLeastWidth = 320;
+    auto* layout = qobject_cast<QGridLayout*>(shown.layout());
+    if (layout)
+        layout->addItem(new QSpacerItem(kLeastWidth, 0), layout->rowCount(), 0, 1, layout->columnCount());
+}
+
 int Ask(const Box& box) {
     QMessageBox shown(ParentOfBox());
     shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQt(box.title));
     shown.setTextFormat(box.html ? Qt::RichText : Qt::PlainText);
     shown.setText(box.html ? ToQt(box.text) : LinesThatFit(ToQt(box.text)));
-    shown.setIcon(box.tone == Tone::Warning       ? QMessageBox::Warning
-                  : box.tone == Tone::Information ? QMessageBox::Information
-                                                  : QMessageBox::Question);
+    shown.setIcon(box.isWarning            ? QMessageBox::Warning
+                  : box.buttons.size() > 1 ? QMessageBox::Question
+                                           : QMessageBox::Information);
     std::vector<QString> labels;
     for (const MsgText::Button& button : box.buttons) labels.push_back(ToQt(button.label));
     labels.push_back(QObject::tr("Do not show this again"));
@@ -92,6 +99,7 @@ int Ask(const Box& box) {
         if (box.buttons[i].answer == box.byEnter) shown.setDefaultButton(button);
     }
     if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = MsgText::kOk;
+    WidenToTitle(shown);
     if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
     AddHelp(shown, box.helpId);
     QCheckBox notAgain(labels.back());
@@ -116,13 +124,12 @@ int Show(const Box& box, CallPlace place) {
     return answer;
 }
 
-Box BoxOf(const MsgText& message, Tone tone) {
+Box BoxOf(const MsgText& message) {
     Box box;
     box.title = message.Title();
     box.text = message.Text();
     box.buttons = message.Buttons();
     box.unattended = message.UnattendedAnswer();
-    box.tone = tone;
     return box;
 }
 
@@ -134,25 +141,27 @@ int KeptAnswer(int message) {
 
 }  // namespace
 
-void WarnMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Warning), place); }
+void WarnMsgO(const MsgText& message, CallPlace place) {
+    Box box = BoxOf(message);
+    box.isWarning = true;
+    Show(box, place);
+}
 void WZWarnMsgO(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
 void WZWarnMsgO3(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
-void WZInfoMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message, Tone::Information), place); }
+void WZInfoMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message), place); }
 
 void InfoMsgWithHelpEx0(const MsgText& message, const MsgText& title, const Util::TString& helpId,
                         CallPlace place) {
-    Box box = BoxOf(message, Tone::Information);
+    Box box = BoxOf(message);
     box.title = title.Text();
     box.helpId = helpId;
     Show(box, place);
 }
 
-int WZActionMessageO(const MsgText& message, CallPlace place) {
-    return Show(BoxOf(message, Tone::Question), place);
-}
+int WZActionMessageO(const MsgText& message, CallPlace place) { return Show(BoxOf(message), place); }
 
 int WZActionMessageWithHelpO(const MsgText& message, const Util::TString& helpId, CallPlace place) {
-    Box box = BoxOf(message, Tone::Question);
+    Box box = BoxOf(message);
     box.helpId = helpId;
     return Show(box, place);
 }
@@ -166,14 +175,14 @@ void MessageContextContainer::InfoMsgO(const MsgText& message, const MsgText& ti
 }
 
 void MessageContextContainer::InfoMsgOHTML(const MsgText& title, const Util::TString& html) const {
-    Box box = BoxOf(MsgText(html), Tone::Information);
+    Box box = BoxOf(MsgText(html));
     box.title = title.Text();
     box.html = true;
     Show(box, place);
 }
 
 static Box Question(const MsgText& title, const MsgText& message, std::vector<MsgText::Button> buttons) {
-    Box box = BoxOf(message, Tone::Question);
+    Box box = BoxOf(message);
     box.title = title.Text();
     box.buttons = std::move(buttons);
     box.unattended = int(YNC_Tag::No);
@@ -204,7 +213,7 @@ int OneTimeMessage(int message) {
     constexpr int kCancel = 0;
     if (const int kept = KeptAnswer(message); kept >= 0 && !IsHeadless()) return kept;
     bool notAgain = false;
-    Box box = BoxOf(MsgText(message), Tone::Information);
+    Box box = BoxOf(MsgText(message));
     box.notAgain = &notAgain;
     box.byEnter = box.unattended;  // what harms nothing: one gets used to press it
     const int answer = Show(box, Util::Here::current());

@@ -183,7 +183,7 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     constexpr double kPointsPerInch = 72;
     if (IsHeadless()) return false;
     QDialog dialog(WidgetOf(owner));
-    dialog.setWindowTitle(ToQt(title));
+    dialog.setWindowTitle(QObject::tr("Font: %1").arg(ToQt(title)));
     QFont shown = FontAtDpi(font, GetScreenDpi());
     shown.setPointSizeF(font.lfHeight < 0 ? -font.lfHeight
                                           : shown.pixelSize() * kPointsPerInch / GetScreenDpi());
@@ -219,6 +219,7 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
                           static_cast<QWidget*>(&sample), static_cast<QWidget*>(&buttons)}) {
         layout.addWidget(part);
     }
+    layout.setAlignment(&colorButton, Qt::AlignLeft);
 
     EngineCall call;
     if (dialog.exec() != QDialog::Accepted) return false;

@@ -58,6 +58,8 @@ public:
             box = std::make_unique<QProgressDialog>(WidgetOf(GetCurrentWindow()));
             box->setLabel(PlainLabel({}));
             box->setWindowModality(Qt::ApplicationModal);
+            constexpr int kLeastWidth = 320;  // or its title would be cut
+            box->setMinimumWidth(kLeastWidth);
             box->setMinimumDuration(0);
             box->setAutoClose(false);
             box->setAutoReset(false);
