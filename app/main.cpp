@@ -178,8 +178,10 @@ int main(int argc, char** argv) {
     } else {
         result = DoAll(*line);
         // Who was told what went wrong goes on working in the company that is open.
-        if (result == kDone || (result == kRefused && SystemIsOpen()))
+        if (result == kDone || (result == kRefused && SystemIsOpen())) {
+            ShowFirstWindow();
             result = std::max(result, windows.Run());
+        }
     }
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();
