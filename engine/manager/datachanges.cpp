@@ -342,7 +342,8 @@ void Redraw(ReportDefTag* report) {
 }
 
 // After a change of the zoom or of a font: fonts of the new size, and columns that are wide enough for them.
-void ApplyFonts(ReportDefTag* report) {
+// True: something had changed.
+bool ApplyFonts(ReportDefTag* report) {
     RVFontChangeInfoType change;
     if (isZoomEnabledForReport(report)) {
         buildFontsForZoom(report, &change, "ReportZoom", "HandleRptRegen");
@@ -351,8 +352,9 @@ void ApplyFonts(ReportDefTag* report) {
         RptDeleteFonts(report->format);
         BuildFonts(report->format, &change, kOwnSize);
     }
-    if (std::ranges::any_of(change.factors, [](double factor) { return factor != 1.0; }))
-        RefreshReport(report->tree.hRV, {.fullLayout = true, .relayout = true, .fontChange = &change});
+    if (std::ranges::all_of(change.factors, [](double factor) { return factor == 1.0; })) return false;
+    RefreshReport(report->tree.hRV, {.fullLayout = true, .relayout = true, .fontChange = &change});
+    return true;
 }
 
 // False: the user wants to keep the old figures for now.
@@ -390,7 +392,7 @@ void TakeColumnsOfCompany(ReportDefTag* report) {
 
 void HandleRptRegen(ReportDefTag* report, bool force, bool inFront) {
     if (!GlueValidHandle(report) || !report->tree.hRV) return;
-    ApplyFonts(report);
+    const bool isResized = ApplyFonts(report);
     const bool full = report->bits.Has(RptBit::RegenPending);
     const bool declined =
         inFront && report->bits2.Has(RptBit2::RegenDeferred) && report->bits2.Has(RptBit2::RegenDeclined);
@@ -409,6 +411,8 @@ void HandleRptRegen(ReportDefTag* report, bool force, bool inFront) {
         report->bits.Set(RptBit::RegenPending);
         return RepViewRedraw(report->tree.hRV, true);
     }
+    if (!GlueValidHandle(report) || !report->tree.hRV) return;
+    if (isResized && !full && IsWindowVisible(report->hWnd)) RptFitWindowToReport(report);
     if (!GlueValidHandle(report) || !report->tree.hRV) return;
     RptSendCallbackMsg(report, RptMsgTag::DataChanged, 0, 0);
     if (GlueValidHandle(report)) RepViewRedraw(report->tree.hRV, true);

@@ -185,6 +185,13 @@ bool ShowSnapshot(ReportDefTag* report, TString& title, bool show) {
     return GlueValidHandle(failing.release());
 }
 
+// Who begins to comment goes on reading in the same place.
+static void PutOver(HWND live, HWND copy) {
+    if (!IsWindowVisible(live) || IsIconic(live)) return;
+    if (IsZoomed(live)) return void(ShowWindow(copy, ShowMode::Maximized));
+    GlueSetWindowSizePos(copy, GetWindowRectInFrame(live));
+}
+
 ReportDefTag* CreateSnapshot(ReportDefTag* report) {
     if (!report || !report->tree.hRV || !BringLinesAndTotalsTogether(report)) return nullptr;
     if (!UserAcceptsSize(*report->tree.hRV) || !MayOpenAndPrint(report->stdReportType)) return nullptr;
@@ -199,6 +206,7 @@ ReportDefTag* CreateSnapshot(ReportDefTag* report) {
         Warn(Warning::Unexpected);
         return nullptr;
     }
+    PutOver(report->hWnd, copy->hWnd);
     LogLoadingTime(title + ", Number of Rows : ", *copy);
     return copy;
 }
