@@ -117,8 +117,10 @@ void ToggleDirection(const Event& e) {
     PostRegenReport(e.report, true);
 }
 
+// Who sorts by the total wants to see the largest first.
 void ChangeOrder(const Event& e) {
-    if (SortsByDefault(e.report)) SetDescending(e.report, false);  // its button is hidden then
+    const bool byDefault = SortsByDefault(e.report);  // the button for the direction is hidden then
+    if (byDefault || SortsAsSummary(e.report)) SetDescending(e.report, !byDefault);
     ShowDirection(e);
     Recompute(e.report);
 }
