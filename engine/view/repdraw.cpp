@@ -278,9 +278,8 @@ void CReportDrawScreen::PutRowTitle(const char* text, std::int16_t width, int fo
     RECT title{report->leftMargin + RowTitleIndent(entry), place.top + kTextInset, report->leftMargin + width,
                place.top + kTextInset + place.lineHeight};
     if (width == 0) {
-        // The total of a transaction group is titled over the columns in front of its amounts.
-        for (int c = 0; c < report->firstCol; ++c)
-            title.left -= FullWidth(report->cols[report->tree->rowTitleColumns + NodeCount(c)]);
+        // The total of a transaction group is titled over the columns in front of its amounts, as far as
+        // these are in sight.
         title.right = firstTotalLeft_ < 0 ? int(report->bodyRect.right) : firstTotalLeft_ - kColumnGap;
         format = DT_SINGLELINE | DT_BOTTOM | DT_NOPREFIX;
     }

@@ -38,7 +38,7 @@ Brush BrushOf(const DrawContext& context, GlueColorTag color, Face face) {
 
 // Answers the room that is left for the plot.
 RECT DrawTitles(const DrawContext& context, const CGraph& graph, RECT area) {
-    constexpr std::uint32_t kFitting = kOneLine | DT_FIT, kCentred = kFitting | DT_CENTER;
+    constexpr std::uint32_t kCentred = kOneLine | DT_FIT | DT_CENTER;
     const auto& [first, second, third] = graph.titles;
     const int line = context.fontHeight;
     RECT heading = area;
@@ -49,12 +49,7 @@ RECT DrawTitles(const DrawContext& context, const CGraph& graph, RECT area) {
     RECT note = area;
     note.top = graph.IsPie() ? area.bottom - line : heading.bottom;
     note.bottom = note.top + line;
-    if (graph.budget == BudgetGraph::ActualAndBudget) {
-        context.device.DrawText(third, note, kCentred | DT_BOTTOM);
-    } else {
-        note.left += std::min(context.device.TextWidth(third), note.right - note.left) / 2;
-        context.device.DrawText(third, note, kFitting);
-    }
+    context.device.DrawText(third, note, kCentred);
     area.top = graph.IsPie() ? heading.bottom : note.bottom;
     if (graph.IsPie()) area.bottom = note.top;
     return area;
