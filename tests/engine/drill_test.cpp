@@ -18,10 +18,10 @@
 
 namespace {
 
-// The last amount of a row.
-std::string Amount(ReportTag* view, int row) {
+// The last amount of a row, without so many columns at its end.
+std::string Amount(ReportTag* view, int row, int skipped = 0) {
     std::string amount;
-    for (int column = 0; column < int(view->cols.size()); ++column) {
+    for (int column = 0; column < int(view->cols.size()) - skipped; ++column) {
         const std::string text(RptCellText(view, row, column));
         if (text.find('.') != std::string::npos) amount = text;
     }
@@ -29,7 +29,7 @@ std::string Amount(ReportTag* view, int row) {
 }
 
 // "amount of the row: total of the report behind it". Columns count from the right.
-std::string Open(ReportTag* view, const std::string& title, int column = 0) {
+std::string Open(ReportTag* view, const std::string& title, int column = 0, int skipped = 0) {
     for (int row = 0; row < int(view->displayRows.size()); ++row) {
         const Util::TString* shown = view->rows[view->displayRows[std::size_t(row)].entry].title;
         view->curRow = row;
@@ -40,7 +40,7 @@ std::string Open(ReportTag* view, const std::string& title, int column = 0) {
         auto* behind = WindowData<ReportDefTag>(WMFrontWindow());
         if (!behind) return "nothing opens";
         ReportTag* lines = behind->tree.hRV;
-        const std::string total = Amount(lines, int(lines->displayRows.size()) - 1);
+        const std::string total = Amount(lines, int(lines->displayRows.size()) - 1, skipped);
         RptDestroy(behind);
         return amount + ": " + total;
     }
@@ -396,6 +396,14 @@ TEST_F(DrillDown, ShowsWholeAmountsBehindWholeAmounts) {
         ASSERT_EQ(view->cols.back().colID, unsigned(ColumnId(kColAmount)));
         EXPECT_EQ(Open(view, row), amounts);
         EXPECT_EQ(Open(view, row, 1), balances);
+    }
+    // Lists of what moved show both from the start, and so do those behind their whole amounts.
+    for (const auto& [type, row, amounts, balances] :
+         {std::tuple{rpt::kBillsByDueDate, "Jan 1 - Mar 15, 2024", "57.00: 57.00", "28.50: 28.50"},
+          {rpt::kReceivablesAgingDetailByClass, "TOTAL", "105.00: 105.00", "65.00: 65.00"}}) {
+        ReportOf open(type, "2024-01-01", "2024-03-15");
+        EXPECT_EQ(Open(open->tree.hRV, row, 1, 1), amounts);
+        EXPECT_EQ(Open(open->tree.hRV, row), balances);
     }
 }
 

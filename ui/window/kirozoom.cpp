@@ -300,16 +300,20 @@ public:
                        ? rpt::kIncomeTransactionsByAccount
                        : rpt::kNetIncomeDetail;
         if (IsAdjustments()) return rpt::kIncomeTransactionsByAccount;
-        if (ListsMovements()) return report_->kzReportType;
+        if (ListsMovements()) return Own();
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
         if (IsKind(row_, kNetIncome) || HoldsClosedYears(report_->hRowAxis.get(), row_))
             return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
-        const bool listsOpen = HasProperty(report_->kzReportType, DDM::ReportKeyTag::OpenDocuments);
-        return listsOpen && IsOnWholeAmounts(report_) ? rpt::kCustomDetail : report_->kzReportType;
+        return Own();
     }
 
 private:
+    // The one that its row names, unless that lists only what is open of amounts that are shown whole.
+    StandardReportType Own() const {
+        const bool listsOpen = HasProperty(report_->kzReportType, DDM::ReportKeyTag::OpenDocuments);
+        return listsOpen && IsOnWholeAmounts(report_) ? rpt::kCustomDetail : report_->kzReportType;
+    }
     // Accounts of income and expenses alone: behind them stands a period, not a balance.
     bool ListsMovements() const {
         const auto lists = [](const auto& nodes) {
