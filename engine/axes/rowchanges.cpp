@@ -87,16 +87,19 @@ bool HideEmpty(NodeTreeTag* tree, bool (*isInQuestion)(const NodeTAG&)) {
 
 }  // namespace
 
+bool HasRowsToCollapse(const NodeTreeTag* tree) {
+    return std::ranges::any_of(tree->nodes, [&](const NodeTAG& node) { return CanCollapse(tree, node); });
+}
+
 void AxisExpandCollapse(NodeTreeTag* tree, bool collapse, bool warnIfNone) {
-    bool found = false;
+    constexpr int kNoneToCollapse = 2;
+    // What the user has folded himself stays so.
+    if (collapse && warnIfNone && !HasRowsToCollapse(tree))
+        return WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kNoneToCollapse));
     for (NodeTAG& node : tree->nodes) {
         if (node.bits2.Has(NodeBit2::LevelCollapsed)) SetCollapsed(tree, node, false);
-        if (CanCollapse(tree, node)) {
-            SetCollapsed(tree, node, collapse);
-            found = true;
-        }
+        if (CanCollapse(tree, node)) SetCollapsed(tree, node, collapse);
     }
-    if (collapse && warnIfNone && !found) WZInfoMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, 2));
 }
 
 void AxisExpandCollapseForColumn(NodeTreeTag* tree, bool collapse, bool) {

@@ -1,7 +1,10 @@
-// What the user's rights change about the rows and columns of an axis.
+// What the user and his rights change about the rows and columns of an axis.
 #pragma once
 #include "engine/axes/rptaxis.h"
 
 // Hides the customers, vendors and employees that the user may not see and that have no transactions, also
 // where all are asked for. True: something changed.
 bool HideUnseenNames(NodeTreeTag* tree);
+
+// Whether AxisExpandCollapse has anything to collapse.
+bool HasRowsToCollapse(const NodeTreeTag* tree);

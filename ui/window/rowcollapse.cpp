@@ -1,5 +1,6 @@
 #include "ui/window/rowcollapse.h"
 
+#include "engine/axes/rowchanges.h"
 #include "engine/axes/rptaxis.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
@@ -107,9 +108,10 @@ bool UnfoldForSearch(ReportDefTag* report) {
 void ToggleExpandMode(ReportDefTag* report) {
     if (report->bits3.Has(RptBit3::CanCondense)) return ToggleCondensedDetail(report);
     const bool collapse = !report->bits.Has(RptBit::RowsCollapsed);
+    AxisExpandCollapse(report->hRowAxis.get(), collapse, true);
+    if (collapse && !HasRowsToCollapse(report->hRowAxis.get())) return;  // the user was told
     report->bits.Set(RptBit::RowsCollapsed, collapse);
     report->bits.Set(RptBit::CollapseIsForColumns, false);
-    AxisExpandCollapse(report->hRowAxis.get(), collapse, true);
     if (!collapse && report->snapshotKind == kLiveReport) FoldRepeatedRows(report);
     TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "EXPAND_COLLAPSE_BUTTON", "REPORTS_MENU");
     if (Relayout(report))

@@ -121,6 +121,9 @@ TEST_F(Summary, AGroupThatWasClosedAloneStaysClosed) {
     EXPECT_EQ(closed, "Income, Gross Profit, Expense, Rent, Utilities, Total Expense, Net Income");
     report.Change([](ReportDefTag& r) { r.basis = kCashBasis; });
     EXPECT_EQ(RowsOf(report), closed);
+    ToggleExpandMode(report.report);  // no account has others below it
+    EXPECT_EQ(RowsOf(report), closed);
+    EXPECT_FALSE(report.report->bits.Has(RptBit::RowsCollapsed));
 }
 
 TEST_F(Summary, CollapsingFoldsSubaccountsIntoTheirAccount) {
