@@ -57,7 +57,7 @@ TString RangeText(const T& from, const T& to) {
     return TextOf(from) + " to " + TextOf(to);
 }
 TString RangeText(const BalType& from, const BalType& to) {
-    return IsEmpty(from) || IsEmpty(to) || from > to ? TString() : MoneyRange2Str(from, to);
+    return IsEmpty(from) || IsEmpty(to) ? TString() : MoneyRange2Str(from, to);
 }
 
 }  // namespace
@@ -155,7 +155,7 @@ TString TRangeFilterUI<T>::BuildSettingString() {
         case FilterMode::Below:
             return "<" + TextOf(value_);
         case FilterMode::Between:
-            return RangeText(from_, to_);
+            return RangeText(std::min(from_, to_), std::max(from_, to_));
         default:
             return TextOf(value_);
     }

@@ -32,7 +32,7 @@ TEST(FiltersPage, EachKindKeepsItsLinesShowsInTheBarComesBackAndCanBeRemoved) {
         {"Number", {{3581, "102"}, {3582, "101"}}, "101 to 102", "101 102"},
         {"Number", {{3582, "B1"}}, "B1", "B1"},
         {"Amount", {{3572}, {3575, "500"}}, "500.00", "102"},
-        {"Amount", {{3576}, {3577, "400"}, {3579, "600"}}, "400.00 - 600.00", "102"},
+        {"Amount", {{3576}, {3577, "600"}, {3579, "400"}}, "400.00 - 600.00", "102"},
         {"Memo", {{3591, "winter"}}, "winter", "101"},
         {"Transaction Type", {{kPick, "Bill"}}, "Bill", "B1"},
         {"Due Date", {{3532, "02/20/2024"}, {3533, "02/20/2024"}}, "Custom", "102"},
