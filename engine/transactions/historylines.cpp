@@ -78,8 +78,7 @@ bool IsOwed(const TargType& line) {
 
 // What is retained of a document is owed on a line of its own, and was paid like the rest.
 BalType PaidOfRow(const TargType& line) {
-    if (line.GetAccount().GetType() == AccntTypeType::NonPosting)
-        return refBalEmptyDollar;  // orders and estimates
+    if (line.GetIsNoPost()) return refBalEmptyDollar;
     if (!IsOwed(line)) return line.GetAmount();
     BalType paid;
     const auto transaction = NewTrans();

@@ -73,6 +73,7 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     const auto history = [](std::uint32_t transaction) {
         ReportOf report(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [=](ReportDefTag& def) {
             def.critEdit.critTransFrom = def.critEdit.critTransTo = transaction;
+            def.critEdit.critSwitch2 = 0;  // pending ones, too
             def.critEdit.critSwitch3 = 1;
             def.bits2.Set(RptBit2::ShowDetail);
         });
@@ -85,6 +86,11 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     EXPECT_EQ(history(invoice), (Lines{"180.00", "100.00", "80.00", "0.00", "-"}));  // and what is open
     EXPECT_EQ(history(payment), (Lines{"100.00", "100.00", "0.00", "-"}));
     EXPECT_EQ(history(writeOff), (Lines{"80.00", "80.00", "0.00", "-"}));
+    const auto pending = company.SalesReceipt("Cora", "2024-02-05", {{"Sales", 200}});
+    for (const char* table :
+         {"UPDATE trans SET posting = 0 WHERE id = ?", "UPDATE line SET posting = 0 WHERE trans_id = ?"})
+        Write(table, {pending});
+    EXPECT_EQ(history(pending).front(), "-");
 
     // A tenth is retained on an account of its own, and a credit settles a part of the rest.
     company.Account("Retentions", AccntTypeType::Receivable);
