@@ -50,13 +50,6 @@ MsgValue RefusesInput(TreeTAG* tree, MsgValue, MsgValue) {
     return outOfDate && !report->bits2.Has(RptBit2::RegenDeferred) ? 1 : 0;
 }
 
-MsgValue RefusesInputWhileBusy(TreeTAG* tree, MsgValue, MsgValue) {
-    const ReportDefTag* report = tree->hReport;
-    const bool busy = report->bits.Has(RptBit::RegenPending) || report->bits.Has(RptBit::RefreshPending) ||
-                      report->bits.Has(RptBit::Freeing) || report->bits2.Has(RptBit2::Regenerating);
-    return busy && !report->bits2.Has(RptBit2::RegenDeferred) ? 1 : 0;
-}
-
 MsgValue PreviousPeriod(TreeTAG* tree, MsgValue from, MsgValue to) {
     RptPrevPeriod(tree->hReport, from.To<DateType32>(), to.To<DateType32>());
     return 0;
@@ -303,7 +296,7 @@ const ViewerKind kInventoryDetailViewer = {
 
 const ViewerKind kDefaultViewer = {
     &kAnyViewer,
-    {{Msg::Populate, FillCells<[](ReportDefTag*) { return true; }>}, {Msg::IsStable, RefusesInputWhileBusy}},
+    {{Msg::Populate, FillCells<[](ReportDefTag*) { return true; }>}},
 };
 
 }  // namespace

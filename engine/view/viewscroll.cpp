@@ -200,7 +200,10 @@ ViewSizes RepViewGetSizeLimits(const ReportTag* view) {
 }
 
 bool RepViewAcceptsInput(ReportTag* view) {
-    if (view->bits.Has(ViewBit::Refreshing)) return false;
     TreeTAG* tree = view->tree;
+    const ReportDefTag* report = tree->hReport;
+    const bool isHalfMade =
+        report && (report->bits2.Has(RptBit2::Regenerating) || report->bits.Has(RptBit::Freeing));
+    if (isHalfMade || view->bits.Has(ViewBit::Refreshing)) return false;
     return !tree->callBackProc || tree->callBackProc(tree, ReportMsgTag::IsStable, 0, 0) == 0;
 }
