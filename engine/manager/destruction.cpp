@@ -2,6 +2,7 @@
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
+#include "engine/manager/internal/formerview.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/windowcommands.h"
 #include "engine/report/clientcallback.h"

@@ -4,6 +4,7 @@
 // brought up to date any more ends with RepViewDestroy.
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
+#include "engine/manager/internal/formerview.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/regeneration.h"
 #include "engine/manager/windowcommands.h"
@@ -133,7 +134,7 @@ void Paint(const Window& w) {
     if (w.view->bits.Has(ViewBit::HeaderShown)) ExportReportHeader(w.view, renderer.get());
     ReadScope reading;
     DrawReport(w.view, renderer.get());
-    if (!reading.End()) GiveUpReport(w);
+    reading.End() ? RptNoteLooks(w.report) : GiveUpReport(w);
     painting = false;
     PaintScrollStrips(device, w);
 }
@@ -168,7 +169,7 @@ void PressButton(const Window& w, Point at) {
 }
 
 void ReleaseButton(const Window& w, Point at) {
-    if (!std::exchange(mouse.pressed, false)) return;
+    if (!std::exchange(mouse.pressed, false) || !RepViewAcceptsInput(w.view)) return;
     mouse.state = HandleLButtonUp(w.hwnd, at, w.view, mouse.state);
     if (mouse.state != kDestroyView) return;
     mouse.state = kMouseIdle;

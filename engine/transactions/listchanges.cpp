@@ -124,7 +124,8 @@ bool ApplyToOpening(ReportDefTag* report, TxListTag&, TxListProcMsgTag, const Tx
 }  // namespace
 
 bool WaitsForRegeneration(const ReportDefTag* report) {
-    return report->bits.Has(RptBit::RegenPending) || report->bits2.Has(RptBit2::RegenDeferred);
+    return report->bits.Has(RptBit::RegenPending) || report->bits2.Has(RptBit2::RegenDeferred) ||
+           report->bits2.Has(RptBit2::Regenerating);  // the list may be one of the view before
 }
 
 void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message, const TxListChange& change,

@@ -334,7 +334,7 @@ MsgValue RTListCallBackProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, Msg
             RptDestroy(report);
             return 0;
         case ReportMsgTag::IsStable:
-            return report->bits.Has(RptBit::RegenPending) || report->bits.Has(RptBit::RefreshPending) ? 1 : 0;
+            return RTTransCallBackProc(tree, message, a, b);
         case ReportMsgTag::GetPrevPerDates:
             RptPrevPeriod(report, a.To<DateType32>(), b.To<DateType32>());
             return 0;
@@ -356,7 +356,6 @@ MsgValue ListRptProc(ReportDefTag* report, RptProcMsgTag message, MsgValue, MsgV
 }
 
 void ListRptMsgProc(ReportDefTag* def, RptMsgTag message, MsgValue, MsgValue) {
-    if (message != RptMsgTag::Freeing && message != RptMsgTag::BeforeRegen) return;
-    static_cast<ListReportDefTag*>(def)->hElfList.reset();
+    if (message == RptMsgTag::Freeing) static_cast<ListReportDefTag*>(def)->hElfList.reset();
     if (message == RptMsgTag::BeforeRegen && def->bits2.Has(RptBit2::TxLayout)) MemorizeEdListReportDict(def);
 }

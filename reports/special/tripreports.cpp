@@ -82,8 +82,7 @@ void Register(ReportDefinitionManager& manager) {
 }
 
 void TripReportClientCallback(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
-    if (message == RptMsgTag::Freeing || message == RptMsgTag::BeforeRegen)
-        TripReportOf(report)->m_pQuery.reset();
+    if (message == RptMsgTag::Freeing) TripReportOf(report)->m_pQuery.reset();
 }
 
 // The filter with the days that the report was computed for, whatever day it is by now.

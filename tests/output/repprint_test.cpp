@@ -146,8 +146,8 @@ TEST_F(PrintedReports, CancellingLeavesTheOldFileAndSaysNothing) {
     EXPECT_TRUE(said.Messages().empty());
 }
 
-// Such a report closes, and whoever has cancelled knows why.
-TEST_F(PrintedReports, CancellingWhileAReportIsBroughtUpToDateSaysNothing) {
+// The window keeps the figures that it had, and says that they are old.
+TEST_F(PrintedReports, CancellingWhileAReportIsBroughtUpToDateLeavesItAndSaysNothing) {
     const MessageCollector said;
     const std::function<void(ReportTag*)> kWriters[] = {
         [&](ReportTag* view) {
@@ -169,7 +169,9 @@ TEST_F(PrintedReports, CancellingWhileAReportIsBroughtUpToDateSaysNothing) {
         write(view);
         SetProgressDisplay(nullptr);
         ProcessPendingMessages();
-        EXPECT_FALSE(GlueValidHandle(std::exchange(report, nullptr)));
+        ASSERT_TRUE(GlueValidHandle(report));
+        EXPECT_TRUE(RptIsOutOfDate(report));
+        RptDestroy(std::exchange(report, nullptr));
     }
     EXPECT_TRUE(said.Messages().empty());
 }

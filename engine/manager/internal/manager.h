@@ -91,13 +91,4 @@ void SaveForDesktop(ReportDefTag* report);
 // Null: the report cannot be kept. ownRecord: with its present settings, not those it was memorized with.
 std::unique_ptr<BatchCommand> MakeIconBarCommand(ReportDefTag* report, bool ownRecord);
 
-// ---- Cancelled while it is made anew
-
-// Notes the settings that the figures in the window belong to.
-void RptNoteAsMade(ReportDefTag* report);
-void RptForgetAsMade(const ReportDefTag* report);
-// What opens a report with the settings noted last, in the place of this one, which is closing. Empty: they
-// can't be kept.
-std::function<void()> RptWayBack(ReportDefTag* report);
-
 inline constexpr short kSearchKey = 333;  // Alt+K: to the search box

@@ -187,36 +187,49 @@ TEST_F(Manager, SaysOnceThatAReportCannotBeMade) {
     EXPECT_NE(said.Messages().back().text, said.Messages().front().text);
 }
 
-// The user may press Cancel while something is done that nobody can break off.
-TEST_F(Manager, BringsAReportBackAsItWasWhenItsMakingIsCancelledAtAnyTime) {
+// The user may press Cancel while something is done that nobody can break off, and more than once.
+TEST_F(Manager, LeavesAReportAsItIsWhenItsMakingIsCancelledAtAnyTime) {
     struct Cancelling : ProgressDisplay {
         void Show(const TString&, const TString&, bool) override {}
         bool Step(double) override { return false; }
         void Hide() override {}
         void StatusText(const TString&) override {}
     };
+    company.Prefer({{"Inventory", "1"}});
     const MessageCollector said;
-    for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kGeneralLedger, rpt::kJournal}) {
-        ReportDefTag* report = Shown(type).release();
+    for (const StandardReportType type :
+         {rpt::kProfitAndLoss, rpt::kBalanceSheetPrevYearComparison, rpt::kGeneralLedger, rpt::kJournal,
+          rpt::kReceivablesAgingSummary, rpt::kAuditTrail, rpt::kValuationSummary, rpt::kStockStatusByItem,
+          rpt::kCashFlowForecast}) {
+        SCOPED_TRACE(type);
+        const ShownReport shown(Shown(type).release());
+        ReportDefTag* report = shown.report;
+        ASSERT_TRUE(report);
         report->format.title = "My own";
         ASSERT_TRUE(RptReGen(report));
+        const std::string before = shown.Titles() + shown.Text();
         const DateCritTag dates = report->dateCrit;
-        const std::int32_t memorized = report->memRptRecNum = 7;
+        report->memRptRecNum = 7;
         report->dateCrit.range = stdreports::kAllDates;
+        report->format.title = "Another";
+        report->basis = report->basis == kCashBasis ? kAccrualBasis : kCashBasis;
         RptSetCallback(report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
             if (message == RptMsgTag::CellsPopulated) const ProgressMessage pressed(".");
         });
-        SetProgressDisplay(std::make_unique<Cancelling>());
-        EXPECT_FALSE(RptReGen(report));
-        SetProgressDisplay(nullptr);
-        ProcessPendingMessages();
-        const OwnedReport back(WindowData<ReportDefTag>(WMFrontChildWindow()));
-        ASSERT_TRUE(back) << type;
-        EXPECT_EQ(back->format.title, "My own");
-        EXPECT_FALSE(IsAsItWasOpened(back.get()));  // closing it offers to memorize it
-        EXPECT_EQ(back->memRptRecNum, memorized);
-        EXPECT_EQ(back->dateCrit.range, dates.range) << type;
-        EXPECT_EQ(back->dateCrit.to, dates.to) << type;
+        for (int times = 0; times < 2; ++times) {
+            SetProgressDisplay(std::make_unique<Cancelling>());
+            EXPECT_FALSE(RptReGen(report));
+            SetProgressDisplay(nullptr);
+            ProcessPendingMessages();
+            ASSERT_TRUE(GlueValidHandle(report) && IsWindowVisible(report->hWnd));
+            EXPECT_EQ(shown.Titles() + shown.Text(), before);
+        }
+        EXPECT_EQ(report->format.title, "My own");
+        EXPECT_EQ(report->memRptRecNum, 7);
+        EXPECT_EQ(report->dateCrit, dates);
+        EXPECT_FALSE(report->bits.Has(RptBit::RegenPending));  // nobody has changed the books
+        EXPECT_TRUE(RptReGen(report));
+        EXPECT_EQ(shown.Titles() + shown.Text(), before);
     }
     EXPECT_TRUE(said.Messages().empty());
 }

@@ -1,0 +1,46 @@
+// What a window shows while its successor is made: it stays whole, so that who cancels has it back at once.
+#pragma once
+#include "engine/axes/rptaxis.h"
+#include "engine/transactions/cellarray.h"
+#include "engine/view/viewentries.h"
+#include "host/business/mileage.h"
+
+// Notes the settings of a view that is complete. `onlyLooks`: it was painted, and what it shows of the books
+// is what was noted already.
+void RptNoteAsMade(ReportDefTag* report);
+void RptNoteLooks(ReportDefTag* report);
+// After a change that the company asks for, such as other rights: there is no way back behind it.
+void RptForgetAsMade(const ReportDefTag* report);
+
+class FormerView {
+public:
+    // Takes from the report what was made for it. Nothing, when its settings were not noted.
+    explicit FormerView(ReportDefTag* report);
+
+    bool CanComeBack() const { return canComeBack; }
+    // Gives it back, with the settings that it was made with. False: it cannot be shown.
+    [[nodiscard]] bool PutBack();
+
+private:
+    struct Place {
+        int firstRow, firstCol, curRow, curCol;
+    };
+
+    ReportDefTag* report;
+    const bool canComeBack;
+
+    Part<NodeTreeTag> rowAxis, colAxis, subColAxis;
+    decltype(ReportDefTag::txLists) lists;
+    Part<AuditTrailReportTransactionList> auditTrail;
+    Part<CWorkFromEndHelper> workFromEnd;
+    std::map<unsigned, TString> prepayments;
+    Part<ListReportElfListType> elements;  // of a list report
+    std::unique_ptr<CTripQuery> trips;     // of a mileage report
+
+    TreeTAG tree;
+    CellArray cells;
+    NodeCount cellsPerRow{};
+    std::vector<ColEntry> columns;  // for their widths
+    unsigned buildTime{};
+    Place place{};
+};
