@@ -40,6 +40,11 @@ constexpr const char* kResultsByClass =
     " AND +account_id IN (SELECT id FROM account WHERE type BETWEEN 10 AND 14)";
 constexpr const char* kBalances =
     "SELECT date, account_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231";
+constexpr const char* kBalancesByClass =
+    "SELECT date, account_id, class_id, amount FROM line WHERE posting = 1 AND date BETWEEN 0 AND 20241231";
+constexpr const char* kBalancesAndAdjustments =
+    "SELECT l.date, l.account_id, t.adjusting, l.amount FROM line l NOT INDEXED"
+    " JOIN trans t ON t.id = l.trans_id WHERE l.posting = 1 AND l.date BETWEEN 0 AND 20241231";
 
 // These read on through the whole file: to look up a year's lines by their date would take longer. The types
 // of transactions are those of sales; kind 1 are stock lines.
@@ -72,6 +77,9 @@ constexpr PlainQuery kQueries[] = {
     {"bs_standard", kBalances},
     {"bs_summary", kBalances},
     {"trial_balance", kBalances},
+    {"adjusted_trial_balance", kBalancesAndAdjustments},
+    {"bs_by_class", kBalancesByClass},
+    {"income_tax_prep", kResults},
     {"ar_agingsummary", kReceivables},
     {"sales_customer_summary", kSales},
     {"sales_item_summary", kSalesAndCosts},

@@ -6,16 +6,21 @@
 namespace journal {
 namespace {
 
-constexpr Line kFoldedBy[] = {Line::Date,       Line::Account, Line::Class, Line::Name,
-                              Line::SourceName, Line::Item,    Line::Kind,  Line::View};
+constexpr Line kFoldedBy[] = {Line::Date, Line::Account, Line::Class, Line::Name, Line::SourceName,
+                              Line::Item, Line::Kind,    Line::View,  Line::Rep};
+constexpr Trans kFoldedByHeader[] = {Trans::Rep, Trans::Adjusting};
 
-using Columns = std::bitset<std::size_t(Line::Count)>;
+struct Columns {
+    std::bitset<std::size_t(Line::Count)> line;
+    std::bitset<std::size_t(Trans::Count)> header;
+};
 
 // The columns that tell what somebody asks of a line. What is not here is not known of a sum.
 template <class Question>
 struct Answer {
     Question question;
     std::initializer_list<Line> columns;
+    std::initializer_list<Trans> ofHeader = {};
 };
 
 const Answer<LineField> kAnswersToReaders[] = {
@@ -32,6 +37,8 @@ const Answer<LineField> kAnswersToReaders[] = {
     {kAmountField, {}},
     {kHomeAmountField, {}},
     {kPermissionTypeField, {}},
+    {kSalesRepField, {Line::Rep, Line::View}, {Trans::Rep}},
+    {kAdjustingField, {}, {Trans::Adjusting}},
 };
 
 const Answer<TxFact> kAnswersToFilters[] = {
@@ -53,7 +60,8 @@ template <class Question, std::size_t Count>
 bool Ask(const Answer<Question> (&answers)[Count], Question question, Columns& by) {
     const auto* found = std::ranges::find(answers, question, &Answer<Question>::question);
     if (found == std::end(answers)) return false;
-    for (const Line column : found->columns) by.set(std::size_t(column));
+    for (const Line column : found->columns) by.line.set(std::size_t(column));
+    for (const Trans column : found->ofHeader) by.header.set(std::size_t(column));
     return true;
 }
 
@@ -99,10 +107,13 @@ std::optional<Folding> FoldingFor(const TCritType& criteria, std::span<const TxC
     Columns by;
     if (!AskForFilter(conditions, by) || !AskForReader(needs, by)) return std::nullopt;
     if (needs[kNameField] && (criteria.dupSourceName || criteria.payeeNames))
-        by.set(std::size_t(Line::SourceName));
-    Folding folding{.by = {}, .quantities = needs[kRealQuantityField]};
+        by.line.set(std::size_t(Line::SourceName));
+    Folding folding{.by = {}, .byHeader = {}, .quantities = needs[kRealQuantityField]};
     for (const Line column : kFoldedBy) {
-        if (by[std::size_t(column)]) folding.by.push_back(column);
+        if (by.line[std::size_t(column)]) folding.by.push_back(column);
+    }
+    for (const Trans column : kFoldedByHeader) {
+        if (by.header[std::size_t(column)]) folding.byHeader.push_back(column);
     }
     return folding;
 }
@@ -126,6 +137,8 @@ void LineSums::Add(const DBMgr::Statement& row) {
         values[column] = row.Int(col);
         key[std::size_t(col++)] = std::int32_t(values[column]);
     }
+    for (std::size_t i = 0; i < folding.byHeader.size(); ++i, ++col)
+        key[std::size_t(col)] = std::int32_t(row.Int(col));
     Sum& sum = sums[key];
     values[Line::Amount] = NumberOrBlank(row, col++);
     AddUp(sum.amount, values[Line::Amount]);
@@ -146,6 +159,8 @@ void LineSums::HandOn() {
     values[Line::UnitPrice] = kBlank;  // the quantity says it all
     for (const auto& [key, sum] : sums) {
         for (std::size_t i = 0; i < folding.by.size(); ++i) values[folding.by[i]] = key[i];
+        for (std::size_t i = 0; i < folding.byHeader.size(); ++i)
+            LineReader::HeaderValues(line)[folding.byHeader[i]] = key[folding.by.size() + i];
         values[Line::Quantity] = sum.quantity;
         LineReader::SetAmount(line, sum.amount);
         sink(line);

@@ -101,7 +101,7 @@ const char* TestInDatabase(const TxCondition& condition) {
 
 bool ReadsIndexOfSums(const Reading& reading) {
     constexpr Line kColumns[] = {Line::Date, Line::Account, Line::Class, Line::Name, Line::View};
-    return reading.folded && !reading.folded->quantities &&
+    return reading.folded && !reading.folded->quantities && reading.folded->byHeader.empty() &&
            std::ranges::all_of(reading.folded->by,
                                [&](Line column) { return std::ranges::count(kColumns, column) != 0; });
 }
@@ -201,7 +201,8 @@ std::string WithoutSettled(const Conditions& conditions) {
 bool ComesAddedUp(const Folding& folding, const LineSource& source) {
     constexpr Line kOrder[] = {Line::Date, Line::Account, Line::Class, Line::Name};
     const auto [column, inOrder] = std::ranges::mismatch(folding.by, kOrder);
-    return !folding.quantities && &source != &kShares && !folding.by.empty() && column == folding.by.end();
+    return !folding.quantities && folding.byHeader.empty() && &source != &kShares && !folding.by.empty() &&
+           column == folding.by.end();
 }
 
 bool ReadFolded(const Reading& reading, const LineSource& source, const char* condition,
@@ -218,13 +219,16 @@ bool ReadFolded(const Reading& reading, const LineSource& source, const char* co
             column == Line::Date ? source.date : std::string("l.") + kLineColumns[std::size_t(column)].name;
     }
     std::string columns = group + (group.empty() ? "" : ", ");
+    for (const Trans column : folding.byHeader)
+        columns += std::string("header.") + kTransColumns[std::size_t(column)].name + ", ";
     columns += addedUp ? "sum(" + std::string(source.amount) + ")" : source.amount;
     if (folding.quantities) columns += std::string(", ") + source.quantity + LineSums::kOfQuantity;
     // The condition on posting makes the index of sums usable.
     const std::string sql = "SELECT " + columns + " FROM " + source.from +
-                            (straightThrough ? " NOT INDEXED" : "") + " WHERE " + narrowing.where +
-                            " AND l.posting = 1 AND " + source.condition + condition +
-                            (addedUp ? " GROUP BY " + group : "");
+                            (straightThrough ? " NOT INDEXED" : "") +
+                            (folding.byHeader.empty() ? "" : " JOIN trans header ON header.id = l.trans_id") +
+                            " WHERE " + narrowing.where + " AND l.posting = 1 AND " + source.condition +
+                            condition + (addedUp ? " GROUP BY " + group : "");
     Statement read(sql.c_str());
     BindNarrowing(read, narrowing);
     LineSums sums(folding, narrowing.dates.to, [&](TargType& line) {

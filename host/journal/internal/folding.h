@@ -7,8 +7,9 @@ namespace journal {
 
 // What is known of a folded line besides its amount.
 struct Folding {
-    std::vector<Line> by;     // tells the sums apart; in the order of the index of sums, as far as that goes
-    bool quantities = false;  // are added up, too
+    std::vector<Line> by;  // tells the sums apart; in the order of the index of sums, as far as that goes
+    std::vector<Trans> byHeader;  // likewise, of their transactions
+    bool quantities = false;      // are added up, too
 };
 
 // None: somebody who reads or selects lines so could tell a sum from its lines.
@@ -21,15 +22,15 @@ public:
     // `day`.
     LineSums(const Folding& folding, std::int64_t day, std::function<void(TargType& line)> sink);
 
-    // A row has the columns of the folding, the amount and, where they are wanted, the quantity and
-    // kOfQuantity.
+    // A row has the columns of the folding, first those of lines, the amount and, where they are wanted, the
+    // quantity and kOfQuantity.
     void Add(const DBMgr::Statement& row);
     static constexpr const char* kOfQuantity = ", l.unit_price, l.price_is_percent, l.unit_id";
 
     void HandOn();  // what was not yet
 
 private:
-    using Key = std::array<std::int32_t, 8>;  // the values of Folding::by
+    using Key = std::array<std::int32_t, 11>;  // the values of Folding::by and byHeader
     struct Hash {
         std::size_t operator()(const Key& key) const;
     };
