@@ -130,6 +130,30 @@ TEST(FilledFromOutside, LinesGetBackWhatTheyRepeatOfTheirTransaction) {
     EXPECT_EQ(ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31").Cell("Rent"), "25.00");
 }
 
+// REPLACE deletes the old row and writes a new one with its id; both sums stay 0.
+TEST(FilledFromOutside, RowsThatReplaceOthersOrComeInBelowThemAreCounted) {
+    const TString path = FilledFromOutside();
+    ASSERT_EQ(Open(path).Text(), "");
+    OtherProgram other(path);
+    other.Run(
+        "INSERT OR REPLACE INTO line (id, trans_id, line_no, account_id, amount) VALUES "
+        "(7, 4, 0, 16, 3500), (8, 4, 1, 10, -3500);"
+        "INSERT OR REPLACE INTO link (id, type, line_trans, line_id, other_trans, other_line, amount) "
+        "VALUES (1, 2, 2, 3, 3, 6, 2000)");
+    FollowOtherPrograms();
+    const auto rent = [] {
+        return ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31").Cell("Rent");
+    };
+    EXPECT_EQ(rent(), "35.00");
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "2024-01-31", "2024-01-31").Row("TOTAL", {kColOpenBalance}),
+              "70.00");
+    other.Run(
+        "INSERT INTO line (id, trans_id, line_no, account_id, amount) VALUES "
+        "(390, 4, 2, 16, 100), (391, 4, 3, 10, -100)");
+    FollowOtherPrograms();
+    EXPECT_EQ(rent(), "36.00");
+}
+
 // The books of years ago need not be mended before one can work.
 TEST(FilledFromOutside, WhatFormerRulesLetInIsToldOnceAndOnlyWhatComesInAnewIsRefused) {
     const TString path = FilledFromOutside(
