@@ -96,7 +96,8 @@ void StartBusiness() {
                                       facts::VersionTriggers("budget", {"budget", "budget_amount"}) +
                                       facts::VersionTriggers("mileage_rate", {"mileage_rate"});
     static const std::string trips = facts::VersionTriggers("trip", {"trip"});
-    DBMgr::DBManager::RegisterSchema("business", {schema.c_str(), trips.c_str()});
+    static const std::string rates = facts::VersionTriggers("exchange_rate", {"exchange_rate"});
+    DBMgr::DBManager::RegisterSchema("business", {schema.c_str(), trips.c_str(), rates.c_str()});
     for (const auto& [store, tell] : kStores) FollowStore(store, tell);
     DBKey::RegisterSource(kBudgetHeaders, BudgetNumbers);
     static const ClosedFileListener closed;
