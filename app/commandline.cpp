@@ -55,6 +55,16 @@ struct Parser {
 
     // Nobody may be asked while a file is written.
     void AddStep(CommandLine::Step::Kind kind, const TString& text) {
+        const auto pathOf = [](const TString& file) {
+            std::error_code unknown;
+            return std::filesystem::weakly_canonical(std::filesystem::absolute(Util::ToPath(file), unknown),
+                                                     unknown);
+        };
+        const auto isSame = [&](const CommandLine::Step& step) {
+            return step.kind == kind && pathOf(step.text) == pathOf(text);
+        };
+        if (kind == CommandLine::Step::Export && std::ranges::any_of(line.steps, isSame))
+            mistake = "Two reports cannot be written to one file, " + text + ".";
         line.steps.push_back({kind, text});
         if (kind != CommandLine::Step::Run) line.headless = true;
     }

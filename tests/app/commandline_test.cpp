@@ -25,12 +25,14 @@ TEST(CommandLines, KeepTheOrderOfSteps) {
 }
 
 TEST(CommandLines, ThatMakeNoSenseAreRefused) {
-    for (const auto& wrong : std::vector<std::vector<const char*>>{{"--unknown"},
-                                                                   {"--run"},
-                                                                   {"--today", "3/15/24"},
-                                                                   {"--scale", "0"},
-                                                                   {"--scale", "2x"},
-                                                                   {"a.wzw", "b.wzw"}})
+    for (const auto& wrong :
+         std::vector<std::vector<const char*>>{{"--unknown"},
+                                               {"--run"},
+                                               {"--today", "3/15/24"},
+                                               {"--scale", "0"},
+                                               {"--scale", "2x"},
+                                               {"a.wzw", "b.wzw"},
+                                               {"--export", "a.csv", "--export", "./a.csv"}})
         EXPECT_FALSE(Parse(wrong)) << wrong.front();
 }
 
