@@ -93,13 +93,21 @@ bool MissCheckRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     return true;
 }
 
+// Without a user: the one that was reconciled last. Not valid: none was, and that is said.
+static CAccnt LastReconciledAccount() {
+    TCritEditTag statement;
+    return CReconReportUI::RunFromReport(statement) ? CAccnt(EdListCritGetOne(statement.critAccount))
+                                                    : CAccnt();
+}
+
 bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     constexpr short kDiscrepancyForm = 5108;
     if (EdListCritIsActive(def->critEdit.critAccount)) {
         return MaySeeDiscrepancies(CAccnt(EdListCritGetOne(def->critEdit.critAccount)));
     }
     if (IsWindowless(def)) return true;
-    const CAccnt account = AskForAccount(kDiscrepancyForm, nullptr);
+    const CAccnt account =
+        FormsGetAnswers() ? AskForAccount(kDiscrepancyForm, nullptr) : LastReconciledAccount();
     if (account.IsNotValid() || !MaySeeDiscrepancies(account)) return false;
     EdListCritSetOne(def->critEdit.critAccount, account.GetRecNum());
     return true;
