@@ -18,7 +18,7 @@ constexpr std::int64_t kOfItself = 0;  // no link between transactions, and none
 enum ShareValue : std::size_t { kAmount, kForeign, kQuantity };
 
 struct SharedLine {
-    std::int64_t id, kind, number, date, name;
+    std::int64_t id, kind, number, date, name, accountType;
     bool isOwed, isMoney;                // else it follows the others
     std::array<std::int64_t, 3> values;  // by ShareValue
     std::int64_t Amount() const { return values[kAmount]; }
@@ -81,7 +81,7 @@ PartList ReadSettlements(std::uint32_t transaction) {
 SharedLines ReadSharedLines(std::uint32_t transaction) {
     static_assert(int(SpecialAccountTypeType::UndepositedFunds) == 5);
     Statement read(R"(
-        SELECT l.id, l.kind, l.line_no, l.date, l.name_id, l.open_amount IS NOT NULL,
+        SELECT l.id, l.kind, l.line_no, l.date, l.name_id, a.type, l.open_amount IS NOT NULL,
           l.kind = 0 AND coalesce(a.type IN (0, 6) OR a.special_kind = 5, 0),
           l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent,
           l.unit_id
@@ -90,7 +90,7 @@ SharedLines ReadSharedLines(std::uint32_t transaction) {
     SharedLines lines;
     while (read.Step()) {
         LineRow line;
-        int col = 7;
+        int col = 8;
         for (const Line column : {Line::Amount, Line::ForeignAmount, Line::Quantity, Line::Item,
                                   Line::UnitPrice, Line::PriceIsPercent, Line::Unit}) {
             if (!read.IsNull(col)) line[column] = read.Int(col);
@@ -101,8 +101,9 @@ SharedLines ReadSharedLines(std::uint32_t transaction) {
                          read.Int(2),
                          read.Int(3),
                          read.Int(4),
-                         read.Int(5) != 0,
+                         read.Int(5),
                          read.Int(6) != 0,
+                         read.Int(7) != 0,
                          {OrZero(line[Line::Amount]), line[Line::ForeignAmount], RealQuantity(line)}});
     }
     return lines;
@@ -207,6 +208,8 @@ void WriteWhole(const Document& document, const SharedLines& lines) {
     for (const SharedLine& line : lines) WriteShare(document, whole, line, line.values);
 }
 
+bool IsNothing(std::int64_t value) { return value == kBlank || value == 0; }
+
 // One part after the other: of each line counts what it comes to with this part, less what it came to before.
 void WriteParts(const Document& document, const SharedLines& lines, const Total& total,
                 const PartList& parts) {
@@ -231,34 +234,57 @@ void WriteParts(const Document& document, const SharedLines& lines, const Total&
             for (std::size_t value = 0; value < values.size(); ++value) {
                 if (values[value] != kBlank) values[value] -= before[i].values[value];
             }
-            if (lines[i].Follows() || values[kAmount] != 0) WriteShare(document, part, lines[i], values);
+            // A line without an amount, such as a free sample, comes along; what only moves a debt says
+            // nothing.
+            const bool isNothing = lines[i].Amount() != 0 && std::ranges::all_of(values, IsNothing);
+            if (lines[i].Follows() ? !isNothing : values[kAmount] != 0)
+                WriteShare(document, part, lines[i], values);
         }
         before = std::move(now);
     }
 }
 
-// Whether a document only asks anew for what it settles with this line, such as retention that is billed at
-// last: then as much more stands on its source line.
-bool IsMoved(const SharedLines& lines, std::int64_t line) {
-    const auto own = std::ranges::find(lines, line, &SharedLine::id);
-    return own != lines.end() && own->number > 0 && own->isOwed && lines.front().isOwed &&
-           own->Amount() != 0 && (own->Amount() < 0) != (lines.front().Amount() < 0);
+// Where a transaction only asks anew for what it settles with `own`, such as retention that is billed at
+// last: the line on which as much more stands. That is a document's source line. A journal entry has none;
+// there it is the other line of the same customer or vendor, or of the one who took it over, unless money
+// came with it.
+const SharedLine* MovedTo(TViewType type, const SharedLines& lines, const SharedLine& own) {
+    const auto isOpposite = [&](const SharedLine& line) {
+        return line.isOwed && own.isOwed && line.Amount() != 0 && own.Amount() != 0 &&
+               (line.Amount() < 0) != (own.Amount() < 0);
+    };
+    if (WaitsForMoney(type)) return own.number > 0 && isOpposite(lines.front()) ? &lines.front() : nullptr;
+    if (type != TViewType::Journal || std::ranges::any_of(lines, &SharedLine::isMoney)) return nullptr;
+    const auto found = std::ranges::find_if(lines, [&](const SharedLine& line) {
+        return isOpposite(line) && line.accountType == own.accountType &&
+               (line.name == own.name || line.Amount() == -own.Amount());
+    });
+    return found == lines.end() ? nullptr : &*found;
 }
 
-// Nothing came in by moving what is owed: it counts as the source line is paid to which it went.
-void AddAsPaid(PartList& parts, const SharePart& moved, std::uint32_t mover, const SharedLine& source) {
+void AddPayments(PartList& parts, const SharePart& settlement, Ids& movers);
+
+// Nothing came in by moving what is owed: it counts as the line is paid to which it went.
+void AddAsPaid(PartList& parts, const SharePart& moved, std::uint32_t mover, const SharedLine& to,
+               Ids& movers) {
+    PartList payments;
+    movers.push_back(mover);
+    for (const SharePart& settlement : ReadSettlements(mover)) {
+        if (settlement.line == to.id) AddPayments(payments, settlement, movers);
+    }
+    movers.pop_back();
+    std::ranges::stable_sort(payments, {}, &SharePart::date);
     std::int64_t paid = 0;
     SharePart before = moved;
     before.amount = 0;
     before.foreign = moved.foreign == kBlank ? kBlank : 0;
-    for (const SharePart& payment : ReadSettlements(mover)) {
-        if (payment.line != source.id) continue;
+    for (const SharePart& payment : payments) {
         paid += payment.amount;
         SharePart part = moved;
         part.date = std::max(moved.date, payment.date);
         const SharePart soFar = {
-            .amount = Scale(moved.amount, paid, source.Amount()),
-            .foreign = moved.foreign == kBlank ? kBlank : Scale(moved.foreign, paid, source.Amount())};
+            .amount = Scale(moved.amount, paid, to.Amount()),
+            .foreign = moved.foreign == kBlank ? kBlank : Scale(moved.foreign, paid, to.Amount())};
         part.amount = soFar.amount - before.amount;
         if (part.foreign != kBlank) part.foreign = soFar.foreign - before.foreign;
         parts.push_back(part);
@@ -266,19 +292,31 @@ void AddAsPaid(PartList& parts, const SharePart& moved, std::uint32_t mover, con
     }
 }
 
+// What a settlement brought, and when. What was moved may be moved again, but not in a circle: `movers` are
+// those on the way.
+void AddPayments(PartList& parts, const SharePart& settlement, Ids& movers) {
+    const auto other = std::uint32_t(settlement.otherTrans);
+    const auto type = TViewType(settlement.otherView);
+    const bool mayMove = (WaitsForMoney(type) || type == TViewType::Journal) &&
+                         std::ranges::find(movers, other) == movers.end();
+    const SharedLines lines = mayMove ? ReadSharedLines(other) : SharedLines();
+    const auto own = std::ranges::find(lines, settlement.otherLine, &SharedLine::id);
+    const SharedLine* to = own == lines.end() ? nullptr : MovedTo(type, lines, *own);
+    if (to)
+        AddAsPaid(parts, settlement, other, *to, movers);
+    else
+        parts.push_back(settlement);
+}
+
 void AddSettlements(PartList& parts, const Document& document, const SharedLines& lines) {
+    Ids movers = {document.id};
     for (const SharePart& part : ReadSettlements(document.id)) {
         const auto own = std::ranges::find(lines, part.line, &SharedLine::id);
         if (own == lines.end() || !own->isOwed) continue;
-        const auto other = std::uint32_t(part.otherTrans);
-        const SharedLines others =
-            WaitsForMoney(TViewType(part.otherView)) ? ReadSharedLines(other) : SharedLines();
-        if (IsMoved(others, part.otherLine))
-            AddAsPaid(parts, part, other, others.front());
-        else if (IsMoved(lines, part.line))
-            AddAsPaid(parts, part, document.id, lines.front());
+        if (const SharedLine* to = MovedTo(document.type, lines, *own))
+            AddAsPaid(parts, part, document.id, *to, movers);
         else
-            parts.push_back(part);
+            AddPayments(parts, part, movers);
     }
     std::ranges::stable_sort(parts, {}, &SharePart::date);
 }
@@ -287,7 +325,9 @@ void AddSettlements(PartList& parts, const Document& document, const SharedLines
 void WriteAsPaid(const Document& document, const SharedLines& lines) {
     PartList parts;
     const SharedLine& source = lines.front();
-    AddAsPaid(parts, PartOfItself(document, source, source.Amount(), source.Foreign()), document.id, source);
+    Ids movers;
+    AddAsPaid(parts, PartOfItself(document, source, source.Amount(), source.Foreign()), document.id, source,
+              movers);
     std::int64_t paid = 0;
     for (const SharePart& part : parts) {
         const std::int64_t before = std::exchange(paid, paid + part.amount);
@@ -307,8 +347,8 @@ void ShareOut(const Document& document) {
     if (lines.empty()) return;
     const Total total = TotalOf(lines);
     if (total.amount == 0) {
-        const bool moves =
-            std::ranges::any_of(lines, [&](const SharedLine& line) { return IsMoved(lines, line.id); });
+        const bool moves = std::ranges::any_of(
+            lines, [&](const SharedLine& line) { return MovedTo(document.type, lines, line) != nullptr; });
         return moves ? WriteAsPaid(document, lines) : WriteWhole(document, lines);
     }
     PartList parts;
@@ -362,12 +402,14 @@ constexpr const char* kLinkMarks = R"(
 // With the documents whose receivables these have moved.
 Ids WithMoved(const Ids& transactions) {
     Statement read(R"(
-        WITH moved AS (SELECT m.id FROM line m JOIN line s ON s.trans_id = m.trans_id AND s.line_no = 0 AND s.kind = 0
-          WHERE m.trans_id IN (SELECT value FROM json_each(?1)) AND m.line_no > 0 AND m.open_amount IS NOT NULL
-            AND s.open_amount IS NOT NULL AND m.amount * s.amount < 0)
-        SELECT value FROM json_each(?1)
-        UNION SELECT k.line_trans FROM moved JOIN settlement k ON k.other_line = moved.id
-        UNION SELECT k.other_trans FROM moved JOIN settlement k ON k.line_id = moved.id)");
+        WITH RECURSIVE concerned(id) AS (
+          SELECT value FROM json_each(?1)
+          UNION SELECT iif(k.line_id = m.id, k.other_trans, k.line_trans)
+          FROM concerned c CROSS JOIN line m ON m.trans_id = c.id AND m.open_amount IS NOT NULL
+            CROSS JOIN settlement k ON k.line_id = m.id OR k.other_line = m.id
+          WHERE (SELECT min(amount) < 0 AND max(amount) > 0 FROM line
+            WHERE trans_id = c.id AND open_amount IS NOT NULL))
+        SELECT id FROM concerned)");
     read.BindIds(1, transactions);
     Ids all;
     while (read.Step()) all.push_back(std::uint32_t(read.Int(0)));

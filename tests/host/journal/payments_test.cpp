@@ -121,6 +121,59 @@ TEST(CashBasis, CountsARetentionWhenItIsPaid) {
     EXPECT_EQ(Until("2025-02-28", CashBasisFilterProc), received(400000));
 }
 
+// 400.00 of a bill were kept back. What asks for them anew pays nothing.
+TEST(CashBasis, CountsWhatIsOnlyMovedWhenItIsPaid) {
+    using enum TViewType;
+    const Posted asked = {"Payables", -40000}, kept = {"Retentions Owed", 40000};
+    struct Case {
+        const char* what;
+        TViewType type;
+        std::vector<Posted> lines;
+        int asks;
+        bool isMovedBack = false;
+    };
+    for (const Case& test : {Case{"bill", Bill, {asked, kept}, 0}, Case{"entry", Journal, {asked, kept}, 0},
+                             Case{"entry that begins with it", Journal, {kept, asked}, 1},
+                             Case{"moved twice", Bill, {asked, kept}, 0, true}}) {
+        SCOPED_TRACE(test.what);
+        Entries books;
+        const auto rentUntil = [](const char* date) { return Until(date, CashBasisFilterProc)["Rent"]; };
+        const auto bill = books.Enter(Bill, "2024-11-01",
+                                      {{"Payables", -360000}, {"Rent", 400000}, {"Retentions Owed", -40000}});
+        books.Enter(BillPayment, "2024-11-15", {{"Checking", -360000}, {"Payables", 360000}},
+                    {{bill, 0, 1, -360000}});
+        auto owed = books.Enter(test.type, "2024-12-10", test.lines, {{bill, 2, 1 - test.asks, -40000}});
+        const char* account = "Payables";
+        if (test.isMovedBack) {
+            account = "Retentions Owed";
+            owed = books.Enter(Bill, "2024-12-20", {{account, -40000}, {"Payables", 40000}},
+                               {{owed, 0, 1, -40000}});
+        }
+        EXPECT_EQ(rentUntil("2024-12-31"), 360000);
+        books.Enter(BillPayment, "2025-01-20", {{"Checking", -40000}, {account, 40000}},
+                    {{owed, test.asks, 1, -40000}});
+        EXPECT_EQ(rentUntil("2025-01-31"), 400000);
+    }
+}
+
+TEST(CashBasis, CountsDocumentsThatAskForNothingThemselves) {
+    Entries books;
+    const auto bill = books.Enter(TViewType::Bill, "2024-11-01",
+                                  {{"Payables", 0}, {"Rent", 40000}, {"Retentions Owed", -40000}});
+    EXPECT_EQ(Until("2024-12-31", CashBasisFilterProc), Sums());
+    books.Enter(TViewType::BillPayment, "2025-01-20", {{"Checking", -40000}, {"Retentions Owed", 40000}},
+                {{bill, 2, 1, -40000}});
+    EXPECT_EQ(Until("2025-01-31", CashBasisFilterProc), (Sums{{"Checking", -40000}, {"Rent", 40000}}));
+
+    // A damage of 400.00 is set against what was kept back.
+    const auto invoice = books.Enter(TViewType::Invoice, "2025-02-01",
+                                     {{"Receivables", 0}, {"Sales", -40000}, {"Retentions", 40000}});
+    books.Enter(TViewType::Invoice, "2025-03-01",
+                {{"Receivables", 0}, {"Retentions", -40000}, {"Discounts", 40000}}, {{invoice, 2, 1, 40000}});
+    EXPECT_EQ(Until("2025-03-31", CashBasisFilterProc),
+              (Sums{{"Checking", -40000}, {"Rent", 40000}, {"Sales", -40000}, {"Discounts", 40000}}));
+}
+
 TEST(CashBasis, OwesWhatCameOrWentBeyondASale) {
     Entries books;
     const auto overpaid =
