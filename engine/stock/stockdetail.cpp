@@ -138,11 +138,11 @@ void CountOn(ReportDefTag* report, std::vector<Moved>& lines) {
                 value = value + line->value;
             } while (++line != own.end() && AreOneMovement(*first, *line));
             for (auto done = first; done != line; ++done) {
-                done->quantity = QuantityOf(item, quantity);
+                done->quantity = LeftOf(item, quantity);
                 done->value = value;
             }
         }
-        cells.Add(Cell::OnHand, QuantityOf(item, quantity));
+        cells.Add(Cell::OnHand, LeftOf(item, quantity));
         cells.Add(Cell::AssetValue, value);
         cells.AddUnit(item.GetUnit());
     }

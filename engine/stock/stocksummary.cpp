@@ -315,7 +315,7 @@ void StoreInvSummaryRow(ReportDefTag* report, const InvSummaryReportHelper& help
         {Cell::Available, outlook.available},
         {Cell::ReorderQty, outlook.need}};
     for (const auto& [cell, amount] : sums)
-        cells.Add(cell, amount.Decompose() == 0 ? amount : QuantityOf(held.item, amount));
+        cells.Add(cell, amount.Decompose() == 0 ? amount : LeftOf(held.item, amount));
     cells.AddUnit(held.item.GetUnit());
     IncTxRefCount(report->hRowAxis.get(), node, NODELINKPTR_NULL, nullptr);
 }
@@ -416,7 +416,7 @@ void StoreInSiteColumn(ReportDefTag* report, const InvSummaryReportHelper& helpe
     const Outlook outlook = OutlookOf(report, helper, held);
     if (column == NODELINKPTR_NULL || IsHidden(report, held, outlook) || IsGone(report, held, outlook))
         return;
-    AddBalToArray(report, *report->hData, QuantityOf(held.item, held.figures.onHand), row, column, 0);
+    AddBalToArray(report, *report->hData, LeftOf(held.item, held.figures.onHand), row, column, 0);
     IncTxRefCount(report->hRowAxis.get(), row, NODELINKPTR_NULL, nullptr);
     IncTxRefCount(report->hColAxis.get(), column, NODELINKPTR_NULL, nullptr);
 }

@@ -1,6 +1,7 @@
 #include "host/lists/units.h"
 
 #include <cmath>
+#include <optional>
 
 #include "host/lists/internal/liststore.h"
 
@@ -11,23 +12,40 @@ using lists::UnitRecord;
 namespace {
 
 constexpr double kPerOne = 100'000;  // of the hundred-thousandths in which amounts are kept
-constexpr double kLeftOpen = 0.5;    // of them, by what is kept
+constexpr double kMostLost = 50;     // of them, that lines without whole pieces leave in a sum
 
-// Bottles out of a case are kept as parts of it. When all are sold a little is left: less than a hundredth of
-// one.
+bool IsWhole(double number) { return std::abs(number - std::round(number)) < 0.001; }
+
+// A kilogram has 1000 grams, each of them kept as it is. A bottle is a twelfth of a case, and a pound so much
+// of a kilogram that a little is lost.
+bool IsKeptExactly(double factor) { return IsWhole(kPerOne * factor); }
+bool IsPieceOfBase(double factor) { return factor < 1 && !IsKeptExactly(factor) && IsWhole(1 / factor); }
+
+// When all bottles of a case are sold, a little is left of it: less than a hundredth of one.
 bool IsRest(const BalType& quantity, const CUnit& set) {
-    constexpr double kLargest = kPerOne / 100;
     const auto size = double(BalAbs(quantity).GetUnits());
-    if (size == 0 || size >= kLargest) return false;
-    double smallest = 1;
-    for (const std::int32_t unit : set.GetChildren()) smallest = std::min(smallest, CUnit(unit).GetFactor());
-    return smallest < 1 && size < kLargest * smallest;
+    if (size == 0 || size >= kPerOne) return false;
+    std::optional<double> most;
+    for (const std::int32_t unit : set.GetChildren()) {
+        const double factor = CUnit(unit).GetFactor(), hundredth = kPerOne / 100 * factor;
+        if (IsKeptExactly(factor)) continue;
+        const double lost = IsPieceOfBase(factor) ? hundredth : std::min(hundredth, kMostLost);
+        most = std::min(most.value_or(lost), lost);
+    }
+    return most && size < *most;
 }
 
 BalType Scaled(const BalType& value, double factor) {
     BalType scaled = value;
     scaled.SetWZDecimal(WZDecimal64::FromUnits(std::llround(double(value.GetUnits()) * factor)));
     return scaled;
+}
+
+// How far so many lines together may be off in a unit, in hundred-thousandths. One alone is by half of what
+// is kept.
+double LeftOpen(double factor, double lines) {
+    const double one = 0.5 / factor;
+    return std::max(one, std::min(one * lines, kMostLost));
 }
 
 // The roundest number that is no further off than `open`, in hundred-thousandths.
@@ -71,9 +89,15 @@ CUnit BaseUnitOf(const CUnit& unit) {
 }
 
 BalType QuantityOf(const CItem& item, const BalType& quantity) {
+    constexpr std::int32_t kNoSet = -2;  // no record has it
     if (item.IsNotValid() || !CompanyHasUnits()) return quantity;
     const std::int32_t set = Get<ItemRecord>(item).unitSet;
-    return (IsRest(quantity, CUnit(set)) ? QntyCreate() : quantity).In(set);
+    return quantity.In(set == 0 ? kNoSet : set);
+}
+
+BalType LeftOf(const CItem& item, const BalType& quantity) {
+    const CUnit set(item.IsNotValid() ? 0 : Get<ItemRecord>(item).unitSet);
+    return set.IsValid() && IsRest(quantity, set) ? QntyCreate() : QuantityOf(item, quantity);
 }
 
 CUnit AddUnit(const Util::TString& set, const Util::TString& name, double baseUnits) {
@@ -114,22 +138,30 @@ Util::TString CUnit::UnitTotal::AsString() const {
     return isMixed_ || unit_ == 0 ? Util::TString() : CUnit(unit_).GetAbbv();
 }
 
+// Each bottle of a case is off by as much, and a sum of bottles by all of it.
 BalType CUnit::UnitTotal::ConvertQty(const BalType& baseQuantity) const {
-    return isMixed_ || unit_ == 0 ? baseQuantity
-                                  : ConvertQtyFromBaseUnitToRelatedUnit(baseQuantity, CUnit(unit_));
+    constexpr int kMostOff = 5'000;  // a twentieth of a piece
+    if (isMixed_ || unit_ == 0 || !HasValue(baseQuantity)) return baseQuantity;
+    const double factor = CUnit(unit_).GetFactor();
+    if (factor >= 1) return ConvertQtyFromBaseUnitToRelatedUnit(baseQuantity, CUnit(unit_));
+    const BalType converted = Scaled(baseQuantity, 1 / factor), whole = BalRound(converted, 0, 0);
+    const double lines = std::abs(Bal2Double(converted)) + 1;
+    const auto off = double(std::abs(whole.GetUnits() - converted.GetUnits()));
+    if (IsPieceOfBase(factor) && off <= std::min<double>(0.5 / factor * lines, kMostOff)) return whole;
+    return Roundest(converted, LeftOpen(factor, lines));
 }
 
-// Each bottle of a case is off by as much, and a sum of bottles by all of it.
+// Of an order it may be what a few deliveries have left.
 BalType ConvertQtyFromBaseUnitToRelatedUnit(const BalType& quantity, const CUnit& unit) {
+    constexpr double kFewLines = 8;
     const double factor = unit.GetFactor();
     if (!HasValue(quantity) || factor == 1) return quantity;
     const BalType converted = Scaled(quantity, 1 / factor);
-    const double count = std::abs(double(converted.GetUnits())) / kPerOne + 1;
-    return factor < 1 ? Roundest(converted, kLeftOpen / factor * count) : converted;
+    return factor < 1 ? Roundest(converted, LeftOpen(factor, kFewLines)) : converted;
 }
 
 BalType ConvertRateFromBaseUnitToRelatedUnit(const BalType& rate, const CUnit& unit) {
     const double factor = unit.GetFactor();
     if (!HasValue(rate) || factor == 1) return rate;
-    return Roundest(Scaled(rate, factor), kLeftOpen * factor);
+    return Roundest(Scaled(rate, factor), 0.5 * factor);
 }

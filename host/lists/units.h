@@ -13,9 +13,13 @@ bool CompanyHasUnits();
 CUnit BaseUnitOf(const CUnit& unit);
 
 // So much of an item. Quantities in different sets of units have no sum, as amounts in two currencies have
-// none: it is blank. What has no set adds to any. Whoever answers a quantity that may be added up passes it
-// through here.
+// none: it is blank. Items without a set are counted alike. Whoever answers a quantity that may be added up
+// passes it through here.
 BalType QuantityOf(const CItem& item, const BalType& quantity);
+
+// The same of what movements or deliveries have left: the little that is lost by keeping bottles as parts of
+// a case is nothing.
+BalType LeftOf(const CItem& item, const BalType& quantity);
 
 // Makes a unit, and its set where none has that name. Not valid: it was refused.
 CUnit AddUnit(const Util::TString& set, const Util::TString& name, double baseUnits);

@@ -369,9 +369,7 @@ DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), 
 
 DictValue Quantity(const Element& item, BalType ItemFigures::*figure) {
     if (!Figures() || !CItem(item).IsInventoryOrAssembly()) return AmountValue(refBalEmptyQty);
-    const auto counted = [&](const BalType& quantity) {
-        return AmountValue(QuantityOf(CItem(item), quantity));
-    };
+    const auto counted = [&](const BalType& quantity) { return AmountValue(LeftOf(CItem(item), quantity)); };
     if (CountedSites().empty()) return counted(Figures()->Item(item.GetRecNum(), 0).*figure);
     BalType total = QntyCreate();
     for (std::int32_t site : CountedSites()) {
