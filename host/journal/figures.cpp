@@ -247,6 +247,12 @@ public:
         });
     }
 
+    bool IsCountedInUnits(std::int32_t item) override {
+        Statement read("SELECT 1 FROM line WHERE item_id = ? AND unit_id IS NOT NULL LIMIT 1");
+        read.Bind(1, std::int64_t(item));
+        return read.Step();
+    }
+
     bool IsPostedTo(std::int32_t accnt, DateType32 until) override {
         Statement read("SELECT 1 FROM line WHERE account_id = ? AND date <= ? AND posting = 1 LIMIT 1");
         read.Bind(1, std::int64_t{accnt});

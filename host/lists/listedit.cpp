@@ -153,7 +153,8 @@ Util::Status CheckSizeOfUnit(const ElementRecord& record, const ElementRecord* b
 }
 
 // All that there is of an item is counted in the base unit of its set: with another one pieces would turn
-// into dozens. Who had none so far is asked by the editor whether they were meant.
+// into dozens. Who had none so far is asked by the editor whether they were meant, and may take it back while
+// no line names a unit.
 Util::Status CheckUnitsOfItem(const ElementRecord& record, const ElementRecord* before) {
     const auto baseOf = [](const ElementRecord& item) {
         return BaseUnitOf(CUnit(static_cast<const lists::ItemRecord&>(item).unitSet));
@@ -163,6 +164,7 @@ Util::Status CheckUnitsOfItem(const ElementRecord& record, const ElementRecord* 
     if (was.IsNotValid() || was.GetName() == is.GetName() ||
         !lists::Figures()->IsUsed(EdListTypeType::Items, record.recNum))
         return {};
+    if (is.IsNotValid() && !lists::Figures()->IsCountedInUnits(record.recNum)) return {};
     return Refuse("\"%1\" is in use and counted in \"%2\". Choose a set of units with that base unit.",
                   {before->name, was.GetName()});
 }

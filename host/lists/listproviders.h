@@ -54,6 +54,8 @@ public:
     virtual void AverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
                                   double& overall) = 0;
     virtual bool IsUsed(EdListTypeType list, std::int32_t recNum) = 0;
+    // Whether a line of the item names the unit in which it was entered.
+    virtual bool IsCountedInUnits(std::int32_t item) = 0;
     // Whether something is posted to that account up to this day.
     virtual bool IsPostedTo(std::int32_t accnt, DateType32 until) = 0;
 };

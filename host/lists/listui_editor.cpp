@@ -184,9 +184,8 @@ private:
         if (stored.IsNotValid() || stored.GetUnit().IsValid() || unit.IsNotValid() ||
             !lists::Figures()->IsUsed(EdListTypeType::Items, stored.GetRecNum()))
             return true;
-        return MessageContextContainer().YesNoMsgO(
-            "Edit Item", ParamString("So far the quantities of \"%1\" had no unit. Did they all mean \"%2\"?",
-                                     {stored.GetName(), unit.GetName()}));
+        constexpr int kDidTheyMeanIt = 2940, kYes = 1;
+        return WZActionMessageO(MsgText(kDidTheyMeanIt).Arg(stored.GetName()).Arg(unit.GetName())) == kYes;
     }
 
     static void Refuse(const FieldLine& line, const Util::Status& status) {

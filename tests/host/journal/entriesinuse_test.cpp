@@ -62,7 +62,7 @@ TEST(EntriesInUse, KeepTheUnitInWhichTheyAreCounted) {
     const std::int32_t mug = company.Part("Mug", 1, 2).GetRecNum();
     const auto answer = [&](const char* units) {
         return Answer<CItem>(CItem(mug), [&](CItem& item) {
-            lists::Set(item, &lists::ItemRecord::unitSet, set(units).GetRecNum());
+            lists::Set(item, &lists::ItemRecord::unitSet, units ? set(units).GetRecNum() : 0);
         });
     };
     EXPECT_EQ(answer("Count"), "");
@@ -70,6 +70,10 @@ TEST(EntriesInUse, KeepTheUnitInWhichTheyAreCounted) {
     EXPECT_EQ(answer("Dozens"),
               "\"Mug\" is in use and counted in \"piece\". Choose a set of units with that base unit.");
     EXPECT_EQ(answer("Pieces"), "");
+    EXPECT_EQ(answer(nullptr), "");  // until a line says in which unit it was entered
+    EXPECT_EQ(answer("Pieces"), "");
+    company.Sql("UPDATE line SET unit_id = ? WHERE item_id = ?", {CItem(mug).GetUnit().GetRecNum(), mug});
+    EXPECT_NE(answer(nullptr), "");
 
     CUnit box(kNewElement);
     box.SetName("box");
