@@ -110,10 +110,10 @@ Util::Status CheckExisting(Connection& connection) {
     }
     const FileSchema schema = ReadSchema(connection, result);
     if (schema.HasSubstitutes()) return RefuseFor(SQLITE_CORRUPT, connection.path);
-    if (const Util::TString table = schema.ComputingTable(); !table.IsEmpty())
+    if (const Util::TString part = schema.ComputingPart(); !part.IsEmpty())
         return Refuse(kDamaged,
-                      "The company file is not opened: its table " + table +
-                          " has a column, check or index of others that computes something, and could take "
+                      "The company file is not opened: " + part +
+                          " is a column, check or index of others that computes something, and could take "
                           "for ever. Whoever added it has to remove it first: %1",
                       connection.path);
     if (const Util::TString trigger = schema.ForeignTrigger(); !trigger.IsEmpty())

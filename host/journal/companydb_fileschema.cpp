@@ -51,38 +51,47 @@ bool HasBoth(const Tokens& tokens, std::string_view word, std::string_view next)
     return !std::ranges::search(tokens, both).empty();
 }
 
-// What stands between the commas of CREATE TABLE name (...): columns and rules.
-std::set<Tokens> DefinitionsIn(const Tokens& table) {
-    std::set<Tokens> definitions;
-    Tokens present;
+// With the bracket that closes the first one.
+std::span<const std::string> Bracketed(std::span<const std::string> tokens) {
     int depth = 0;
-    for (const std::string& token : table) {
-        depth -= token == ")";
-        const bool ends = depth == 0 || (depth == 1 && token == ",");
-        if (ends && !present.empty()) definitions.insert(std::exchange(present, {}));
-        if (depth == 0 && token == ")") break;
-        if (!ends) present.push_back(token);
-        depth += token == "(";
+    for (std::size_t i = 0; i < tokens.size(); ++i) {
+        depth += (tokens[i] == "(") - (tokens[i] == ")");
+        if (depth == 0) return tokens.first(i + 1);
     }
-    return definitions;
+    return tokens;
 }
 
-// In its brackets stand names and numbers alone, as in DECIMAL(10, 2), REFERENCES trans(id) and the columns
-// of an index: nothing is computed.
-bool IsPlain(const Tokens& tokens) {
-    constexpr std::string_view kOrders[] = {"asc", "desc", "collate"};
-    int depth = 0;
-    std::string_view before;
-    for (const std::string& token : tokens) {
-        const bool isSign = token.size() == 1 && std::ispunct(token[0]) != 0 && token != "_";
-        const bool isName = before == "(" || before == "," || before == "collate";
-        depth -= token == ")";
-        if (depth > 0 && token != "," && (isSign || (!isName && !std::ranges::count(kOrders, token))))
-            return false;
-        depth += token == "(";
-        before = token;
+// Compares columns with one another and with values, and neither calls nor makes anything.
+bool OnlyCompares(std::span<const std::string> tokens) {
+    constexpr std::string_view kSigns = "(),.=<>!", kCostly[] = {"like", "glob", "match", "regexp"},
+                               kBeforeBracket[] = {"in", "and", "or", "not", "where", "ifnull"};
+    for (std::size_t i = 0; i < tokens.size(); ++i) {
+        const std::string& token = tokens[i];
+        const char next = i + 1 < tokens.size() ? tokens[i + 1][0] : ' ';
+        const bool isSign = token.size() == 1 && token != "_" && std::ispunct(token[0]) != 0;
+        const bool isKnown =
+            !isSign ? next != '(' || std::ranges::count(kBeforeBracket, token) != 0
+                    : kSigns.find(token) != kSigns.npos || (token == "-" && std::isdigit(next) != 0);
+        if (!isKnown || std::ranges::count(kCostly, token) != 0) return false;
     }
-    return !Has(tokens, "where");
+    return true;
+}
+
+// The column that is computed, or that has such a rule ("check", "default") in which something is; of a rule
+// for the whole table its first word. Empty: there is none.
+std::string ComputingColumn(const Tokens& table, const std::vector<std::string_view>& rules) {
+    int depth = 0;
+    std::string column;
+    for (std::size_t i = 1; i + 1 < table.size(); ++i) {
+        const std::string &token = table[i], &before = table[i - 1];
+        if (depth == 1 && (before == "(" || before == ",")) column = token;
+        depth += (token == "(") - (token == ")");
+        if (table[i + 1] != "(") continue;
+        const bool isRule = std::ranges::count(rules, token) != 0;
+        if (token == "as" || (isRule && !OnlyCompares(Bracketed(std::span(table).subspan(i + 1)))))
+            return column;
+    }
+    return {};
 }
 
 }  // namespace
@@ -119,37 +128,28 @@ bool FileSchema::HasSubstitutes() const {
     });
 }
 
-// As the program made it, at most with further plain columns.
-bool FileSchema::IsAsMade(const Entry& table) const {
-    std::set<Tokens> made;
-    for (const std::string_view step : made_) {
-        const std::size_t at = step.find("CREATE TABLE " + table.name + " (");
-        if (at == step.npos) continue;
-        const std::size_t next = std::min(step.find("\nCREATE ", at), step.size());
-        made.merge(DefinitionsIn(TokensOf(step.substr(at, next - at))));
-    }
-    const Tokens text = TokensOf(table.text);
-    return !Has(text, "virtual") && std::ranges::all_of(DefinitionsIn(text), [&](const Tokens& definition) {
-        return made.contains(definition) || IsPlain(definition);
-    });
-}
-
-Util::TString FileSchema::ComputingTable() const {
+Util::TString FileSchema::ComputingPart() const {
+    const auto partOf = [](const std::string& table, const std::string& part) {
+        return Util::TString(part + " in its table " + table);
+    };
     std::set<std::string> reached;  // that saving reads or writes
     for (const Entry& table : entries_) {
         if (table.type != "table") continue;
         const Tokens text = TokensOf(table.text);
         const bool isOwn = IsOwn(table), follows = Has(text, "references");  // what becomes of others' rows
-        if (isOwn || follows) reached.insert(table.name);
-        const bool isChanged = Has(text, "set") || Has(text, "update");
-        const bool computes = HasBoth(text, "as", "(") || (isChanged && HasBoth(text, "check", "(")) ||
-                              (HasBoth(text, "set", "default") && HasBoth(text, "default", "("));
-        if (isOwn ? !IsAsMade(table) : follows && computes) return Util::TString(table.name);
+        if (!isOwn && !follows) continue;
+        reached.insert(table.name);
+        if (isOwn && text.size() > 1 && text[1] == "virtual") return partOf(table.name, text[1]);
+        std::vector<std::string_view> rules;
+        if (isOwn || Has(text, "set") || Has(text, "update")) rules.push_back("check");
+        if (isOwn || HasBoth(text, "set", "default")) rules.push_back("default");
+        if (const std::string column = ComputingColumn(text, rules); !column.empty())
+            return partOf(table.name, column);
     }
     for (const Entry& index : entries_) {
-        if (index.type == "index" && reached.contains(index.table) && !IsMade(index.text) &&
-            !IsPlain(TokensOf(index.text)))
-            return Util::TString(index.table);
+        if (index.type != "index" || !reached.contains(index.table)) continue;
+        const Tokens text = TokensOf(index.text);
+        if (!OnlyCompares({std::ranges::find(text, "("), text.end()})) return partOf(index.table, index.name);
     }
     return {};
 }
@@ -169,7 +169,7 @@ std::vector<std::string> FileSchema::Checkable() const {
         if (IsOwn(table))
             own.push_back(table.name);
         else
-            areOthersPlain = areOthersPlain && !HasBoth(text, "as", "(") && !HasBoth(text, "check", "(");
+            areOthersPlain = areOthersPlain && ComputingColumn(text, {"check"}).empty();
     }
     return areOthersPlain ? std::vector<std::string>{"1"} : own;
 }

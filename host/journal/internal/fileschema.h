@@ -1,9 +1,9 @@
 // What a company file says of its own tables, and what of that others have added.
 //
 // The database runs what it finds there whenever rows are read or written: triggers, computed columns,
-// checks, indexes. In a file from somebody else they could change the books, or never end. So the tables that
-// this program works with have to be as it makes them, at most with further columns and indexes that compute
-// nothing. What others keep in tables and views of their own stays unread.
+// checks, indexes. In a file from somebody else they could change the books, or never end. So what belongs to
+// the tables that this program works with may compare values, but compute nothing, whoever wrote it. What
+// others keep in tables and views of their own stays unread.
 #pragma once
 #include "host/journal/internal/connection.h"
 
@@ -16,8 +16,9 @@ public:
 
     // A view stands where this program makes a table, or another view than its own.
     bool HasSubstitutes() const;
-    // The names of the first table and trigger that would run something of others. Empty: none does.
-    Util::TString ComputingTable() const;
+    // The first that would run something of others: a column, check or index, as "x in its table y", and a
+    // trigger. Empty: none does.
+    Util::TString ComputingPart() const;
     Util::TString ForeignTrigger() const;
 
     // What the database can be told to check for damage without computing anything of others: the whole file,
@@ -30,7 +31,6 @@ private:
     };
     bool IsMade(const std::string& text) const;
     bool IsOwn(const Entry& table) const;
-    bool IsAsMade(const Entry& table) const;
 
     std::vector<std::string_view> made_;
     std::vector<Entry> entries_;

@@ -410,9 +410,20 @@ TEST(CompanyFiles, ComputeNothingOfOthersWhenTheyAreReadOrSaved) {
           "PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE VIRTUAL TABLE terms USING fts5(name)",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b CHECK (length(b) > 0))",
           "CREATE TABLE own (trans_id DEFAULT (abs(-1)) REFERENCES trans(id) ON DELETE SET DEFAULT)"})
-        EXPECT_NE(refusal(change).Find("has a column, check or index of others"), Util::npos) << change;
+        EXPECT_NE(refusal(change).Find(" is a column, check or index of others"), Util::npos) << change;
+    EXPECT_NE(refusal("ALTER TABLE terms ADD COLUMN own DEFAULT (1 + 1)").Find("own in its table terms"),
+              Util::npos);
+    EXPECT_NE(refusal("CREATE INDEX own ON terms(name || name)").Find("own in its table terms"), Util::npos);
     for (const char* change :
-         {"ALTER TABLE terms ADD COLUMN own DECIMAL(10, 2) DEFAULT 'as (|' REFERENCES item(id)",
+         {// as table editors write a table anew
+          "PRAGMA writable_schema = ON; UPDATE sqlite_schema SET sql = replace(replace(sql, 'id INTEGER "
+          "PRIMARY "
+          "KEY AUTOINCREMENT', '\"id\" INTEGER'), 'other_reverse INTEGER NOT NULL DEFAULT 0)', "
+          "'other_reverse "
+          "INTEGER, \"own\" TEXT, PRIMARY KEY(\"id\" AUTOINCREMENT))') WHERE name = 'link'",
+          "ALTER TABLE line ADD COLUMN credit DEFAULT (-1) CHECK(credit<>0 OR \"credit\" IN (2, 3))",
+          "CREATE INDEX own ON line(date) WHERE posting=1",
+          "ALTER TABLE terms ADD COLUMN own DECIMAL(10, 2) DEFAULT 'as (|' REFERENCES item(id)",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE SET NULL, b DEFAULT (date('now')))",
           "CREATE INDEX own ON terms(name COLLATE NOCASE DESC, is_active)",
           "CREATE TABLE own (trans_id REFERENCES trans(id) ON DELETE CASCADE, b CHECK (length(b) > 0))",
