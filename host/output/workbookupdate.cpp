@@ -118,8 +118,8 @@ public:
         const auto [start, end] = PlaceIn(styles);
         if (start < end)
             styles.replace(start, end - start, whole);
-        else
-            InsertBefore(styles, "<fonts", whole);  // number formats come first
+        else if (name == "numFmts")
+            InsertBefore(styles, "<fonts", whole);
     }
 
     std::vector<std::string> entries;
@@ -384,8 +384,13 @@ bool IsReadable(const ZipPackage& package, std::size_t sheetCount) {
     });
     Util::XmlDocument book;
     const auto isThereOnce = [&](const char* list) { return book.GetElementsByTagName(list).size() <= 1; };
-    return areWhole && sheets.size() == sheetCount && package.LoadXml(kBook, book) && isThereOnce("sheets") &&
-           isThereOnce("definedNames") && isThereOnce("calcPr");
+    // In another encoding or with a prefix the lists were not found, and the sheet names looks that none has.
+    const std::string styles = package.Content(kStyles).value_or("");
+    const bool hasLooks =
+        std::ranges::all_of(std::array{"fonts", "fills", "borders", "cellXfs"},
+                            [&](const char* list) { return !StyleList(styles, list).entries.empty(); });
+    return areWhole && hasLooks && sheets.size() == sheetCount && package.LoadXml(kBook, book) &&
+           isThereOnce("sheets") && isThereOnce("definedNames") && isThereOnce("calcPr");
 }
 
 Util::TString FreeName(const std::vector<SheetEntry>& sheets, const Util::TString& wanted) {

@@ -289,9 +289,16 @@ TEST_F(Workbooks, OfLibrariesGetTheirSheetOrStayAsTheyAre) {
     ASSERT_TRUE(Export(nullptr));
     const std::string spaces = "xmlns=\"http://schemas.openxmlformats.org/spreadsheetml/2006/main\"",
                       r = "xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\"";
-    for (const char* lists : {"<definedNames/>", "<definedNames/><calcPr/>"}) {
+    const std::string made = Sheet(file, "xl/styles.xml"), bare = "<styleSheet " + spaces + "/>",
+                      prefixed = "<x:styleSheet xmlns:x" + spaces.substr(5) +
+                                 "><x:cellXfs><x:xf/></x:cellXfs></x:styleSheet>";
+    for (const auto& [lists, styles, isReadable] : {std::tuple("<definedNames/>", bare, false),
+                                                    {"<definedNames/>", prefixed, false},
+                                                    {"<definedNames/>", made, true},
+                                                    {"<definedNames/><calcPr/>", made, false}}) {
         ZipPackage package;
         ASSERT_TRUE(package.Read(file.string()));
+        package.Put("xl/styles.xml", styles);
         package.Put("xl/workbook.xml",
                     "<workbook " + spaces + "><sheets><sheet " + r +
                         " name=\"Plan\" sheetId=\"1\" state=\"visible\" r:id=\"rId1\"/></sheets>" + lists +
@@ -303,7 +310,6 @@ TEST_F(Workbooks, OfLibrariesGetTheirSheetOrStayAsTheyAre) {
         ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
         service->MsIntgSetExportTarget(options, file.string(), "Income");
         options->kind = kNewSheet;
-        const bool isReadable = std::string_view(lists) == "<definedNames/>";
         EXPECT_EQ(Export(options), isReadable);
         EXPECT_EQ(Contents(file.string()) == before, !isReadable);
         Util::XmlDocument book;
