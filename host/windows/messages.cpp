@@ -88,11 +88,12 @@ std::uint64_t SetTimer(std::uint32_t milliseconds, std::function<void(std::uint6
     static std::uint64_t lastId = 0;
     const std::uint64_t id = ++lastId;
     auto timer = std::make_unique<QTimer>();
-    QObject::connect(timer.get(), &QTimer::timeout, [id, tick = std::move(tick)] {
+    const auto shared = std::make_shared<const decltype(tick)>(std::move(tick));  // it may remember something
+    QObject::connect(timer.get(), &QTimer::timeout, [id, shared] {
         if (IsTickWaiting(id)) return;
-        const auto run = [id, tick] {
-            const std::function<void(std::uint64_t)> work = tick;  // the tick may kill its timer
-            if (timers.contains(id)) work(id);
+        const auto run = [id, shared] {
+            const auto work = shared;  // the tick may kill its timer
+            if (timers.contains(id)) (*work)(id);
         };
         Enqueue({run, WM_TIMER, id});
     });

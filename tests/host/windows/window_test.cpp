@@ -159,6 +159,17 @@ TEST_F(Windows, PostedWorkWaitsUntilTheRunningCallHasEnded) {
     EXPECT_EQ(order, (std::vector{1, 2, 3}));
 }
 
+TEST_F(Windows, ATimerKeepsWhatItsWorkRemembers) {
+    int last = 0;
+    const std::uint64_t timer = SetTimer(1, [&last, count = 0](std::uint64_t) mutable { last = ++count; });
+    for (int i = 0; i < 1000 && last < 2; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        ProcessPendingMessages();
+    }
+    KillTimer(timer);
+    EXPECT_EQ(last, 2);
+}
+
 TEST_F(Windows, AMessageForAWindowThatIsGoneIsDropped) {
     const HWND window = Make();
     GluePostMessage(window, kMsgRegenerate);
