@@ -52,12 +52,13 @@ const char* KindOf(const fs::path& file) {
     return "application/octet-stream";
 }
 
-// Of several attachments most mail programs take none, and say nothing.
-bool MailProgramTakesSeveral() {
+// What the desktop opens such addresses with.
+QString ProgramFor(const QString& scheme) {
     constexpr int kPatience = 5'000;  // milliseconds
     QProcess query;
-    query.start("xdg-mime", {"query", "default", "x-scheme-handler/mailto"});
-    return query.waitForFinished(kPatience) && query.readAllStandardOutput().contains("thunderbird");
+    query.start("xdg-mime", {"query", "default", "x-scheme-handler/" + scheme});
+    return query.waitForFinished(kPatience) ? QString::fromUtf8(query.readAllStandardOutput()).trimmed()
+                                            : QString();
 }
 
 class ReportMail : public CMailMessage {
@@ -125,9 +126,12 @@ private:
     bool HandToMailProgram() const {
         constexpr int kPatience = 5'000;  // milliseconds
         const QString program = QStandardPaths::findExecutable("xdg-email");
-        if (program.isEmpty()) return false;
+        const QString mailProgram = ProgramFor("mailto");
+        // A web browser would leave the files out and say nothing.
+        if (program.isEmpty() || mailProgram.isEmpty() || mailProgram == ProgramFor("https")) return false;
         std::vector<fs::path> attached = files;
-        if (files.size() > 1 && !MailProgramTakesSeveral()) attached = {Archive()};
+        // Of several attachments most mail programs take none, and say nothing.
+        if (files.size() > 1 && !mailProgram.contains("thunderbird")) attached = {Archive()};
         if (attached.front().empty()) return false;
         // The script's shell takes a backslash for the beginning of another letter. A company's name could
         // thus end the subject and attach files of the user.
