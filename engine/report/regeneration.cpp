@@ -45,8 +45,12 @@ void PostRegenReport(ReportDefTag* report, bool full) {
     SetRegenReport(report, full);
 }
 
+bool RptMustBeMadeAnew(const ReportDefTag* report) {
+    return report->bits.Has(RptBit::RegenPending) && !report->bits2.Has(RptBit2::RegenDeferred);
+}
+
 void DeferRegenReport(ReportDefTag* report, bool full) {
-    if (!GlueValidHandle(report)) return;
+    if (!GlueValidHandle(report) || RptMustBeMadeAnew(report)) return;
     if (report->bits2.Has(RptBit2::RegenDeferred)) {
         if (!report->tree.hRV) return;
         viewSteps.forgetLines(report);
