@@ -2,8 +2,6 @@
 
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
-#include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"
 #include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
@@ -70,10 +68,10 @@ public:
 
     // Lines are read as they are written, and would not fit totals from before a change of the books. What is
     // current stays as it is: who cancels wants only the export to end, not the report to be made once more.
-    // False: it could not be computed anew, or the user cancelled.
+    // False: there is nothing to write, and the user knows why.
     bool BringUpToDate() {
-        if (report_->tree.treeKind == 0 || !RptIsOutOfDate(report_)) return true;
-        return RptReGenSameDays(report_) && !UserAborted();
+        const FiguresToGive figures = RptFiguresToGive(report_);
+        return figures == FiguresToGive::AsShown || (figures == FiguresToGive::New && !UserAborted());
     }
     // False: lines are missing, and the user has been told.
     [[nodiscard]] bool End() { return EndReading(reading_, report_); }
@@ -154,11 +152,7 @@ HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportRepor
     const Workbook writer(opened);
     try {
         ExportState state(ReportOf(view));
-        if (refresh && !state.BringUpToDate()) {
-            if (!UserAborted())
-                WarnMsgO("The report could not be brought up to date, so no spreadsheet was written.");
-            return E_FAIL;
-        }
+        if (refresh && !state.BringUpToDate()) return E_FAIL;
         Prepare(view, writer.get(), options);
         const ExportSize size = SizeOf(view);
         writer->SetFirstDataColumn(size.titleColumns + size.deepestLevel);

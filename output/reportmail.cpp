@@ -16,7 +16,7 @@ void DeleteFile(const TString& path) {
     if (!path.IsEmpty()) std::filesystem::remove(Util::ToPath(path), error);
 }
 
-std::int32_t TypeOf(const ReportTag* view) { return std::int32_t(view->tree->hReport->stdReportType); }
+StandardReportType TypeOf(const ReportTag* view) { return view->tree->hReport->stdReportType; }
 
 // "Profit & Loss_Report.pdf". Mail programs are told their attachments as a list with commas, by a shell
 // script that takes backslashes for the beginning of other letters.
@@ -55,14 +55,15 @@ TString AttachmentName(const TString& reportName, const std::vector<TString>& at
 
 bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
+    const StandardReportType type = TypeOf(view);
     service.WprSetPdfOutputPath(
         FileNameOf(TitleInForce(view->tree->hReport), ReportMessage::DefaultReportFileName()));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     if (printed && service.WprPdfWasCreated()) {
-        return SendOneFile(std::make_unique<ReportMessage>(TypeOf(view), folder, file), folder + file);
+        return SendOneFile(std::make_unique<ReportMessage>(std::int32_t(type), folder, file), folder + file);
     }
-    TellNoPdf();
+    TellNoPdf(type);
     return printed;
 }
 
@@ -73,23 +74,24 @@ bool ReportViewSendExcel(ReportTag* view) {
     const TString path = folder + file;
     DeleteFile(path);  // of a mail that was never sent
     if (folder.IsEmpty() || ExportReportToNewExcelFile(view, path) < 0) return false;
-    return SendOneFile(std::make_unique<ReportExcelMessage>(TypeOf(view), folder, file), path);
+    return SendOneFile(std::make_unique<ReportExcelMessage>(std::int32_t(TypeOf(view)), folder, file), path);
 }
 
 bool ReportSendPreparePDF(ReportTag* view, unsigned mode, TString& attachmentPath, const TString& reportName,
                           std::unique_ptr<CMailMessage>& mail, const std::vector<TString>& attachments) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
+    const StandardReportType type = TypeOf(view);
     service.WprSetPdfOutputPath(AttachmentName(reportName, attachments));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     attachmentPath.Empty();
     if (!printed || !service.WprPdfWasCreated()) {
-        TellNoPdf();
+        TellNoPdf(type);
         return printed;
     }
     attachmentPath = folder + file;
     if (mail) return mail->SetAttachedReportsFile(attachmentPath);
-    mail = CMailMessage::Create(std::make_unique<ReportMessage>(TypeOf(view), folder, file));
+    mail = CMailMessage::Create(std::make_unique<ReportMessage>(std::int32_t(type), folder, file));
     return IsMail(mail) && mail->SetAttachedTxnFile(attachmentPath);
 }
 

@@ -2,9 +2,7 @@
 #include "output/repprint.h"
 
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
-#include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"
 #include "engine/report/reporttitle.h"
 #include "engine/report/siblingproxies.h"
@@ -194,16 +192,14 @@ private:
                                                      std::uint32_t(report->stdReportType), on);
     }
 
-    // A transaction report is read anew when the data changed since; all copies show the same state. False:
-    // it cannot be computed any more, and its window is about to close.
+    // All copies show the same state. False: there is nothing to print any more.
     bool BringUpToDate() {
-        if (!HasTransactions(view)) return true;
         if (state) return true;
         state.emplace();
-        if (!RptIsOutOfDate(report)) return true;
         const ServerMode undisturbed;
-        regenerated = RptReGenSameDays(report);
-        return regenerated;
+        const FiguresToGive figures = RptFiguresToGive(report);
+        regenerated = figures == FiguresToGive::New;
+        return figures != FiguresToGive::None;
     }
 
     bool PrintPass() {

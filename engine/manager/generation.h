@@ -14,6 +14,14 @@ bool RptReGenToOpen(ReportDefTag* report);
 // The same for who prints, writes or sends a report: with the days that it shows, even if "This Month" means
 // others by now.
 bool RptReGenSameDays(ReportDefTag* report);
+// What may be printed, written or sent of a report. Asked when its user has answered all questions: meanwhile
+// a colleague may have changed the books, or taken rights away.
+enum class FiguresToGive {
+    None,     // he may not, or they could not be made; he has been told
+    AsShown,  // a report without lines may stay out of date, as he sees it
+    New       // it was made anew just now
+};
+FiguresToGive RptFiguresToGive(ReportDefTag* report);
 // Exchanges dates that are in the wrong order. Where only the last day counts, it stays the last.
 void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates);
 // Procedures of types that are described by a class.

@@ -58,12 +58,13 @@ bool SaveReportAsPdf(ReportDefTag* report, const TString& path) {
     return report && report->tree.hRV && !path.IsEmpty() && WritePdf(report->tree.hRV, path);
 }
 
-bool SaveReportAsPDFCmd(HWND window, ReportTag* view) {
-    const TString path = OutputFile::Choose(OutputFile::kPdf, WMGetTitle(window), window);
+bool SaveReportAsPDFCmd(ReportDefTag* report) {
+    const TString path = OutputFile::Choose(OutputFile::kPdf, WMGetTitle(report->hWnd), report->hWnd);
     if (path.IsEmpty()) return false;
     UpdateAllWZWindows();
-    if (WritePdf(view, path)) return true;
-    TellNoPdf();
+    const StandardReportType type = report->stdReportType;
+    if (WritePdf(report->tree.hRV, path)) return true;
+    TellNoPdf(type);
     return false;
 }
 

@@ -76,7 +76,7 @@ bool PrintWithGrid(ReportDefTag* report) { return Print(report, kPrintGrid); }
 bool SaveAsPdf(ReportDefTag* report) {
     if (!MayPrintOrSave(report) || !IsReady(report)) return false;
     LogSnapshotUse(report, "SaveAsPDF");
-    return SaveReportAsPDFCmd(report->hWnd, report->tree.hRV);
+    return SaveReportAsPDFCmd(report);
 }
 
 bool Memorize(ReportDefTag* report) {

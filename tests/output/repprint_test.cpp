@@ -226,14 +226,14 @@ TEST_F(PrintedReports, ReportsOfOneNameAreMailedInFilesOfTheirOwn) {
 }
 
 TEST_F(PrintedReports, APdfThatCannotBeSavedIsToldAndLogged) {
-    ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     SetSetting("UsageLog", "On", "1");
     for (const auto& [killSwitch, reason] : {std::pair{"0", "event 216 Halcyra not running"},
                                              {"1", "event 216 Halcyra Print PDF repair is not"}}) {
         SetSetting("PrintRepair", "PrintPDFRepairKillSwitch", killSwitch);
         const MessageCollector said;
         OutputFile::SetNext((folder / "no such folder" / "report.pdf").string());
-        EXPECT_FALSE(SaveReportAsPDFCmd(report->hWnd, view));
+        EXPECT_FALSE(SaveReportAsPDFCmd(report));
         EXPECT_FALSE(said.Messages().empty());
         std::ifstream log(Util::ToPath(GetUserFolder(UserFolder::Data)) / "usage.log");
         EXPECT_NE(std::string(std::istreambuf_iterator<char>(log), {}).find(reason), std::string::npos)

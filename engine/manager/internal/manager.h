@@ -82,7 +82,7 @@ void RptTJournal(ReportDefTag* report);
 void RptTHist(ReportDefTag* report);
 void RptTransHistoryReport(ReportDefTag* report);
 // Asks for the file. False: cancelled or failed.
-bool SaveReportAsPDFCmd(HWND window, ReportTag* view);
+bool SaveReportAsPDFCmd(ReportDefTag* report);
 
 // ---- Desktop and icon bar
 
