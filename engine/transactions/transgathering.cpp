@@ -26,29 +26,7 @@ bool IsReconciliation(const ReportDefTag* report) {
     return HasProperty(report, DDM::ReportKeyTag::OfReconciliation);
 }
 
-// Searches show what the user may see. The filter itself stays as he chose it.
-class PermittedTypesInFilter {
-public:
-    explicit PermittedTypesInFilter(ReportDefTag* report) : filter_(report->critEdit) {
-        const bool search = HasProperty(report, DDM::ReportKeyTag::Search);
-        const TViewBitset* permitted = PermittedTransactionTypes();
-        if (!search || filter_.GetView().any() || !permitted || permitted->none()) return;
-        filter_.SetView(*permitted);
-        restricted_ = true;
-    }
-    ~PermittedTypesInFilter() {
-        if (restricted_) filter_.SetView(TViewBitset());
-    }
-    PermittedTypesInFilter(const PermittedTypesInFilter&) = delete;
-    PermittedTypesInFilter& operator=(const PermittedTypesInFilter&) = delete;
-
-private:
-    TCritEditTag& filter_;
-    bool restricted_ = false;
-};
-
 std::unique_ptr<TCritType> MakeCriteria(ReportDefTag* report) {
-    const PermittedTypesInFilter permitted(report);
     CTCritEditHelper::ManualSetCritEdit(report->critEdit);
     std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
     if (criteria) DropRetainedEarningsFilter(report, *criteria);

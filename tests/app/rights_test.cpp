@@ -361,6 +361,18 @@ TEST_F(Rights, AreAskedAgainWhenFiguresLeaveTheProgram) {
     }
 }
 
+TEST_F(Rights, AreNamedWhereAListLacksTransactions) {
+    for (const char* user : {"", "Clerk"}) {
+        LogInAs(user);
+        for (const StandardReportType type : {rpt::kCustomDetail, rpt::kFind, rpt::kTransactionJournal}) {
+            const ShownReport list(type, "2024-01-01", "2024-12-31");
+            EXPECT_EQ(testing::Matches(HasSubstr("(only transactions"))(RptSubtitle(list.report).c_str()),
+                      *user != 0)
+                << int(type);
+        }
+    }
+}
+
 TEST_F(Rights, KeepHiddenNamesOutOfEmptyColumns) {
     Bill("Northside", "2023-05-01", {{"Rent", 7}});
     const auto titles = [] {
