@@ -120,7 +120,8 @@ bool NeedsWholeList(const ReportDefTag* report) {
            (report->specificsType == kAgingSpecifics || filter.critDaysPastDue != 0);
 }
 
-// Of those that a filter selects.
+}  // namespace
+
 TViewBitset ForbiddenTypes(const TViewBitset& selected) {
     const TViewBitset* permitted = PermittedTransactionTypes();
     if (!permitted || permitted->none()) return {};
@@ -128,8 +129,6 @@ TViewBitset ForbiddenTypes(const TViewBitset& selected) {
     if (!SelectsEveryType(selected)) forbidden &= selected;
     return forbidden;
 }
-
-}  // namespace
 
 TString NoteOnFigures(const ReportDefTag* report) {
     const TString doubt = journal::DoubtOfFigures();

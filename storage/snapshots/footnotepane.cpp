@@ -1,5 +1,6 @@
 #include "storage/snapshots/footnotepane.h"
 
+#include "engine/transactions/listcriteria.h"
 #include "engine/view/repview.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
@@ -287,10 +288,7 @@ TViewBitset VisibleTypes() {
     return permitted && permitted->any() ? *permitted : ~TViewBitset();
 }
 
-bool AreVisible(const TViewBitset& types) {
-    TViewBitset hidden = ~VisibleTypes();
-    return (hidden &= types).none();
-}
+bool AreVisible(const TViewBitset& types) { return ForbiddenTypes(types).none(); }
 
 void FootnotePane::Notify(const CNotifyRightsChanged*) {
     if (AreVisible(seenTypes)) return;

@@ -107,7 +107,7 @@ private:
 
 // The types of transactions that the user may see now; all of them, where nothing is hidden.
 TViewBitset VisibleTypes();
-bool AreVisible(const TViewBitset& types);
+bool AreVisible(const TViewBitset& types);  // none: whether he may see every type
 
 // All that a commented report has for its comments. It closes the report when the user may no longer see what
 // it was made of.

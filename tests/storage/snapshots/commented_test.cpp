@@ -57,6 +57,19 @@ TEST_F(January, WhoSeesOneAreaIsOfferedOnlyWhatHeHasFrozenHimself) {
     const int own = Store(Live(rpt::kProfitAndLoss).report, "Own");
     EXPECT_EQ(StoredNames(), "Own;");
 
+    // Where nobody noted what its maker saw, it may show all that such a report reads.
+    Store(Live(rpt::kProfitAndLoss).report, "Old");
+    for (const auto& [type, isSeen] :
+         {std::pair{rpt::kOpenSalesOrdersByCustomer, true}, {rpt::kProfitAndLoss, false}}) {
+        Sql(Util::FormatText("UPDATE abmc_report_snapshot_metadata SET seen_types = '', report_type = %d "
+                             "WHERE name = 'Old'",
+                             int(type))
+                .c_str());
+        company.Reopen();  // the list is read anew
+        ASSERT_TRUE(LogOn("Clerk"));
+        EXPECT_EQ(StoredNames(), isSeen ? "Own;Old;" : "Own;");
+    }
+
     // With fewer rights than he had he may not even see that one.
     const ReportDefTag* open = Manager().OpenSnapshot(own, true);
     ASSERT_TRUE(open);
