@@ -136,6 +136,10 @@ bool CanReconcile(std::int32_t account, DateType32 statementDate, std::uint32_t 
 Util::Status ReconcileStatement(const CAccnt& account, DateType32 statementDate,
                                 std::span<const std::uint32_t> lineIds) {
     if (account.IsNotValid() || !LegalDate(statementDate)) return Util::Status::GetInvalidArg();
+    // Everybody at work changes lines. Statements are for those who enter checks.
+    if (const Util::TString refusal = RefusalToChange("trans", std::int32_t(TViewType::Check));
+        !refusal.IsEmpty())
+        return {-1, refusal};
     for (std::uint32_t line : lineIds) {
         if (!CanReconcile(account.GetRecNum(), statementDate, line))
             return {-1, "A line belongs to another account or statement."};

@@ -1,5 +1,6 @@
 // Checks, transfers, journal entries, builds and opening balances; locks on transactions; and changes without
 // a document: voiding, deleting, clearing.
+#include "host/journal/change.h"
 #include "host/journal/documents.h"
 #include "host/journal/internal/changes.h"
 #include "host/journal/internal/documentrules.h"
@@ -206,27 +207,27 @@ Util::Status DeleteTransaction(std::uint32_t id) { return journal::Delete(id); }
 Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconciled) {
     const TargType line(lineId, TViewType::Any);
     if (!line.HasData()) return Util::Status::GetInvalidArg();
-    if (TransactionManager::BeginTransaction() < 0)
-        return Util::Status(-7, "The company file is busy. Nothing was saved.");
-    journal::RememberLines({line.GetMaster()});
-    DBMgr::Statement change("UPDATE line SET cleared = ?, reconcile_date = ? WHERE id = ?");
-    change.Bind(1, std::int64_t(state));
-    change.Bind(2, state == kReconciled ? reconciled : DateType32());
-    change.Bind(3, std::int64_t(lineId));
-    change.RunInTransaction();
-    if (state == kReconciled) {
-        DBMgr::Statement keep(R"(
+    return StoreChange([&] {
+        journal::RememberLines({line.GetMaster()});
+        DBMgr::Statement change("UPDATE line SET cleared = ?, reconcile_date = ? WHERE id = ?");
+        change.Bind(1, std::int64_t(state));
+        change.Bind(2, state == kReconciled ? reconciled : DateType32());
+        change.Bind(3, std::int64_t(lineId));
+        change.RunInTransaction();
+        if (state == kReconciled) {
+            DBMgr::Statement keep(R"(
             INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, ?1, l.view, l.date, l.amount, ?2,
               l.memo, t.doc_number FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?3
             ON CONFLICT (line_id) DO UPDATE SET (trans_id, account_id, statement_date, view, date, amount, name,
               memo, doc_number) = (excluded.trans_id, excluded.account_id, excluded.statement_date, excluded.view,
               excluded.date, excluded.amount, excluded.name, excluded.memo, excluded.doc_number))");
-        keep.Bind(1, reconciled);
-        keep.Bind(2, line.GetName().GetQualifiedName());
-        keep.Bind(3, std::int64_t(lineId));
-        keep.RunInTransaction();
-    }
-    journal::CountLineChange();
-    journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);
-    return TransactionManager::EndTransaction() ? Util::Status::GetSucceeded() : Util::Status::GetFailed();
+            keep.Bind(1, reconciled);
+            keep.Bind(2, line.GetName().GetQualifiedName());
+            keep.Bind(3, std::int64_t(lineId));
+            keep.RunInTransaction();
+        }
+        journal::CountLineChange();
+        journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);
+        return true;
+    });
 }

@@ -136,6 +136,7 @@ void RptMemorize(ReportDefTag* report, bool keepOwnPrintOptions, int mode, const
     if (IsKiroZoomBalanceSheetByClassReport(report)) return WZWarnMsgO(kFromBalanceSheetByClass);
     if (mode == kMemorizeAsTemplate) return MemorizeAsTemplate(report, keepOwnPrintOptions, templatePath);
 
+    if (const TString refusal = RefusalToChange("mem_report"); !refusal.IsEmpty()) return WarnMsgO(refusal);
     EdListRefreshList(GetMemRptListPtr());
     const CMemRpt origin(report->memRptRecNum);
     const bool hasOrigin = origin.IsValid() && !origin.GetIsGroup();
