@@ -74,6 +74,7 @@ void Press(int key, const char* letter = "") {
 TEST_F(Handling, TheFirstEscapeInAFieldTakesBackWhatWasTypedAndLeavesTheReportOpen) {
     const ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
     const HWND window = open.report->hWnd;
+    QApplication::setActiveWindow(WidgetOf(window)->window());
     std::map<QString, QString> fields;  // before and after
     for (auto* field : WidgetOf(window)->findChildren<QLineEdit*>()) {
         if (!field->isVisible()) continue;
