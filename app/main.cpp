@@ -182,10 +182,8 @@ int main(int argc, char** argv) {
     } else {
         result = DoAll(*line);
         // Who was told what went wrong goes on working in the company that is open.
-        if (result == kDone || (result == kRefused && SystemIsOpen())) {
-            ShowFirstWindow();
+        if (result == kDone || (result == kRefused && SystemIsOpen()))
             result = std::max(result, windows.Run());
-        }
     }
     CompanyFile::Close(OpenMode::Silent);
     StopEngine();

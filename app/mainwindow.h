@@ -6,10 +6,6 @@
 // Makes it and tells the modules; shown unless the program runs without a screen.
 void OpenMainWindow();
 
-// So that nobody begins before an empty window: says how to get a company, or opens the Report Center where
-// the company has no other window.
-void ShowFirstWindow();
-
 // The commands that need the main window: new, open, tile, exit, about.
 void AddMainWindowCommands();
 
