@@ -20,12 +20,8 @@
 namespace {
 
 const TxBasisFilter* BasisFilterOf(const ReportDefTag* report) {
-    const bool cash = report->basis == kCashBasis;
-    if (report->stdReportType == rpt::kBalanceSheetByClass) {
-        return cash ? &BalanceSheetByClassCashBasisFilterProc : &BalanceSheetByClassFilterProc;
-    }
     if (report->cashFlowStatement) return &CashFlowFilterProc;
-    if (cash) return &CashBasisFilterProc;
+    if (report->basis == kCashBasis) return &CashBasisFilterProc;
     return report->basis == kNoBasis ? &F1099FilterProc : nullptr;
 }
 

@@ -9,6 +9,9 @@ extern bool classBalanceSheetOutOfBalance;
 
 bool IsBalanceSheetByClassReport(const ReportDefTag* report);
 bool IsKiroZoomBalanceSheetByClassReport(const ReportDefTag* report);
+// Money and what is owed belong to the classes of what they stand for, so that each class balances: in a
+// balance sheet by class, what is behind it, and whatever shows balances of one class.
+bool SharesOutByClass(const ReportDefTag* report);
 // Bin locations have rows or columns of their own in this layout.
 bool ReportUsesRSB(StandardReportType type, int layoutKind);
 

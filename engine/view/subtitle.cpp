@@ -3,6 +3,7 @@
 #include "engine/axes/axisfuncs.h"
 #include "engine/report/reportkeys.h"
 #include "engine/transactions/listcriteria.h"
+#include "engine/transactions/typetests.h"
 #include "host/shell/reporttypes.h"
 
 namespace {
@@ -53,17 +54,13 @@ const char* MissingDocuments(const ReportDefTag* report) {
 // Balances under a filter on what only some of their lines have.
 TString MissingLines(const ReportDefTag* report) {
     const TCritEditTag& filter = report->critEdit;
-    const bool byClass = EdListCritIsActive(filter.critClass);
-    const bool byDocument =
-        byClass || EdListCritIsActive(filter.critRep) || EdListCritIsActive(filter.critTerms);
+    const bool byDocument = EdListCritIsActive(filter.critRep) || EdListCritIsActive(filter.critTerms);
     if (byDocument &&
         rpt::IsOneOf(report->stdReportType, {rpt::kCustomerBalanceSummary, rpt::kCustomerBalanceDetail,
                                              rpt::kVendorBalanceSummary, rpt::kVendorBalanceDetail}))
         return "(without payments)";
-    if (byClass &&
-        rpt::IsOneOf(report->stdReportType,
-                     {rpt::kStatementOfCashFlows, rpt::kBalanceSheet, rpt::kBalanceSheetPrevYearComparison,
-                      rpt::kBalanceSheetMonthlyComparison, rpt::kBalanceSheetDetail}))
+    const bool byClass = EdListCritIsActive(filter.critClass) && SharesOutByClass(report);
+    if (byClass && !EdListCritEditToCrit(filter.critClass).Has(0))
         return "(without amounts that have no class)";
     return {};
 }

@@ -296,7 +296,7 @@ public:
     explicit ByClass(const TxBasisFilter* on) : basis(on) {}
 
     bool Read(const Reading& reading, const LineSink& sink) const override {
-        Divisions divisions(basis != nullptr);
+        Divisions divisions(basis == &CashBasisFilterProc);
         const auto divide = [&](TargType& line, const TargExtra& extra) {
             HandOut(divisions, line, extra, sink);
         };
@@ -329,11 +329,11 @@ private:
 
 const ByClass byClass(nullptr);
 const ByClass byClassOnCashBasis(&CashBasisFilterProc);
+const ByClass cashFlowByClass(&CashFlowFilterProc);
 
 }  // namespace
 }  // namespace journal
 
 const TxBasisFilter& BalanceSheetByClassFilterProc = journal::byClass;
 const TxBasisFilter& BalanceSheetByClassCashBasisFilterProc = journal::byClassOnCashBasis;
-const TxBasisFilter& KiroZoomBalanceSheetByClassFilterProc = journal::byClass;
-const TxBasisFilter& KiroZoomBalanceSheetByClassCashBasisFilterProc = journal::byClassOnCashBasis;
+const TxBasisFilter& CashFlowByClassFilterProc = journal::cashFlowByClass;

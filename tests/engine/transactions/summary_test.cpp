@@ -202,4 +202,31 @@ TEST(SummaryReports, DivideMoneyAmongClassesLikeWhatItPays) {
     }
 }
 
+// Of one class there is what the balance sheet by class says: also what settled its invoices belongs to it.
+TEST(SummaryReports, ShowTheBalancesOfOneClass) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    const auto mixed =
+        company.Invoice("Alpha", "2024-01-10", {{"Sales", 300, "", "East"}, {"Sales", 200, "", "West"}});
+    const auto paid = company.Invoice("Beta", "2024-01-11", {{"Sales", 40, "", "East"}});
+    company.Payment("Alpha", "2024-01-20", 200, {{mixed, 200}});
+    company.Payment("Beta", "2024-01-21", 40, {{paid, 40}});
+    const std::int32_t east =
+        EdListStringToItem(EdListTypeToList(EdListTypeType::Classes), "East").GetRecNum();
+    const auto row = [=](StandardReportType type, const char* title, ReportBasisTag basis = kAccrualBasis) {
+        ReportOf report(type, "2024-01-01", "2024-01-31", [=](ReportDefTag& definition) {
+            definition.basis = basis;
+            EdListCritSetOne(definition.critEdit.critClass, east);
+        });
+        return report.Row(title);
+    };
+    EXPECT_EQ(row(rpt::kBalanceSheet, "Receivables"), "180.00");
+    EXPECT_EQ(row(rpt::kBalanceSheet, "Checking"), "160.00");
+    EXPECT_EQ(row(rpt::kBalanceSheet, "TOTAL LIABILITIES & EQUITY"), "340.00");
+    EXPECT_EQ(row(rpt::kBalanceSheet, "TOTAL LIABILITIES & EQUITY", kCashBasis), "160.00");
+    EXPECT_EQ(row(rpt::kTrialBalance, "TOTAL"), "340.00 340.00");
+    EXPECT_EQ(row(rpt::kStatementOfCashFlows, "Cash at end of period"), "160.00");
+    EXPECT_EQ(row(rpt::kCustomerBalanceSummary, "TOTAL"), "180.00");
+}
+
 }  // namespace
