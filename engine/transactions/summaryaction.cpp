@@ -48,6 +48,7 @@ private:
     void AddToTrialBalance(NodeCount column, NodeCount side, const BalType& change);
     BalType Revalue(NodeTAG& row, int currency, float rate);
     void AddUnrealizedGain();
+    void AddPosted();
     void AddCost();
     void AddWorkersComp();
 
@@ -286,8 +287,19 @@ void SummaryLine::AddUnitsAndAmount() {
 
 void SummaryLine::AddUnitsAndCosts() {
     if (IsSalesByItemReport(report_) && !IsOfSales(line_)) return;
-    if (line_.GetLineKind() == 0) AddAmount();
+    if (line_.GetLineKind() == 0) {
+        AddAmount();
+        AddPosted();
+    }
     AddCost();
+}
+
+void SummaryLine::AddPosted() {
+    if (report_->whichCompareCol != COMPARE_NONE || line_.GetIsNoPost()) return;
+    const NodeCount amounts = FindNodeInAxis(subColumns_, kPostedAmountNode),
+                    quantities = FindNodeInAxis(subColumns_, kPostedQuantityNode);
+    if (amounts != NODELINKPTR_NULL) Put(Cell(amounts), amount_);
+    if (quantities != NODELINKPTR_NULL) Put(Cell(quantities), RealTargQty(line_));
 }
 
 void SummaryLine::AddCost() {
