@@ -52,11 +52,16 @@ bool HasNoUnitFigures(const NodeTAG& row) {
     return row.nodeType == kItemNode && CItem(row.value.recNum).GetType() == ItemTypeType::Discount;
 }
 
-bool HasNoCosts(const NodeTAG& row) {
+// Nor has a category, or another group, that sold such items beside goods.
+bool HasNoCosts(const NodeTreeTag& rows, const NodeTAG& row) {
     if (row.nodeType == kItemNode || row.nodeType == kItemOtherNode)
         return !CItem(row.value.recNum).IsInventoryOrAssembly();
-    return row.nodeType == kServiceNode || row.nodeType == kPartsNode || row.nodeType == kOtherChargesNode ||
-           row.nodeType == kDiscountsNode;
+    if (row.nodeType == kServiceNode || row.nodeType == kPartsNode || row.nodeType == kOtherChargesNode ||
+        row.nodeType == kDiscountsNode)
+        return true;
+    for (NodeCount child = row.firstChild; child != NODELINKPTR_NULL; child = rows.nodes[child].next)
+        if (rows.nodes[child].txCount != 0 && HasNoCosts(rows, rows.nodes[child])) return true;
+    return false;
 }
 
 void ClearCosts(ReportDefTag* report, NodeCount row, NodeCount column) {
@@ -132,7 +137,7 @@ void FixUpSalesByItemCells(ReportDefTag* report) {
         // Costs and margins of all items say nothing where services are among them.
         if (report->stdReportType != rpt::kGrossMarginByInventoryItem) FixUpGrandTotal(report, column);
         for (NodeCount row = 1; row < report->hRowAxis->nodes.size(); ++row) {
-            if (HasNoCosts(report->hRowAxis->nodes[row])) ClearCosts(report, row, column);
+            if (HasNoCosts(*report->hRowAxis, report->hRowAxis->nodes[row])) ClearCosts(report, row, column);
             if (HasNoUnitFigures(report->hRowAxis->nodes[row])) ClearUnitFigures(report, row, column);
         }
     }

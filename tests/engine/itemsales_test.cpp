@@ -50,6 +50,23 @@ TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
     EXPECT_EQ(report.Cell("Tools", kShare), "25.0%") << report.Text();
 }
 
+// A margin says nothing of goods where services without costs are among them.
+TEST_F(ItemSales, HaveNoMarginWhereServicesAreInTheirCategory) {
+    company.Service("Sharpening", 80, "Sales");
+    company.Invoice("Abel", "2024-02-06", {{"Sharpening", 80}});
+    CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
+    tools.SetName("Tools");
+    ASSERT_TRUE(tools.WriteToDisk());
+    ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name IN ('Rake', 'Sharpening')").Run(),
+              2);
+    company.Reopen();
+    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) { def.compareOptions = {.grossMarginPct = true}; });
+    EXPECT_EQ(ShownCells(report, "Total Tools"), "Amount=105.00; Gross Margin %=; ") << report.Text();
+    EXPECT_EQ(ShownCells(report, "Total no category"), "Amount=75.00; Gross Margin %=60.0%; ");
+}
+
 TEST_F(ItemSales, CompareCostsWithWhatWasPostedWhereOrdersCount) {
     company.SalesOrder("Abel", "2024-02-07", {{"Rake", 10_pcs}});
     ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
