@@ -640,9 +640,10 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
         row->lastSale = read.Date(8);
         const std::int64_t both = read.Int(2) + read.Int(3);  // twice the average
         row->average = Money(journal::Scale(both, 1, 2));
-        row->ratio = both ? Quantity(journal::Scale(read.Int(5), 200'000, both)) : refBalEmptyQty;
-        row->days = both && read.Int(5) ? Quantity(journal::Scale(both, days * 50'000LL, read.Int(5)))
-                                        : refBalEmptyQty;
+        // Less than nothing in stock is never turned over.
+        row->ratio = both > 0 ? Quantity(journal::Scale(read.Int(5), 200'000, both)) : refBalEmptyQty;
+        row->days = both > 0 && read.Int(5) > 0 ? Quantity(journal::Scale(both, days * 50'000LL, read.Int(5)))
+                                                : refBalEmptyQty;
         row->itemCost = item.GetUnitCost();
         row->salesPrice = item.GetSalesPrice();
         const bool built = item.GetType() == ItemTypeType::Assembly;
