@@ -5,9 +5,9 @@
 #include "engine/view/viewentries.h"
 #include "host/business/mileage.h"
 
-// Notes the settings of a view that is complete. `onlyLooks`: it was painted, and what it shows of the books
-// is what was noted already.
+// Notes the settings of a view that is complete.
 void RptNoteAsMade(ReportDefTag* report);
+// The same once it was painted: its looks may have changed since, while it shows the same of the books.
 void RptNoteLooks(ReportDefTag* report);
 // After a change that the company asks for, such as other rights: there is no way back behind it.
 void RptForgetAsMade(const ReportDefTag* report);
