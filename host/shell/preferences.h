@@ -43,9 +43,6 @@ struct FormatTAG {  // company default, copied whole into every new report
     // time, basis.
     std::array<WZFontTAG, 12> fonts;
     std::int32_t sizeAllColumns = 0;
-
-    // The user's own title, or else the report's.
-    const Util::TString& TitleInForce() const { return title.IsEmpty() ? defaultTitle : title; }
 };
 
 // The stored form, which memorized reports keep. Reading answers false for a wrong version or length and
