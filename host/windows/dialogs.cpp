@@ -80,6 +80,13 @@ void WidenToTitle(QMessageBox& shown) {
         layout->addItem(new QSpacerItem(kLeastWidth, 0), layout->rowCount(), 0, 1, layout->columnCount());
 }
 
+// Cancel or No, which stand last. A question that has neither stays open, as where nobody can be asked.
+int AnswerOfEscape(const Box& box) {
+    constexpr int kNo = 0, kCancel = 52;
+    const auto declines = [](const MsgText::Button& b) { return b.answer == kNo || b.answer == kCancel; };
+    return std::ranges::any_of(box.buttons, declines) ? box.buttons.back().answer : box.unattended;
+}
+
 int Ask(const Box& box) {
     QMessageBox shown(ParentOfBox());
     shown.setWindowTitle(box.title.IsEmpty() ? QCoreApplication::applicationName() : ToQt(box.title));
@@ -97,10 +104,10 @@ int Ask(const Box& box) {
         QPushButton* button = shown.addButton(labels[i], QMessageBox::AcceptRole);
         answers[button] = box.buttons[i].answer;
         if (box.buttons[i].answer == box.byEnter) shown.setDefaultButton(button);
+        if (box.buttons[i].answer == AnswerOfEscape(box)) shown.setEscapeButton(button);
     }
     if (box.buttons.empty()) answers[shown.addButton(QMessageBox::Ok)] = MsgText::kOk;
     WidenToTitle(shown);
-    if (box.buttons.size() > 1) shown.setEscapeButton(shown.buttons().last());
     AddHelp(shown, box.helpId);
     QCheckBox notAgain(labels.back());
     if (box.notAgain) shown.setCheckBox(&notAgain);
@@ -110,9 +117,7 @@ int Ask(const Box& box) {
     if (box.notAgain) *box.notAgain = notAgain.isChecked();
     shown.setCheckBox(nullptr);
     const auto chosen = answers.find(shown.clickedButton());
-    return chosen != answers.end() ? chosen->second
-           : box.buttons.empty()   ? MsgText::kOk
-                                   : box.buttons.back().answer;
+    return chosen != answers.end() ? chosen->second : AnswerOfEscape(box);
 }
 
 // The one road of every box: shown, or answered without a user.
