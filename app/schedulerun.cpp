@@ -4,6 +4,8 @@
 #include <QProcess>
 #include <QThread>
 #include <cstdio>
+#include <list>
+#include <ranges>
 
 #include "host/foundation/qttexts.h"
 #include "host/output/schedulehomes.h"
@@ -11,28 +13,19 @@
 namespace {
 
 using std::chrono::milliseconds, std::chrono::minutes, std::chrono::seconds;
-using Util::TString;
 
 constexpr int kNoAnswer = 2;  // as for a company file that cannot be opened
 
-struct CompanyRun {
-    explicit CompanyRun(const TString& itsFile) : file(itsFile), program(std::make_unique<QProcess>()) {
-        program->start(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1)
-                                                                    << ToQt(file));
-    }
-    bool HasEnded(milliseconds patience) const {
-        return program->state() == QProcess::NotRunning ||
-               program->waitForFinished(int(std::max(patience, milliseconds(0)).count()));
-    }
-    int ExitCode() const {
-        return program->error() != QProcess::FailedToStart && program->exitStatus() == QProcess::NormalExit
-                   ? program->exitCode()
-                   : kNoAnswer;
-    }
+// False: not yet.
+bool HasEnded(QProcess& run, milliseconds patience) {
+    return run.state() == QProcess::NotRunning ||
+           run.waitForFinished(int(std::max(patience, milliseconds(0)).count()));
+}
 
-    TString file;
-    std::unique_ptr<QProcess> program;
-};
+int ExitCodeOf(const QProcess& run) {
+    const bool isNormal = run.error() != QProcess::FailedToStart && run.exitStatus() == QProcess::NormalExit;
+    return isNormal ? run.exitCode() : kNoAnswer;
+}
 
 }  // namespace
 
@@ -44,38 +37,32 @@ int RunAllSchedules() {
     const auto left = [&](minutes limit) {
         return std::chrono::duration_cast<milliseconds>(start + limit - Clock::now());
     };
-    int worst = 0;
-    const auto end = [&](const CompanyRun& run) {
-        std::fputs(run.program->readAllStandardError().constData(), stderr);
-        worst = std::max(worst, run.ExitCode());
-    };
-
-    std::vector<CompanyRun> slow;
-    std::vector<TString> files = ScheduledCompanies();
-    while (!files.empty()) {
-        std::vector<TString> inUse;
-        for (const TString& file : files) {
-            CompanyRun run(file);
-            if (!run.HasEnded(kUntilNext)) {
-                slow.push_back(std::move(run));
-            } else if (run.ExitCode() == kCompanyInUse) {
-                inUse.push_back(file);
-            } else {
-                end(run);
-            }
-        }
-        // Another user's task may be done in a moment. A program with windows runs the schedules itself.
-        files = left(kForOthers) > kPause ? std::move(inUse) : std::vector<TString>();
-        if (!files.empty()) QThread::sleep(kPause.count());
+    std::list<QProcess> runs;
+    for (const Util::TString& file : ScheduledCompanies()) {
+        QProcess& run = runs.emplace_back();
+        run.start(QCoreApplication::applicationFilePath(), QCoreApplication::arguments().mid(1)
+                                                               << ToQt(file));
+        HasEnded(run, kUntilNext);
     }
-    for (const CompanyRun& run : slow) {
-        if (run.HasEnded(left(kInAll))) {
-            end(run);
-            continue;
+    // Another user's task may be done in a moment. A program with windows runs the schedules itself.
+    const auto isInUse = [](QProcess& run) { return HasEnded(run, {}) && ExitCodeOf(run) == kCompanyInUse; };
+    while (std::ranges::any_of(runs, isInUse) && left(kForOthers) > kPause) {
+        QThread::sleep(kPause.count());
+        for (QProcess& run : runs | std::views::filter(isInUse)) {
+            run.start();
+            HasEnded(run, kUntilNext);
         }
-        std::fprintf(stderr, "%s: its schedules have not ended in time.\n", run.file.c_str());
-        run.program->kill();
-        worst = std::max(worst, kNoAnswer);
+    }
+    int worst = 0;
+    for (QProcess& run : runs) {
+        if (isInUse(run)) continue;
+        const bool hasEnded = HasEnded(run, left(kInAll));
+        if (!hasEnded) run.kill();
+        std::fputs(hasEnded
+                       ? run.readAllStandardError().constData()
+                       : qUtf8Printable(run.arguments().last() + ": its schedules have not ended in time.\n"),
+                   stderr);
+        worst = std::max(worst, hasEnded ? ExitCodeOf(run) : kNoAnswer);
     }
     return worst;
 }
