@@ -83,7 +83,7 @@ private:
         const MsgText question = MsgText("Delete the schedule \"%1\"? Its reports stay.").Arg(schedule.name);
         if (!MessageContextContainer().YesNoMsgO("Delete Schedule", question)) return;
         if (!DeleteSchedule(schedule.id)) WarnMsgO("The schedule could not be deleted.");
-        if (const auto left = ReadSchedules()) ForgetLostHomes(*left);
+        if (const auto left = ReadSchedules()) Forget(LostHomes(*left));
         Fill();
     }
     void RunNow() {
