@@ -63,7 +63,8 @@ set(journal_base host/journal/companydb*.cpp host/journal/transtypes*.cpp)
 halcyra_layer(host_journal_base SOURCES ${journal_base} NEEDS host_foundation SQLite::SQLite3)
 halcyra_layer(host_lists SOURCES host/lists/*.cpp EXCEPT host/lists/listui*.cpp NEEDS host_journal_base)
 
-set(business_base host/business/closingdate*.cpp host/business/accountgroups*.cpp)
+set(business_base host/business/accountgroups*.cpp host/business/closingdate*.cpp
+    host/business/exchangerates*.cpp)
 halcyra_layer(host_business_base SOURCES ${business_base} NEEDS host_lists)
 
 set(shell_base host/shell/appmsg*.cpp host/shell/application*.cpp host/shell/notifications*.cpp

@@ -136,7 +136,8 @@ public:
     virtual BalType GetDebit();
     virtual BalType GetCredit();
     virtual BalType GetOpenBalance() { return refBalEmptyDollar; }
-    virtual BalType GetForeignOpenBalance() { return refBalEmptyDollar; }
+    // In the currency of the row below which it stands, so that its lines add up.
+    virtual BalType GetForeignOpenBalance(NodeCount) { return refBalEmptyDollar; }
     virtual BalType GetBalance() { return refBalEmptyDollar; }  // running
     virtual BalType GetForeignBalance() { return refBalEmptyDollar; }
     virtual void AddToBalance(const BalType&) {}

@@ -6,6 +6,7 @@
 #include "engine/axes/dateutils.h"
 #include "engine/report/axiskinds.h"
 #include "engine/transactions/internal/cellsteps.h"
+#include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/itemtexts.h"
 #include "engine/transactions/internal/linecolumns.h"
 #include "engine/transactions/internal/openamounts.h"
@@ -188,7 +189,12 @@ public:
     TString GetCurrencyCode() override { return line_.GetCurrency().GetCode(); }
     float GetExchangeRate() override { return line_.GetExchangeRate(); }
     BalType GetOpenBalance() override { return OpenBalance(ForeignOrHomeType::Home); }
-    BalType GetForeignOpenBalance() override { return OpenBalance(ForeignOrHomeType::Foreign); }
+    BalType GetForeignOpenBalance(NodeCount row) override {
+        const BalType foreign = OpenBalance(ForeignOrHomeType::Foreign);
+        return report_
+                   ? ForeignOpenAmountOf(report_, row, line_, OpenBalance(ForeignOrHomeType::Home), foreign)
+                   : foreign;
+    }
     BalType GetBalance() override { return balance_; }
     BalType GetForeignBalance() override { return foreignBalance_; }
     void AddToBalance(const BalType& amount) override { balance_ = BalAdd(balance_, amount); }
@@ -360,7 +366,7 @@ BalType ReportLiveTransactionLineItem::GetOriginalAmount() {
 // A line that is never open itself follows its document.
 TString ReportLiveTransactionLineItem::GetPaidStatus() {
     if (!report_ || !RptDatesOpenBalances(report_)) return line_.GetPaid() ? "Paid" : "Unpaid";
-    BalType open = GetForeignOpenBalance();
+    BalType open = OpenBalance(ForeignOrHomeType::Foreign);
     TargType source;
     if (!HasValue(open) && !IsSourceTarget() && source.ReadFromMaster(line_.GetMaster()))
         open = OpenAmountOf(*report_, source, ForeignOrHomeType::Foreign);

@@ -100,7 +100,7 @@ public:
     BalType GetWCWages() override { return Total(kWCWagesTotal); }
     BalType GetWCPremium() override { return Total(kWCPremiumTotal); }
     BalType GetWCAdjustedPremium() override { return Total(kWCAdjustedPremiumTotal); }
-    BalType GetForeignOpenBalance() override { return OpenTotal(kForeignOpenBalanceTotal); }
+    BalType GetForeignOpenBalance(NodeCount) override { return OpenTotal(kForeignOpenBalanceTotal); }
     BalType GetPrepaymentBalance(const std::map<unsigned, TString>&) override {
         return Total(kPrepaymentTotal);
     }

@@ -93,3 +93,12 @@ BalType CCurrencyHelper::GetHomeToForeignAmount(const BalType& amount, float rat
     const RateFraction fraction(rate);
     return HasNoRate(amount, fraction) ? amount : ScaleCents(amount, fraction.foreign, fraction.home);
 }
+
+BalType CCurrencyHelper::AmountIn(std::int32_t currency, std::int32_t ofDocument, const BalType& home,
+                                  const BalType& foreign, DateType32 day) {
+    const bool isKnown = currency == ofDocument;
+    const BalType amount =
+        isKnown ? foreign
+                : GetHomeToForeignAmount(home, GetLatestNumericExchangeRateForCurrency(currency, day));
+    return amount.In(currency);
+}

@@ -18,4 +18,8 @@ struct CCurrencyHelper {
     // decimals.
     static BalType GetForeignToHomeAmount(const BalType& amount, float rate);
     static BalType GetHomeToForeignAmount(const BalType& amount, float rate);
+    // An amount of a document, known at home and in the document's currency, in a third one: at that day's
+    // rate.
+    static BalType AmountIn(std::int32_t currency, std::int32_t ofDocument, const BalType& home,
+                            const BalType& foreign, DateType32 day);
 };

@@ -23,6 +23,11 @@ BalType DatedOpenBalanceWithPOs(const TargType& line, DateType32 asOf, ForeignOr
 // shares of all lines add up to the document's open balance.
 BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType currency);  // no date: now
 
+// What a line on receivables or payables is worth in a currency that its document does not have. What was
+// settled until that day is worth as much on both sides, so that nothing is left of it; the rest is
+// converted.
+BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day);
+
 // Whether anything is still to be paid of the line or, if it never is open itself, of its document.
 bool IsOpen(const TargType& line, DateType32 asOf);  // no date: now
 

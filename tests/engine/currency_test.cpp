@@ -132,10 +132,12 @@ TEST(OtherCurrencies, KeepFiguresOfTheirOwn) {
     });
     EXPECT_EQ(byClass.Row("Total Receivables", {kColBalance, kColForeignBalance}), "99.99 199.99");
 
-    // 30.00 of the 99.99 that are open at home are 60.00 of the 199.99 crowns.
+    // 30.00 of the 99.99 that are open at home are 60.00 of the 199.99 crowns, whatever the rate is now.
     books.Payment("Berg", "2024-03-10", 30);
     EXPECT_EQ(ReportOf(rpt::kReceivablesAgingSummary, "", "2024-03-15", InTheirCurrency).Row("TOTAL"),
               "0.00 0.00 0.00 139.99 0.00 139.99");
+    EXPECT_EQ(ReportOf(rpt::kCustomerBalanceSummary, "", "2024-03-15", InTheirCurrency).Row("TOTAL"),
+              "139.99");
     ReportOf ledger(rpt::kGeneralLedger, "2024-01-01", "2024-03-15", Showing(kColForeignOpenBalance));
     EXPECT_EQ(ledger.Row("Total Receivables", {kColForeignOpenBalance}), "139.99");
 }
@@ -339,6 +341,11 @@ TEST(OtherCurrencies, AreConvertedIntoThatOfTheCustomer) {
         EXPECT_EQ(summary.Cell("Total Tanaka ()", last), tanaka);
         EXPECT_EQ(summary.Text().find("TOTAL"), std::string::npos);
     }
+    EXPECT_EQ(lists::NameForeignTotal(books.Name("Tanaka", NameTypeType::Customer)).amount, 32'000'000_usd);
+    ReportOf open(rpt::kOpenInvoices, "", "2024-02-29", Showing(kColForeignOpenBalance));
+    EXPECT_EQ(open.Lines({kColForeignOpenBalance}),
+              (std::vector<std::string>{"50,000.00", "6,500.00", "10,000,000.00", "20,000,000.00",
+                                        "2,000,000.00"}));
 }
 
 TEST(OtherCurrencies, AreOfferedAtTheRatesOfToday) {
