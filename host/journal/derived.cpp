@@ -95,7 +95,8 @@ constexpr const char* kOpenAmounts = R"(
         + (SELECT coalesce(sum(k.amount), 0) FROM settlement k WHERE k.other_line = line.id),
       open_foreign = foreign_amount
         - (SELECT coalesce(sum(k.foreign_amount), 0) FROM settlement k WHERE k.line_id = line.id)
-        + (SELECT coalesce(sum(k.foreign_amount), 0) FROM settlement k WHERE k.other_line = line.id)
+        + (SELECT coalesce(sum()" WORTH_TO_PAYER R"(), 0)
+           FROM settlement k JOIN line payer ON payer.id = k.other_line WHERE k.other_line = line.id)
     WHERE kind = 0 AND posting = 1 AND trans_id IN (SELECT value FROM json_each(?1))
       AND +account_id IN (SELECT value FROM json_each(?2)))";
 

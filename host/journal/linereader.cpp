@@ -1,6 +1,7 @@
 #include "host/journal/internal/linereader.h"
 
 #include "host/journal/internal/connection.h"
+#include "host/journal/internal/derived.h"
 #include "host/journal/internal/packedrow.h"
 
 using DBMgr::Statement;
@@ -325,8 +326,9 @@ bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, Extr
     Statement read(file, R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement
         WHERE line_id IN (SELECT value FROM json_each(?1))
-        UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement
-        WHERE other_line IN (SELECT value FROM json_each(?1)))");
+        UNION ALL SELECT k.other_line, k.date, -k.amount, -)" WORTH_TO_PAYER R"(
+        FROM settlement k JOIN line payer ON payer.id = k.other_line
+        WHERE k.other_line IN (SELECT value FROM json_each(?1)))");
     read.BindIds(1, ids);
     return TakeApplied(read, extras);
 }
@@ -336,7 +338,8 @@ bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, Extr
 bool ReadSettledAfter(DateType32 day, SettledLines& settled) {
     Statement read(R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement WHERE date > ?1
-        UNION ALL SELECT other_line, date, -amount, -foreign_amount FROM settlement WHERE date > ?1)");
+        UNION ALL SELECT k.other_line, k.date, -k.amount, -)" WORTH_TO_PAYER R"(
+        FROM settlement k JOIN line payer ON payer.id = k.other_line WHERE k.date > ?1)");
     read.Bind(1, day);
     if (!TakeApplied(read, settled)) return false;
     for (const auto& [id, line] : settled) {

@@ -141,9 +141,9 @@ BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
     DBMgr::Statement read(R"(
         SELECT iif(k.line_id = ?1, 1, -1), k.amount, CASE ?2
             WHEN a.currency_id THEN k.foreign_amount
-            WHEN b.currency_id THEN CAST(round(1.0 * k.amount * o.foreign_amount / o.amount) AS INTEGER) END
+            WHEN b.currency_id THEN )" WORTH_TO_PAYER R"( END
         FROM settlement k JOIN trans a ON a.id = k.line_trans JOIN trans b ON b.id = k.other_trans
-          JOIN line o ON o.id = k.other_line
+          JOIN line payer ON payer.id = k.other_line
         WHERE ?1 IN (k.line_id, k.other_line) AND k.date <= ?3)");
     read.Bind(1, std::int64_t{line.GetThisTarg()});
     read.Bind(2, std::int64_t{currency});

@@ -14,7 +14,7 @@ namespace journal {
 inline constexpr std::int64_t kOnePiece = 100'000;
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 11;
+constexpr std::int64_t kDerivedVersion = 12;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
@@ -25,6 +25,14 @@ using Ids = std::vector<std::uint32_t>;
 // Items whose costs must be worked out again, each from a date (yyyymmdd) on.
 using ItemDates = std::map<std::int32_t, std::int32_t>;
 void AddItemDate(ItemDates& items, std::int64_t item, std::int64_t date);
+
+// In queries: what the settlement k is worth in the currency of the line `payer` on its other side. Its own
+// foreign amount is in that of the document that was paid.
+#define WORTH_TO_PAYER                                                             \
+    "iif(payer.foreign_amount IS NULL, NULL, "                                     \
+    "iif((SELECT currency_id FROM trans WHERE id = k.line_trans) IS "              \
+    "(SELECT currency_id FROM trans WHERE id = k.other_trans), k.foreign_amount, " \
+    "CAST(round(1.0 * k.amount * payer.foreign_amount / payer.amount) AS INTEGER)))"
 
 // For transactions that were just written or lost a link, and the items of their former and present lines.
 void UpdateDerived(const Ids& transactions, ItemDates items);
