@@ -8,10 +8,8 @@ void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<
     price = lastPrice;
 }
 
-void Stock::Apply(std::vector<Movement>& movements, std::size_t closings) {
-    std::size_t closed = 0;
+void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {
-        if (std::exchange(closed, movement.closings) != movement.closings) CloseBooks();
         if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
             Return(movement);
         else if (movement.quantity >= 0)
@@ -19,20 +17,16 @@ void Stock::Apply(std::vector<Movement>& movements, std::size_t closings) {
         else
             movement.amount = -Take(-movement.quantity, movement);
     }
-    if (closed != closings) CloseBooks();
-    for (const Uncovered& open : uncovered) {
-        if (!open.booked) open.sale->amount -= CostOf(*open.sale, open.quantity, open.meanwhile);
+    for (Uncovered& open : uncovered) {
+        if (!open.booked) Book(open);
     }
 }
 
 // What was sold before it was there has the cost that was known by then, whatever is paid for it later.
-void Stock::CloseBooks() {
-    for (Uncovered& open : uncovered) {
-        if (open.booked) continue;
-        Movement& sale = *open.sale;
-        open.booked = sale.booked ? sale.amount - *sale.booked : CostOf(sale, open.quantity, open.meanwhile);
-        sale.amount -= *open.booked;
-    }
+void Stock::Book(Uncovered& open) {
+    Movement& sale = *open.sale;
+    open.booked = sale.booked ? sale.amount - *sale.booked : CostOf(sale, open.quantity, open.meanwhile);
+    sale.amount -= *open.booked;
 }
 
 std::optional<UnitCost> Stock::CostOf(const Layer& layer) const {
@@ -63,6 +57,9 @@ void Stock::Receive(Movement& receipt) {
     if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
+        const bool cameTooLate = first.sale->closing != receipt.closing &&
+                                 (first.sale->booked || receipt.enteredAt >= first.sale->closedAt);
+        if (cameTooLate && !first.booked) Book(first);
         const std::int64_t part = std::min(first.quantity, quantity);
         std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
         if (first.booked) {

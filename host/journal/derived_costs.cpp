@@ -16,6 +16,8 @@ struct StoredMovement {
     bool costLine;                         // kind 1 of a sale
     std::optional<std::int64_t> credited;  // of goods sent back: the amount that was entered, which stays
     std::int64_t difference;               // that a receipt bears so far
+    std::int64_t created;                  // 0: nobody has said
+    bool wasCosted;                        // else it may have come in anew
 };
 
 // Movements of one item, each with the place where it is stored.
@@ -32,9 +34,9 @@ std::string ReadingMovements(const char* whichInOrder) {
         SELECT m.on_hand, m.amount, m.kind, m.view, m.id, m.trans_id, m.line_no,
           iif(m.kind = 0, (SELECT d.amount FROM line d
             WHERE d.trans_id = m.trans_id AND d.line_no = m.line_no AND d.kind = 1), 0), m.date, t.number,
-          coalesce(m.of_line, m.id), coalesce(
-            (SELECT s.unit_cost FROM said_cost s WHERE s.line_id = coalesce(m.of_line, m.id) AND s.item_id = ?1),
-            (SELECT unit_cost FROM item WHERE id = ?1), 0)
+          coalesce(m.of_line, m.id), coalesce((SELECT unit_cost FROM item WHERE id = ?1), 0),
+          (SELECT s.unit_cost FROM said_cost s WHERE s.line_id = coalesce(m.of_line, m.id) AND s.item_id = ?1),
+          t.created
         FROM movement m JOIN trans t ON t.id = m.trans_id
         WHERE m.item_id = ?1 AND (m.kind = 0 OR m.view IN {sales}) AND )") +
            whichInOrder;
@@ -44,13 +46,15 @@ void AddMovement(const Statement& row, Movements& into) {
     const std::int64_t quantity = row.Int(0), amount = row.Int(1), beside = row.Int(7);
     const bool costLine = row.Int(2) == 1, isReceipt = !costLine && quantity >= 0;
     const bool sentBack = !costLine && IsSentBack(TViewType(row.Int(3)), quantity);
+    const bool wasSaid = !row.IsNull(12);
     into.moved.push_back({.quantity = quantity,
                           .amount = isReceipt ? amount : amount + beside,
                           .entered = isReceipt,
-                          .said = UnitCost{row.Int(11), 100'000'000},
+                          .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
                           .bearsDifference = isReceipt && row.Int(6) > 0});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
-                           sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0});
+                           sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
+                           row.Int(13), wasSaid || into.moved.back().amount != 0});
 }
 
 // A point in the past of an item at which no goods were owed. What is sold later costs what was there then
@@ -202,16 +206,18 @@ void KeepSaidCost(std::int32_t item, const StoredMovement& movement, const UnitC
 // What was sold in closed books keeps its cost, unless it is these books that changed.
 void NoteClosings(std::vector<Movement>& movements, const std::vector<StoredMovement>& stored,
                   std::int32_t changedFrom) {
-    const std::set<DateType32> closings = GetClosingDateState().closings;
-    const auto before = [&](std::int64_t day) {
-        const auto next = closings.lower_bound(DateType32::FromYmd(std::int32_t(day)));
-        return std::size_t(std::distance(closings.begin(), next));
-    };
+    const std::map<DateType32, std::uint32_t> closings = GetClosingDateState().closings;
     for (std::size_t i = 0; i < movements.size() && !closings.empty(); ++i) {
         Movement& movement = movements[i];
-        movement.closings = before(stored[i].date);
-        const bool stays = changedFrom == 0 || movement.closings < before(changedFrom);
-        if (stays && movement.amount != 0) movement.booked = movement.amount;
+        const auto date = DateType32::FromYmd(std::int32_t(stored[i].date));
+        const auto created = std::uint32_t(stored[i].created);
+        movement.enteredAt = created != 0 ? created : DateToDateAndTime(date, 0, 0, 0);
+        const auto closing = closings.lower_bound(date);
+        if (closing == closings.end()) continue;
+        movement.closing = closing->first.GetYmd();
+        movement.closedAt = closing->second;
+        const bool stays = changedFrom == 0 ? stored[i].wasCosted : movement.closing < changedFrom;
+        if (stays) movement.booked = movement.amount;
     }
 }
 
@@ -221,7 +227,7 @@ void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& chang
     auto [movements, stored] = ReadMovements(item, from, method, stock);
     NoteClosings(movements, stored, from);
     const std::vector<Movement> before = movements;
-    stock.Apply(movements, GetClosingDateState().closings.size());
+    stock.Apply(movements);
     for (std::size_t i = 0; i < movements.size(); ++i) {
         if (movements[i].costsAsSaid) KeepSaidCost(item, stored[i], movements[i].said);
         const bool bearsMore = movements[i].difference != stored[i].difference;

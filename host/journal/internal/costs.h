@@ -29,11 +29,12 @@ struct Movement {
     UnitCost said;              // what the item was said to cost
     bool costsAsSaid = false;   // answered: nothing better is known
 
-    std::size_t closings = 0;  // how often the books were closed before it
-    // The amount that it keeps when they are closed; none: what is known then.
-    std::optional<std::int64_t> booked{};
-    bool bearsDifference = false;  // a receipt that can; else the rest of its goods does
-    std::int64_t difference = 0;   // answered: so much more has it cost than sales were booked with
+    std::int32_t closing = 0;    // the day up to which the books with it were closed; 0: they are open
+    std::uint32_t closedAt = 0;  // when they were
+    std::uint32_t enteredAt = 0;
+    std::optional<std::int64_t> booked{};  // what it has cost in closed books; none: what was known then
+    bool bearsDifference = false;          // a receipt that can; else the rest of its goods does
+    std::int64_t difference = 0;           // answered: so much more has it cost than sales were booked with
 };
 
 enum class CostMethod { Average, OldestFirst };
@@ -73,8 +74,8 @@ public:
     // quantity its value waits for the next receipt. No last price: nothing was received yet.
     void Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<UnitCost> lastPrice);
 
-    // Works out the amounts that follow from the stock, in order of the movements. `closings`: until now.
-    void Apply(std::vector<Movement>& movements, std::size_t closings);
+    // Works out the amounts that follow from the stock, in order of the movements.
+    void Apply(std::vector<Movement>& movements);
 
 private:
     struct Uncovered {  // sold before it was there
@@ -90,7 +91,7 @@ private:
                                const std::optional<UnitCost>& known);
     void Buy(Movement& movement);
     void Receive(Movement& receipt);
-    void CloseBooks();
+    static void Book(Uncovered& open);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 

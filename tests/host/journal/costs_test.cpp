@@ -236,6 +236,23 @@ TEST(Costs, OfLampsThatCameTooLateBelongToTheDayTheyCame) {
     }
 }
 
+// What was bought before the books were closed was known then, also when another program writes all anew.
+TEST(Costs, OfClosedBooksAreTheSameWhenAllIsWrittenAnew) {
+    Company company;
+    company.Part("Lamp", 5, 20);
+    company.Bill("Mill", "2024-03-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
+    company.Invoice("Abel", "2024-03-20", {{"Lamp", 20_pcs}});
+    company.Bill("Mill", "2024-04-05", {{.what = "Lamp", .amount = 90, .quantity = 10_pcs}});
+    const Today today("2024-04-20");
+    ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
+    company.Bill("Mill", "2024-04-25", {{.what = "Lamp", .amount = 10, .quantity = 10_pcs}});
+    company.Sql("DELETE FROM line WHERE kind <> 0", {});
+    company.Sql("UPDATE trans SET created = 0", {});
+    ASSERT_TRUE(journal::RebuildDerived());
+    EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5000 + 9000);
+    EXPECT_EQ(company.Balance("Stock"), 1000);
+}
+
 // 9.999 of 10 kg were sold: what is left is worth nothing in cents, and yet 4.00 the kilogram.
 TEST(Costs, OfGoodsAreNotToldByARestOfSomeGrams) {
     for (const char* fifo : {"0", "1"}) {
