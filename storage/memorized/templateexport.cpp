@@ -80,7 +80,7 @@ Bytes ImageToExport(const CMemRpt& memorized) {
         if (MayBeExported(image)) {
             contents.reports.push_back({member.GetName(), std::move(image)});
         } else if (!quiet) {
-            WZActionMessageO(kMemberNamesEntries);
+            WZActionMessageO(MsgText(kMemberNamesEntries).Arg(member.GetName()));
             return false;
         }
     }

@@ -85,7 +85,8 @@ TEST_F(Templates, ReportsOfOneCustomerStayAtHome) {
     EXPECT_FALSE(MemorizedReportOKToExport(abel));
     EXPECT_FALSE(ExportReportTemplate(file, abel, 0, false));
     EXPECT_FALSE(ExportReportTemplate(file, group, 0, false));
-    EXPECT_EQ(messages.Messages().size(), 2u);
+    ASSERT_EQ(messages.Messages().size(), 2u);
+    EXPECT_NE(messages.Messages().back().text.Find("\"Of Abel\""), Util::npos);
     EXPECT_FALSE(Exists());
 
     ASSERT_TRUE(ExportReportTemplate(file, group, 0, true));
