@@ -210,11 +210,13 @@ HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file) {
 
 namespace {
 
-// An open end reaches to the first or last possible day.
+// "2024/3/15", as for reports, or "2024-03-15". An open end reaches to the first or last possible day.
 bool ReadDate(const CArguments& arguments, const char* name, DateType32 open, DateType32& date) {
     const TString text = arguments.GetString(name);
     date = open;
-    return text.IsEmpty() || StringToDateFormat(text, kDateIso, date);
+    constexpr int kYearDigits = 4;
+    return text.IsEmpty() ||
+           (std::string_view(text).find_first_of("/-") == kYearDigits && StringToDate(text, date));
 }
 
 }  // namespace

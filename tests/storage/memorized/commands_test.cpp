@@ -504,6 +504,7 @@ TEST_F(Commands, AnExportedWorkbookIsBroughtUpToDate) {
     arguments.PutString("FileName", file);
     arguments.PutString("SheetName", sheets.Text(0));
     arguments.PutString("FromDate", "2024-01-01");
+    arguments.PutString("ToDate", "2024/1/31");
     EXPECT_FALSE(sheets.Step());
     EXPECT_EQ(ExecuteCommand("export_memorized", arguments), 0) << Said(messages);
 }
