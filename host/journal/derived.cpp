@@ -342,7 +342,7 @@ Util::Status BringUpToDate() {
     const bool rebuilt = !fault && RebuildDerived() && reading.End();
     if (rebuilt) fault = FaultOfWorkedOutRows();
     const bool isSound = rebuilt && !fault;
-    const std::vector<Fault> excused = isSound && HasNewRules() ? ExcuseOldRows() : std::vector<Fault>();
+    const std::vector<Fault> excused = isSound ? ExcuseOldRows() : std::vector<Fault>();
     const Util::TString failure = TakeReadFailure();
     std::ignore = reading.End();
     if (TransactionManager::EndTransaction(isSound)) {

@@ -18,7 +18,7 @@ constexpr std::int64_t kDerivedVersion = 12;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
-constexpr int kRuleSet = 3;
+constexpr int kRuleSet = 4;
 
 using Ids = std::vector<std::uint32_t>;
 
@@ -50,9 +50,10 @@ struct Fault {
 Fault FaultOfEnteredRows();
 Fault FaultOfWorkedOutRows();
 
-// Rules were added since the file was last checked. What breaks them was let in, and stays so; the first of
-// these rows are answered, for their user.
+// Rules were added since the file was last checked.
 bool HasNewRules();
+// For a file that was just found sound. What breaks new rules was let in, and stays so until it is corrected;
+// the first of these rows are answered, for their user.
 std::vector<Fault> ExcuseOldRows();
 
 // From now on every opened company is brought up to date when other tools filled it, and a company that
