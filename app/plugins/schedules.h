@@ -4,6 +4,8 @@
 #include "host/output/schedules.h"
 class QWidget;
 
+inline constexpr const char* kEveryNames[] = {"Day", "Week", "Month"};  // of ReportSchedule::Every
+
 // The entries, and the look for what is due while a company file is open in the program.
 void AddSchedulePlugin();
 
