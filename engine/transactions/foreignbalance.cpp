@@ -34,7 +34,8 @@ BalType ForeignAmountOf(const ReportDefTag* report, NodeCount row, const TargTyp
     const bool isShare = report->basis == kCashBasis;
     if (IsOwed(account) && !isShare && !currency.IsHomeCurrency() && currency.GetRecNum() != ofLine)
         return OwedIn(currency.GetRecNum(), line, report->agingDate);
-    return CCurrencyHelper::AmountIn(currency.GetRecNum(), ofLine, home, foreign, line.GetDate());
+    const DateType32 day = IsOwed(account) ? report->agingDate : line.GetDate();
+    return CCurrencyHelper::AmountIn(currency.GetRecNum(), ofLine, home, foreign, day);
 }
 
 BalType ForeignOpenAmountOf(const ReportDefTag* report, NodeCount row, const TargType& line,

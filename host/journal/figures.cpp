@@ -203,7 +203,7 @@ public:
         Known& known = OnDay();
         if (!known.owed) known.owed = ReadOwed(Until());
         const std::int32_t currency = CName(name).GetCurrency().GetRecNum();
-        BalType sum;
+        BalType sum = Money(0);
         for (const Owed& part : (*known.owed)[name])
             BalAddPtr(sum, foreign ? CCurrencyHelper::AmountIn(currency, part.currency, part.home,
                                                                part.foreign, Today())

@@ -351,6 +351,7 @@ TEST(OtherCurrencies, AreConvertedIntoThatOfTheCustomer) {
         EXPECT_EQ(summary.Text().find("TOTAL"), std::string::npos);
     }
     EXPECT_EQ(lists::NameForeignTotal(books.Name("Tanaka", NameTypeType::Customer)).amount, 32'000'000_usd);
+    EXPECT_EQ(lists::NameBalance(books.Name("Who owes nothing", NameTypeType::Customer)).amount, 0_usd);
     ReportOf open(rpt::kOpenInvoices, "", "2024-02-29", Showing(kColForeignOpenBalance));
     EXPECT_EQ(open.Lines({kColForeignOpenBalance}),
               (std::vector<std::string>{"50,000.00", "6,500.00", "10,000,000.00", "20,000,000.00",
