@@ -388,13 +388,14 @@ TEST_F(DrillDown, ShowsEachLineUnderItsOwnNameAlone) {
 // Open documents may stand with what is open of them beside their whole amounts.
 TEST_F(DrillDown, ShowsWholeAmountsBehindWholeAmounts) {
     StartEngineOnce();
-    for (const auto& [type, row, amounts, balances] :
-         {std::tuple{rpt::kOpenInvoices, "Total Abel", "600.00: 600.00", "560.00: 560.00"},
-          {rpt::kUnpaidBillsDetail, "Total Mill", "57.00: 57.00", "28.50: 28.50"}}) {
-        ReportOf open(type, "2024-03-15", "2024-03-15", Showing(kColAmount));
-        ReportTag* view = open->tree.hRV;
+    for (const auto& [type, row, amounts, open, balances] :
+         {std::tuple{rpt::kOpenInvoices, "Total Abel", "600.00: 600.00", "600.00: 560.00", "560.00: 560.00"},
+          {rpt::kUnpaidBillsDetail, "Total Mill", "57.00: 57.00", "57.00: 28.50", "28.50: 28.50"}}) {
+        ReportOf documents(type, "2024-03-15", "2024-03-15", Showing(kColAmount));
+        ReportTag* view = documents->tree.hRV;
         ASSERT_EQ(view->cols.back().colID, unsigned(ColumnId(kColAmount)));
-        EXPECT_EQ(Open(view, row), amounts);
+        EXPECT_EQ(Open(view, row, 0, 1), amounts);
+        EXPECT_EQ(Open(view, row), open);  // the documents themselves are listed, whatever their day
         EXPECT_EQ(Open(view, row, 1), balances);
     }
     // Lists of what moved show both from the start, and so do those behind their whole amounts.
