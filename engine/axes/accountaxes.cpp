@@ -115,15 +115,10 @@ bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
            DoesELCritMatch(filter, tree->nodes[tree->specialNode].value.recNum);
 }
 
-// A list of what moved has no balances that a year's end could change: its lines stay with their accounts.
-// Only who asks for retained earnings alone finds the results of the years there.
 bool ClosesYears(const NodeTreeTag* tree) {
     const ReportDefTag* report = tree->hReport;
     if (tree->specialNode == NODELINKPTR_NULL || report->bits2.Has(RptBit2::NoRetainedEarnings)) return false;
-    const bool hasBalances = tree->reportKind != RT_TRANS || report->bits.Has(RptBit::BalanceReport) ||
-                             report->bits.Has(RptBit::AccntBalances);
-    return hasBalances ||
-           EdListCritGetOne(report->critEdit.critAccount) == tree->nodes[tree->specialNode].value.recNum;
+    return tree->reportKind != RT_TRANS || ListsClosedYears(report);
 }
 
 // Income and expenses of closed years are part of retained earnings.

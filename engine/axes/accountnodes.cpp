@@ -134,6 +134,11 @@ void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
     AddOutlineNodes(tree, parent, level, 0, records, accounts);
 }
 
+bool ListsClosedYears(const ReportDefTag* report) {
+    return report->bits.Has(RptBit::BalanceReport) || report->bits.Has(RptBit::AccntBalances) ||
+           FiltersOnRetainedEarnings(report, RetainedEarnings());
+}
+
 void AddREAccntNodes(NodeTreeTag* tree, NodeCount retainedEarnings) {
     constexpr TxRptSortByTag kDefaultOrder{0}, kDateOrder{10};
     const ReportDefTag* report = tree->hReport;
@@ -149,7 +154,8 @@ void AddREAccntNodes(NodeTreeTag* tree, NodeCount retainedEarnings) {
                             "");
 
     std::vector<DateType32> years;
-    if (!open && !from.IsZero()) years = ClosedYears(from, to, report->calendarType);
+    if (!open && !from.IsZero() && ListsClosedYears(report))
+        years = ClosedYears(from, to, report->calendarType);
     const bool byDate = report->sortBy == kDefaultOrder || report->sortBy == kDateOrder;
     const bool descending = byDate && report->transColumnTotals.Has(TxTotalBit::SortDescending);
 

@@ -108,6 +108,9 @@ enum AccountNodeOption { kAllAccounts, kForeignAccounts };
 // totalIsLast: the totals of the accounts are the last column's.
 void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNodeTag group, bool listed,
                    bool totalIsLast, AccountNodeOption which = kAllAccounts);
+// A list of what moved has no balances that a year's end could change: its lines stay with their accounts.
+// Only who asks for retained earnings alone finds the results of the years there.
+bool ListsClosedYears(const ReportDefTag* report);
 // The rows below retained earnings in a transaction report, one or two for each fiscal year of the range.
 // closingYearEnd tells them apart: the last day of a year (as DateType32::Get) collects the year's income and
 // expenses, the same number negated the lines of retained earnings itself, 0 what the others leave.
