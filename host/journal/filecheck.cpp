@@ -83,6 +83,11 @@ constexpr Rule kLines[] = {
     // The program posts the cost when the goods are sold, so it would count twice.
     {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.posting = 1 AND t.view IN {purchases} AND a.type BETWEEN 10 AND 14",
      "line %1 buys goods for the stock, but is on an account for income or expenses", 4},
+    // Lists show of a document what its line 0 says.
+    {"r.line_no = 0 AND r.kind = 0 AND r.amount <> 0 AND t.posting = 1 AND t.view IN {owed} AND a.type NOT IN (1, 5)",
+     "line %1 is line 0 of an invoice, a bill or a credit, but not the one on receivables or payables", 4},
+    {"r.line_no = 0 AND r.kind = 0 AND r.amount <> 0 AND t.view IN (7, 14, 15) AND a.type IN (1, 5)",
+     "line %1 is line 0 of a payment, but not the one on the bank account or card", 4},
     {"r.kind = 0 AND r.tax_code_id <> 0 AND t.view IN {sales} AND (i.type = 10 OR a.special_kind = 4)",
      "line %1 is sales tax, but has a tax code like a sale", 4}};
 
