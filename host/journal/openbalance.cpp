@@ -144,7 +144,7 @@ BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
             WHEN b.currency_id THEN )" WORTH_TO_PAYER R"( END
         FROM settlement k JOIN trans a ON a.id = k.line_trans JOIN trans b ON b.id = k.other_trans
           JOIN line payer ON payer.id = k.other_line
-        WHERE ?1 IN (k.line_id, k.other_line) AND k.date <= ?3)");
+        WHERE (k.line_id = ?1 OR k.other_line = ?1) AND k.date <= ?3)");
     read.Bind(1, std::int64_t{line.GetThisTarg()});
     read.Bind(2, std::int64_t{currency});
     read.Bind(3, day.IsZero() ? HighDate() : day);
