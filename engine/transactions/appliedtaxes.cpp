@@ -12,12 +12,22 @@ struct SaleLine {
     bool hasCode = false, ofTransaction = false, endsGroup = false;
     bool isPercentage = false;  // its rate
     bool postsAmount = false;
+    bool isTaxable = false;
+    double amount = 0;
 };
 
 struct TaxedSale {
     SalesTaxes ofAll;
     std::map<std::uint32_t, SalesTaxes> ofLine;  // by line id
+    std::map<std::int32_t, ChargedRate> rates;   // by tax
     bool improper = false;                       // a line fits none of the rules
+
+    SalesTaxes Of(std::uint32_t line) const {
+        const auto own = ofLine.find(line);
+        SalesTaxes taxes = own != ofLine.end() ? own->second : SalesTaxes();
+        taxes.insert(taxes.end(), ofAll.begin(), ofAll.end());
+        return taxes;
+    }
 };
 
 void AddOnce(SalesTaxes& to, const SalesTaxes& taxes) {
@@ -135,6 +145,28 @@ private:
 
 bool IsTax(const SaleLine& line) { return CItem(line.item).GetType() == ItemTypeType::SalesTax; }
 
+// Some programs round the tax of each line, others that of all.
+void FindRates(TaxedSale& sale, std::span<const SaleLine> lines) {
+    constexpr double kHalfCent = 0.005;
+    struct Sums {
+        double taxable = 0, tax = 0, open = 0;
+    };
+    std::map<std::int32_t, Sums> sums;
+    for (const SaleLine& line : lines) {
+        if (IsTax(line)) sums[line.item].tax += line.amount;
+        if (!line.isTaxable) continue;
+        for (const SalesTax& tax : sale.Of(line.id)) {
+            sums[tax.item].taxable += line.amount;
+            sums[tax.item].open += kHalfCent;
+        }
+    }
+    for (const auto& [tax, sum] : sums) {
+        if (std::abs(sum.taxable) < kHalfCent) continue;
+        const double rate = sum.tax / sum.taxable, open = sum.open / std::abs(sum.taxable);
+        sale.rates[tax] = {rate - open, rate + open};
+    }
+}
+
 TaxedSale TaxesAmong(std::span<const SaleLine> lines) {
     TaxedSale sale;
     bool hasOwn = false;
@@ -145,10 +177,12 @@ TaxedSale TaxesAmong(std::span<const SaleLine> lines) {
         else
             hasOwn = true;
     }
-    if (!hasOwn) return sale;
-    TaxWalk walk(lines);
-    sale.ofLine = walk.Run();
-    sale.improper = walk.MetImproperLine();
+    if (hasOwn) {
+        TaxWalk walk(lines);
+        sale.ofLine = walk.Run();
+        sale.improper = walk.MetImproperLine();
+    }
+    FindRates(sale, lines);
     return sale;
 }
 
@@ -225,15 +259,18 @@ private:
             }
             if (!row) return;
             if (query.GetBoolean(row, kIsSource)) continue;
+            const CSalesTaxCode code(query.GetListElementIDType(row, kCode));
+            const BalType amount = query.GetBalType(row, kAmount, -1);
             lines.push_back({.id = query.GetTargPtrType(row, kId),
                              .item = query.GetListElementIDType(row, kItem),
                              .agency = query.GetListElementIDType(row, kName),
-                             .hasCode = CSalesTaxCode(query.GetListElementIDType(row, kCode)).IsValid(),
+                             .hasCode = code.IsValid(),
                              .ofTransaction = query.GetBoolean(row, kIsTransactionTax),
                              .endsGroup = query.GetBoolean(row, kGroupEnd),
                              .isPercentage = query.GetBoolean(row, kIsPercentage),
-                             .postsAmount = query.GetIsValid(row, kAccount) &&
-                                            !query.GetBalType(row, kAmount, -1).IsZero()});
+                             .postsAmount = query.GetIsValid(row, kAccount) && !amount.IsZero(),
+                             .isTaxable = code.IsValid() && code.GetIsTaxable(),
+                             .amount = Bal2Double(amount)});
         }
     }
 
@@ -242,24 +279,30 @@ private:
     std::map<std::uint32_t, TaxedSale> sales_;
 };
 
+KnownSales& Known() {
+    static KnownSales known;
+    return known;
+}
+
 unsigned failures = 0, improperSales = 0;  // among all that was asked for
 
 }  // namespace
 
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line) {
-    static KnownSales known;
     if (!line.GetSalesTaxCode().IsValid()) return SalesTaxes();
-    const TaxedSale* sale = known.Find(line.GetMaster());
+    const TaxedSale* sale = Known().Find(line.GetMaster());
     if (!sale) {
         ++failures;
         return std::nullopt;
     }
     if (sale->improper) ++improperSales;
-    SalesTaxes taxes;
-    if (const auto own = sale->ofLine.find(line.GetThisTarg()); own != sale->ofLine.end())
-        taxes = own->second;
-    taxes.insert(taxes.end(), sale->ofAll.begin(), sale->ofAll.end());
-    return taxes;
+    return sale->Of(line.GetThisTarg());
+}
+
+ChargedRate RateChargedWith(const TargType& line, const SalesTax& tax) {
+    const TaxedSale* sale = Known().Find(line.GetMaster());
+    const auto found = sale ? sale->rates.find(tax.item) : decltype(sale->rates.end())();
+    return sale && found != sale->rates.end() ? found->second : ChargedRate();
 }
 
 SalesTaxReading::SalesTaxReading() : failuresBefore_(failures), improperBefore_(improperSales) {}

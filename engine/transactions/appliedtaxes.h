@@ -16,6 +16,19 @@ using SalesTaxes = std::vector<SalesTax>;
 // lines in one read transaction. No value: the company file cannot be read.
 std::optional<SalesTaxes> AppliedSalesTaxes(const TargType& line);
 
+// Between which rates a tax was charged, in parts of the taxable amount: it was rounded to cents.
+struct ChargedRate {
+    double least = 0, most = std::numeric_limits<double>::max();
+    void Narrow(const ChargedRate& other) {
+        least = std::max(least, other.least);
+        most = std::min(most, other.most);
+    }
+    bool Has(double rate) const { return rate > least - 1e-9 && rate < most + 1e-9; }
+};
+
+// In the transaction of a line whose taxes were asked for. Any rate where nothing was taxable.
+ChargedRate RateChargedWith(const TargType& line, const SalesTax& tax);
+
 // What went wrong with the taxes that were asked for while this object lives.
 class SalesTaxReading {
 public:

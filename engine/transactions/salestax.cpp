@@ -19,6 +19,7 @@ namespace {
 
 // Of the report that is being read.
 std::vector<TargType> sales;
+std::map<std::int32_t, ChargedRate> charged;  // by tax
 
 constexpr AxisType kLiabilityColumns{46};
 enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate, kCollected };
@@ -43,6 +44,7 @@ public:
         std::set<std::int32_t> agencies;
         for (const SalesTax& tax : taxes) {
             Add(FindTxInSalesTaxRevenueAxis2(&rows_, tax.item, tax.agency), false);
+            if (byTaxability_) charged[tax.item].Narrow(RateChargedWith(line_, tax));
             const bool known = !agencies.insert(tax.agency).second;
             if (agencies.size() == 1 && !known) continue;
             Add(known ? FindVendorMultipleTaxesNode(&rows_, tax.agency) : FindMultipleTaxesNode(&rows_),
@@ -80,25 +82,40 @@ private:
     const NodeCount subColumn_;
 };
 
-// A tax has the rate of today; what was charged in the report's days follows from its amounts. These may miss
-// the rate by the cents to which each of them was rounded.
+// A tax has the rate of today; what was charged in the report's days follows from its amounts. Where it
+// changed in between that is the average.
 void ShowRatesCharged(ReportDefTag* report) {
-    constexpr std::int64_t kHundred = 100, kCent = 1000;
+    constexpr int kMostDecimals = 4;
     const CellArray& cells = *report->hData;
     for (const NodeTAG& row : report->hRowAxis->nodes) {
-        if (row.nodeType != kItemNode) continue;
+        const auto found = charged.find(row.value.recNum);
+        if (row.nodeType != kItemNode || found == charged.end()) continue;
         const auto amount = [&](NodeCount column) {
             return GetBalFromArray(report, cells, row.index, column, 0);
         };
-        const BalType taxable = amount(kTaxable), collected = amount(kCollected), rate = amount(kRate);
-        if (!HasNonZeroValue(taxable) || !HasNonZeroValue(collected)) continue;
-        const BalType expected =
-            QtyScale(taxable, rate.GetUnits(), kHundred * BalType::ONE_DOLLAR.GetUnits());
-        if (BalAbs(expected - collected).GetUnits() <= row.txCount * kCent) continue;
-        BalType charged = BalRound(BalScale(collected, kHundred, taxable), 0, 2);
-        charged.SetMbits(rate.GetMbits());
-        SetBalInArray(report, *report->hData, charged, row.index, kRate, 0);
+        const auto isCharged = [&](const BalType& percent) {
+            return found->second.Has(Bal2Double(percent) / 100);
+        };
+        const BalType taxable = amount(kTaxable), collected = amount(kCollected), today = amount(kRate);
+        if (isCharged(today) || !HasNonZeroValue(taxable) || !HasNonZeroValue(collected)) continue;
+        const BalType average = BalScale(collected, 100, taxable);
+        BalType rate = BalRound(average, 0, 2);
+        for (int decimals = kMostDecimals; decimals >= 0; --decimals)
+            if (const BalType rounder = BalRound(average, 0, decimals); isCharged(rounder)) rate = rounder;
+        rate.SetMbits(today.GetMbits());
+        SetBalInArray(report, *report->hData, rate, row.index, kRate, 0);
     }
+}
+
+bool CountSales(ReportDefTag* report) {
+    const std::vector<TargType> read = std::exchange(sales, {});
+    ReadScope oneState;
+    const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
+        const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
+        if (taxes) Sale(report, sale).CountUnder(*taxes);
+        return taxes.has_value();
+    });
+    return oneState.End() && counted;
 }
 
 // None when they cannot be read; whoever makes the list learns that from a SalesTaxReading.
@@ -121,20 +138,14 @@ void CSalesTaxReportHelper::AddToTargetVector(const TargType* line) { sales.push
 
 void CSalesTaxReportHelper::CountWhenMany(ReportDefTag* report) {
     constexpr std::size_t kMany = 1024;
-    if (sales.size() >= kMany && !PostProcessSalesTaxRpts(report))
-        NoteReadFailure("its sales taxes are unreadable");
+    if (sales.size() >= kMany && !CountSales(report)) NoteReadFailure("its sales taxes are unreadable");
 }
 
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
-    const std::vector<TargType> read = std::exchange(sales, {});
-    ReadScope oneState;
-    const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
-        const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
-        if (taxes) Sale(report, sale).CountUnder(*taxes);
-        return taxes.has_value();
-    });
+    const bool counted = CountSales(report);
     if (report->colAxisType == kLiabilityColumns) ShowRatesCharged(report);
-    return oneState.End() && counted;
+    charged.clear();
+    return counted;
 }
 
 namespace {

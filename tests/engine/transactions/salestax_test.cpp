@@ -101,6 +101,25 @@ TEST_F(SalesTax, OfOneCustomerIsThatOfHisSales) {
     EXPECT_EQ(liability.Row("City tax"), "50.00 0.00 50.00 8.0% 4.00 4.00");
 }
 
+// 8 percent of a coffee for 1.30 are 0.104, 9 percent 0.117.
+TEST_F(SalesTax, KeepsItsRateInPastPeriods) {
+    const auto rate = [](const char* from, const char* to) {
+        const std::string row = ReportOf(rpt::kSalesTaxLiability, from, to).Row("City tax");
+        const std::size_t percent = row.find('%');
+        return row.substr(row.rfind(' ', percent) + 1, percent - row.rfind(' ', percent));
+    };
+    for (int sale = 0; sale < 20; ++sale) Sell("2024-01-10", 1.30_usd, 0_usd);
+    EXPECT_EQ(rate("2024-01-01", "2024-01-31"), "8.0%");
+    BalType higher = 9_usd;
+    higher.SetMbits(kBalPercent);
+    tax.SetSalesPrice(higher);
+    ASSERT_TRUE(tax.WriteToDisk());
+    for (int sale = 0; sale < 20; ++sale) Sell("2024-02-10", 1.30_usd, 0_usd);
+    EXPECT_EQ(rate("2024-01-01", "2024-01-31"), "8.0%");
+    EXPECT_EQ(rate("2024-02-01", "2024-02-29"), "9.0%");
+    EXPECT_EQ(rate("2024-01-01", "2024-02-29"), "8.46%");  // 4.40 of 52.00
+}
+
 TEST_F(SalesTax, CountsEachOfManySalesOnce) {
     ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     for (int i = 0; i < 350; ++i) SellLines({{work, 100}, {work, 50}, {work, 25}});
