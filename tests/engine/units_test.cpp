@@ -85,6 +85,15 @@ TEST(UnitsOfMeasure, AreSoldOnceWhereNoQuantityIsEntered) {
     EXPECT_EQ(lists::QuantityOnHand(EdListStringToItem(GetItemListPtr(), "Mug")).amount, 384_pcs);
 }
 
+// What went back for another amount than it had cost changes the value of the rest.
+TEST(UnitsOfMeasure, AreListedWhereSomeMoved) {
+    Wholesaler books;
+    books.BillCredit("Mill", "2024-01-13", {{.what = "Mug", .amount = 5, .quantity = 24_pcs}});
+    const auto lines = Sales(rpt::kInventoryItemKiroReport).Lines({kColType, kColQty});
+    EXPECT_EQ(std::ranges::count(lines, "Bill Credit -24"), 1);
+    EXPECT_EQ(std::ranges::count(lines, "Bill Credit 0"), 0);
+}
+
 TEST(UnitsOfMeasure, HaveNoSumWithOthersInAnyReport) {
     const Wholesaler books;
     int reports = 0;
