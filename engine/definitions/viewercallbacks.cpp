@@ -152,6 +152,7 @@ MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
     } else if (report->stdReportType == rpt::kInventoryAgingSummary) {
         SubtractFirstAgingColumn(report);
     }
+    CountWholePieces(report);
     if (IsBalanceSheetByClassReport(report)) CheckBalanceSheetByClassBalance(report);
     SummaryRecalcDone(report);
     return 0;

@@ -38,7 +38,7 @@ bool SetFromCell(TransLine& line, int id, const RowCells& cells) {
     const auto* column = std::ranges::find(kCellColumns, id, &CellColumn::id);
     if (column == std::end(kCellColumns)) return false;
     BalType amount =
-        column->as == Shown::Money ? Qnty2Bal(cells[column->cell]) : Bal2Qnty(cells[column->cell]);
+        column->as == Shown::Money ? Qnty2Bal(cells[column->cell]) : cells.Quantity(column->cell);
     if (column->as == Shown::Share) amount.SetMbits(amount.GetMbits() | kBalPercent);
     if (column->as == Shown::Quantity)
         line.SetQty(id, amount);

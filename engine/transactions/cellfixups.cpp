@@ -1,6 +1,7 @@
 // Steps that put the cells of whole rows right before and after the totals are calculated.
 #include "engine/axes/rptaxis.h"
 #include "engine/transactions/internal/cellsteps.h"
+#include "host/lists/units.h"
 #include "host/shell/reporttypes.h"
 
 namespace {
@@ -127,6 +128,21 @@ void FixUpRowParents(ReportDefTag* report) {
         if (parent == NODELINKPTR_NULL || !rows[parent].bits.Has(NodeBit::Collapsed)) continue;
         if (!StandsForParent(rows[row], rows[parent])) continue;
         if (OnlyLastChildHasLines(*report->hRowAxis, rows[parent])) CopyCellRow(report, row, parent);
+    }
+}
+
+void CountWholePieces(ReportDefTag* report) {
+    if (!report->hRowAxis || !report->hSubColAxis || !CompanyHasUnits()) return;
+    const auto& subColumns = report->hSubColAxis->nodes;
+    const NodeCount columns = report->hColAxis ? NodeCount(report->hColAxis->nodes.size()) : 1;
+    for (NodeCount s = 0; s < subColumns.size(); ++s) {
+        if (subColumns[s].nodeType != kCurrentQuantityNode) continue;
+        for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
+            for (NodeCount column = 0; column < columns; ++column) {
+                BalType& quantity = GetCellInArray(report, *report->hData, row, column, s)->amount;
+                quantity = LeftOf(quantity);
+            }
+        }
     }
 }
 

@@ -1,7 +1,6 @@
 #include "host/lists/units.h"
 
 #include <cmath>
-#include <optional>
 
 #include "host/lists/internal/liststore.h"
 
@@ -20,20 +19,6 @@ bool IsWhole(double number) { return std::abs(number - std::round(number)) < 0.0
 // of a kilogram that a little is lost.
 bool IsKeptExactly(double factor) { return IsWhole(kPerOne * factor); }
 bool IsPieceOfBase(double factor) { return factor < 1 && !IsKeptExactly(factor) && IsWhole(1 / factor); }
-
-// When all bottles of a case are sold, a little is left of it: less than a hundredth of one.
-bool IsRest(const BalType& quantity, const CUnit& set) {
-    const auto size = double(BalAbs(quantity).GetUnits());
-    if (size == 0 || size >= kPerOne) return false;
-    std::optional<double> most;
-    for (const std::int32_t unit : set.GetChildren()) {
-        const double factor = CUnit(unit).GetFactor(), hundredth = kPerOne / 100 * factor;
-        if (IsKeptExactly(factor)) continue;
-        const double lost = IsPieceOfBase(factor) ? hundredth : std::min(hundredth, kMostLost);
-        most = std::min(most.value_or(lost), lost);
-    }
-    return most && size < *most;
-}
 
 BalType Scaled(const BalType& value, double factor) {
     BalType scaled = value;
@@ -95,9 +80,26 @@ BalType QuantityOf(const CItem& item, const BalType& quantity) {
     return quantity.In(set == 0 ? kNoSet : set);
 }
 
-BalType LeftOf(const CItem& item, const BalType& quantity) {
-    const CUnit set(item.IsNotValid() ? 0 : Get<ItemRecord>(item).unitSet);
-    return set.IsValid() && IsRest(quantity, set) ? QntyCreate() : QuantityOf(item, quantity);
+// Of a case there are whole bottles; of weights less than a hundredth of a pound is nothing.
+BalType LeftOf(const BalType& sum) {
+    constexpr double kHundredth = kPerOne / 100, kTwentieth = kPerOne / 20;
+    if (sum.GetCurrency() <= 0) return sum;
+    double smallest = 1, lost = kMostLost;
+    bool loses = false;
+    for (const std::int32_t unit : CUnit(sum.GetCurrency()).GetChildren()) {
+        const double factor = CUnit(unit).GetFactor();
+        smallest = std::min(smallest, factor);
+        if (IsKeptExactly(factor)) continue;
+        lost = std::min(lost, kHundredth * factor);
+        loses = true;
+    }
+    if (!loses) return sum;
+    BalType whole = QntyCreate();
+    if (IsPieceOfBase(smallest)) {
+        whole = Scaled(BalRound(Scaled(sum, 1 / smallest), 0, 0), smallest).In(sum.GetCurrency());
+        lost = kTwentieth * smallest;
+    }
+    return std::abs(double(whole.GetUnits() - sum.GetUnits())) < lost ? whole : sum;
 }
 
 CUnit AddUnit(const Util::TString& set, const Util::TString& name, double baseUnits) {
@@ -138,17 +140,15 @@ Util::TString CUnit::UnitTotal::AsString() const {
     return isMixed_ || unit_ == 0 ? Util::TString() : CUnit(unit_).GetAbbv();
 }
 
-// Each bottle of a case is off by as much, and a sum of bottles by all of it.
 BalType CUnit::UnitTotal::ConvertQty(const BalType& baseQuantity) const {
-    constexpr int kMostOff = 5'000;  // a twentieth of a piece
+    // Nobody could tell whether it is mugs or kilograms.
+    if (isMixed_ && baseQuantity.GetCurrency() > 0) return refBalEmptyQty;
     if (isMixed_ || unit_ == 0 || !HasValue(baseQuantity)) return baseQuantity;
-    const double factor = CUnit(unit_).GetFactor();
-    if (factor >= 1) return ConvertQtyFromBaseUnitToRelatedUnit(baseQuantity, CUnit(unit_));
-    const BalType converted = Scaled(baseQuantity, 1 / factor), whole = BalRound(converted, 0, 0);
-    const double lines = std::abs(Bal2Double(converted)) + 1;
-    const auto off = double(std::abs(whole.GetUnits() - converted.GetUnits()));
-    if (IsPieceOfBase(factor) && off <= std::min<double>(0.5 / factor * lines, kMostOff)) return whole;
-    return Roundest(converted, LeftOpen(factor, lines));
+    const CUnit unit(unit_);
+    const double factor = unit.GetFactor();
+    if (factor >= 1) return ConvertQtyFromBaseUnitToRelatedUnit(baseQuantity, unit);
+    const BalType converted = Scaled(LeftOf(baseQuantity.In(unit.GetParent().GetRecNum())), 1 / factor);
+    return Roundest(converted, LeftOpen(factor, std::abs(Bal2Double(converted)) + 1));
 }
 
 // Of an order it may be what a few deliveries have left.

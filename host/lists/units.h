@@ -17,9 +17,12 @@ CUnit BaseUnitOf(const CUnit& unit);
 // passes it through here.
 BalType QuantityOf(const CItem& item, const BalType& quantity);
 
-// The same of what movements or deliveries have left: the little that is lost by keeping bottles as parts of
-// a case is nothing.
-BalType LeftOf(const CItem& item, const BalType& quantity);
+// A sum of such quantities, or what movements and deliveries have left, without the little that is lost by
+// keeping bottles as parts of a case.
+BalType LeftOf(const BalType& sum);
+inline BalType LeftOf(const CItem& item, const BalType& quantity) {
+    return LeftOf(QuantityOf(item, quantity));
+}
 
 // Makes a unit, and its set where none has that name. Not valid: it was refused.
 CUnit AddUnit(const Util::TString& set, const Util::TString& name, double baseUnits);

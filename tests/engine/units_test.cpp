@@ -85,6 +85,15 @@ TEST(UnitsOfMeasure, AreSoldOnceWhereNoQuantityIsEntered) {
     EXPECT_EQ(lists::QuantityOnHand(EdListStringToItem(GetItemListPtr(), "Mug")).amount, 384_pcs);
 }
 
+TEST(UnitsOfMeasure, AddUpToTheCaseThatTheyCameIn) {
+    Company books;
+    AddUnit("Wine", "case", 1);
+    AddUnit("Wine", "bottle", 1.0 / 12);
+    books.Describe(books.Part("Merlot", 60, 120), {{"U/M Set", "Wine"}});
+    books.Invoice("Abel", "2024-01-10", DocumentLines(12, {"Merlot", 0.08333_pcs}));
+    EXPECT_TRUE(Sales(rpt::kSalesByItemSummary).Row("Merlot").starts_with("1 "));
+}
+
 // What went back for another amount than it had cost changes the value of the rest.
 TEST(UnitsOfMeasure, AreListedWhereSomeMoved) {
     Wholesaler books;

@@ -82,6 +82,10 @@ public:
     BalType& operator[](Cell cell) const { return At(node_, cell).amount; }
     std::int32_t Number(Cell cell) const { return std::int32_t((*this)[cell].GetUnits()); }
     void SetNumber(Cell cell, std::int32_t number) const { (*this)[cell].SetFromUnits(number); }
+    // As it stands beside the unit of the row.
+    BalType Quantity(Cell cell) const {
+        return At(node_, Cell::Unit).unitTotal.ConvertQty(Bal2Qnty((*this)[cell]));
+    }
     TString Unit() const { return CellUnitTotalAsString(At(node_, Cell::Unit)); }
 
     // To this row and all rows above it.

@@ -12,5 +12,8 @@ void SubtractFromCell(BalType& cell, const BalType& amount);
 // Shows each row without children on one side only, debit or credit. Before the totals are calculated.
 void NetLeafRows(ReportDefTag* report);
 
+// Bottles that were sold singly add up to whole ones.
+void CountWholePieces(ReportDefTag* report);
+
 // Sales by item: blanks what has no meaning for totals and discounts.
 void FixUpSalesByItemCells(ReportDefTag* report);

@@ -35,6 +35,7 @@ TEST_F(Elements, FindTheCommonUnitOfQuantities) {
     total.AddUnit(pound);
     total.AddUnit(dozen);
     EXPECT_EQ(total.AsString(), "");
+    EXPECT_FALSE(HasValue(total.ConvertQty(Pieces(72).In(set.GetRecNum()))));  // beside a few pounds
 }
 
 // A bottle is kept as 0.08333 of its case.
@@ -85,6 +86,7 @@ TEST_F(Elements, HaveNothingLeftWhenAllBottlesAreSold) {
         return LeftOf(item, QntyCreate(0, 0, units, 100'000)).GetUnits();
     };
     EXPECT_EQ(left("bottle", 1.0 / 12, 80), 0);
+    EXPECT_EQ(left("flask", 1.0 / 12, 12 * 8333), 100'000);
     EXPECT_EQ(left("pound", 0.45359237, 24), 0);
     EXPECT_EQ(left("ounce", 0.45359237, 400), 400);
     EXPECT_EQ(left("gram", 0.001, 1), 1);
