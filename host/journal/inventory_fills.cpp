@@ -625,6 +625,7 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
     DateType32 first = selection.criteria.From;
     if (first <= LowDate()) GetEarliestTransDate(first);
     const int days = DateMinusDate(selection.AsOf(), first) + 1;
+    std::map<std::int32_t, std::unique_ptr<TurnoverRow>> rows;
     while (read.Step()) {
         const CItem item(std::int32_t(read.Int(0)));
         if (!selection.HasItem(item.GetRecNum()) || !item.IsInventoryOrAssembly()) continue;
@@ -650,8 +651,11 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
         const bool built = item.GetType() == ItemTypeType::Assembly;
         row->reorderMin = built ? item.GetAssemblyBuildPoint() : item.GetReorderPoint();
         row->reorderMax = built ? item.GetReorderAssemblyQnty() : item.GetReorderInventoryQnty();
-        if (IsSelected(selection.criteria.crit, *row)) AddRow(*list, std::move(row));
+        if (IsSelected(selection.criteria.crit, *row)) rows[row->item] = std::move(row);
     }
+    EdListViewIter all(GetItemListPtr(), 0, EdListHideType::All);
+    for (auto item = all.First(); item.IsValid(); item = all.Next())
+        if (auto row = rows.extract(item.GetRecNum())) AddRow(*list, std::move(row.mapped()));
     return FinishFill(*list, read);
 }
 
