@@ -10,6 +10,7 @@ void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<
 
 void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {
+        Follow(movement.method);
         if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
             Return(movement);
         else if (movement.quantity >= 0)
@@ -19,6 +20,16 @@ void Stock::Apply(std::vector<Movement>& movements) {
     }
     for (Uncovered& open : uncovered) {
         if (!open.booked) Book(open);
+    }
+}
+
+void Stock::Follow(CostMethod method) {
+    costMethod = method;
+    while (method == CostMethod::Average && layers.size() > 1) {
+        const Layer first = layers.front();
+        layers.pop_front();
+        layers.front().quantity += first.quantity;
+        layers.front().value += first.value;
     }
 }
 

@@ -42,7 +42,7 @@ std::string ReadingMovements(const char* whichInOrder) {
            whichInOrder;
 }
 
-void AddMovement(const Statement& row, Movements& into) {
+void AddMovement(const Statement& row, const CostMethods& methods, Movements& into) {
     const std::int64_t quantity = row.Int(0), amount = row.Int(1), beside = row.Int(7);
     const bool costLine = row.Int(2) == 1, isReceipt = !costLine && quantity >= 0;
     const bool sentBack = !costLine && IsSentBack(TViewType(row.Int(3)), quantity);
@@ -50,6 +50,7 @@ void AddMovement(const Statement& row, Movements& into) {
     into.moved.push_back({.quantity = quantity,
                           .amount = isReceipt ? amount : amount + beside,
                           .entered = isReceipt,
+                          .method = methods.On(row.Int(8)),
                           .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
                           .bearsDifference = isReceipt && row.Int(6) > 0});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
@@ -67,7 +68,8 @@ struct Start {
 
 // Goes back from the evening before a date to the nearest such point, most often that evening itself, and
 // adds what lies between to `since`, the newest first. None: everything was read.
-std::optional<Start> FindStart(std::int32_t item, std::int32_t from, Movements& since) {
+std::optional<Start> FindStart(std::int32_t item, std::int32_t from, const CostMethods& methods,
+                               Movements& since) {
     constexpr std::int64_t kLast = std::numeric_limits<std::int64_t>::max();
     Statement sum("SELECT sum(on_hand), sum(amount) FROM movement WHERE item_id = ? AND date < ?");
     Statement back(ReadingMovements("m.date < ?2 ORDER BY m.date DESC, m.on_hand < 0 DESC, t.number DESC, "
@@ -87,7 +89,7 @@ std::optional<Start> FindStart(std::int32_t item, std::int32_t from, Movements& 
                          quantity,
                          value,
                          {amount, moved}};
-        AddMovement(back, since);
+        AddMovement(back, methods, since);
         quantity -= moved;
         value -= amount + back.Int(7);
     }
@@ -114,12 +116,12 @@ std::optional<UnitCost> LastPriceAt(const Start& start, std::int32_t item) {
     return read.Step() ? std::optional(UnitCost{read.Int(1), read.Int(0)}) : std::nullopt;
 }
 
-// What was left of the receipts: as the oldest leave first, the last ones. All but the oldest of them are
-// whole, so that this one has the rest of the value. None: several were revalued since, the first time on the
-// day `revalued`, and what each of them is worth hangs on what was left of it then.
-std::optional<std::deque<Stock::Layer>> LayersAt(const Start& start, std::int32_t item,
+// What was left of the receipts since a day: as the oldest leave first, the last ones. All but the oldest of
+// them are whole, so that this one has the rest of the value. None: several were revalued since, the first
+// time on the day `revalued`, and what each of them is worth hangs on what was left of it then.
+std::optional<std::deque<Stock::Layer>> LayersAt(const Start& start, std::int32_t item, std::int64_t after,
                                                  std::int32_t& revalued) {
-    ReceiptsUntil read(start, item, "m.on_hand >= 0");
+    ReceiptsUntil read(start, item, ("m.on_hand >= 0 AND m.date > " + std::to_string(after)).c_str());
     std::deque<Stock::Layer> layers;
     Stock::Layer rest{start.quantity, start.value};
     std::int64_t newValueOn = 0, ofSeveralOn = 0;
@@ -140,13 +142,15 @@ std::optional<std::deque<Stock::Layer>> LayersAt(const Start& start, std::int32_
 }
 
 // The stock before a date, or before an earlier one where only that can be told; answers what moved between.
-Movements BeginStock(std::int32_t item, std::int32_t& from, CostMethod method, Stock& stock) {
+Movements BeginStock(std::int32_t item, std::int32_t& from, const CostMethods& methods, Stock& stock) {
     for (;;) {
         Movements since;
-        const auto start = FindStart(item, from, since);
+        const auto start = FindStart(item, from, methods, since);
         if (!start) return since;
+        const std::int64_t day = start->after[0];
         std::optional layers = std::deque{Stock::Layer{start->quantity, start->value}};
-        if (method == CostMethod::OldestFirst && start->quantity > 0) layers = LayersAt(*start, item, from);
+        if (methods.On(day) == CostMethod::OldestFirst && start->quantity > 0)
+            layers = LayersAt(*start, item, methods.LastAverageBefore(day), from);
         if (!layers) continue;
         stock.Begin(std::move(*layers), start->lastCost, LastPriceAt(*start, item));
         return since;
@@ -154,8 +158,9 @@ Movements BeginStock(std::int32_t item, std::int32_t& from, CostMethod method, S
 }
 
 // With all that the costs since a date hang on.
-Movements ReadMovements(std::int32_t item, std::int32_t from, CostMethod method, Stock& stock) {
-    Movements movements = BeginStock(item, from, method, stock);
+Movements ReadMovements(std::int32_t item, std::int32_t from, Stock& stock) {
+    const CostMethods methods;
+    Movements movements = BeginStock(item, from, methods, stock);
     std::ranges::reverse(movements.moved);
     std::ranges::reverse(movements.stored);
     Statement read(
@@ -163,7 +168,7 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, CostMethod method,
             .c_str());
     read.Bind(1, std::int64_t{item});
     read.Bind(2, std::int64_t{from});
-    while (read.Step()) AddMovement(read, movements);
+    while (read.Step()) AddMovement(read, methods, movements);
     return movements;
 }
 
@@ -222,9 +227,8 @@ void NoteClosings(std::vector<Movement>& movements, const std::vector<StoredMove
 }
 
 void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& changed, ItemDates& more) {
-    const CostMethod method = MethodInUse();
-    Stock stock(method);
-    auto [movements, stored] = ReadMovements(item, from, method, stock);
+    Stock stock;
+    auto [movements, stored] = ReadMovements(item, from, stock);
     NoteClosings(movements, stored, from);
     const std::vector<Movement> before = movements;
     stock.Apply(movements);
@@ -251,9 +255,33 @@ void UpdateForeignCosts(const Ids& transactions) {
 
 }  // namespace
 
-CostMethod MethodInUse() {
-    Statement read("SELECT version FROM schema_part WHERE name = 'journal-fifo'");
-    return read.Step() && read.Int(0) != 0 ? CostMethod::OldestFirst : CostMethod::Average;
+CostMethods::CostMethods() : untilDay_{{std::numeric_limits<std::int64_t>::max(), CostMethod::Average}} {
+    Statement read(R"(
+        SELECT iif(name = 'journal-fifo', 9223372036854775807, CAST(substr(name, 20) AS INTEGER)), version
+        FROM schema_part WHERE name GLOB 'journal-fifo*')");
+    while (read.Step())
+        untilDay_[read.Int(0)] = read.Int(1) != 0 ? CostMethod::OldestFirst : CostMethod::Average;
+}
+
+std::int64_t CostMethods::LastAverageBefore(std::int64_t day) const {
+    std::int64_t last = 0;
+    for (const auto& [until, method] : untilDay_)
+        if (until < day && method == CostMethod::Average) last = until;
+    return last;
+}
+
+void KeepMethodOfClosedBooks() {
+    const std::int64_t closed = GetClosingDateState().current.GetYmd();
+    const CostMethod method = CostMethods().On(closed);
+    Statement reopened(
+        "DELETE FROM schema_part WHERE name > 'journal-fifo-until-' || ? AND name GLOB 'journal-fifo-*'");
+    reopened.Bind(1, closed);
+    reopened.RunInTransaction();
+    if (closed == 0) return;
+    Statement keep("INSERT OR REPLACE INTO schema_part VALUES ('journal-fifo-until-' || ?, ?)");
+    keep.Bind(1, closed);
+    keep.Bind(2, std::int64_t{method == CostMethod::OldestFirst});
+    keep.RunInTransaction();
 }
 
 void FollowCosts(const Ids& transactions) {

@@ -119,9 +119,11 @@ using LotRemains = std::function<void(const Lot& lot)>;
 // The lots of one item. What leaves takes the oldest; what left before it was there takes the next that come.
 class Lots {
 public:
-    explicit Lots(const PartLeft& left) : tell(left) {}
+    // Until the evening of a day all pieces cost the same; 0: none did.
+    Lots(const PartLeft& left, std::int64_t averageUntil) : tell(left), lastAverage(averageUntil) {}
 
     void Move(const Lot& movement) {
+        if (movement.date.GetYmd() > lastAverage) Average();
         last = movement;
         unplaced += movement.value;
         if (movement.quantity < 0) owed.push_back(movement);
@@ -134,13 +136,10 @@ public:
     }
 
     // What is still owed remains as a lot below zero, with what the books say it has cost.
-    void End(const LotRemains& remains, CostMethod valued) {
-        if (valued == CostMethod::Average && !lots.empty()) {
-            for (Lot& lot : lots) unplaced += std::exchange(lot.value, 0);
-            Revalue(unplaced);
-        }
+    void End(const LotRemains& remains, bool asBooked) {
+        Average();
         for (const Lot& lot : lots) remains(lot);
-        if (owed.empty() && (unplaced == 0 || valued != journal::MethodInUse())) return;
+        if (owed.empty() && (unplaced == 0 || !asBooked)) return;
         Lot rest = owed.empty() ? last : owed.front();
         rest.quantity = 0;
         for (const Lot& use : owed) rest.quantity += use.quantity;
@@ -149,6 +148,12 @@ public:
     }
 
 private:
+    void Average() {
+        if (lots.empty() || last.date.GetYmd() > lastAverage) return;
+        for (Lot& lot : lots) unplaced += std::exchange(lot.value, 0);
+        Revalue(unplaced);
+    }
+
     void Revalue(std::int64_t value) {
         if (lots.empty()) {
             revalued += value;
@@ -174,6 +179,7 @@ private:
     const PartLeft& tell;
     std::deque<Lot> lots, owed;
     Lot last{};
+    const std::int64_t lastAverage;
     std::int64_t unplaced = 0;  // the value in the books less that of the lots
     std::int64_t revalued = 0;  // waits for the next lot
 };
@@ -234,9 +240,15 @@ private:
     std::int64_t quantity = 0, value = 0;  // of the item's lots so far
 };
 
-// Walks the movements of all items up to a day. Tells each part that left, then what remains and its value.
+// Walks the movements of all items up to a day. Tells each part that left, then what remains and its value:
+// as the balance sheet has it, or as if the oldest had always left first.
 bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft& left,
-              const LotRemains& remains, CostMethod valued) {
+              const LotRemains& remains, bool asBooked) {
+    const journal::CostMethods methods;
+    const std::int64_t lastAverage = !asBooked ? 0
+                                     : methods.On(until) == CostMethod::Average
+                                         ? until
+                                         : methods.LastAverageBefore(until);
     Statement read(R"(
         SELECT m.item_id, m.on_hand, m.amount, m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0),
           m.site_id, m.bin_id, m.kind
@@ -246,16 +258,16 @@ bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft
     std::optional<Lots> lots;
     for (std::int32_t item = 0; read.Step();) {
         if (std::exchange(item, std::int32_t(read.Int(0))) != read.Int(0)) {
-            if (lots) lots->End(remains, valued);
+            if (lots) lots->End(remains, asBooked);
             lots.reset();
-            if (selection.HasItem(item)) lots.emplace(left);
+            if (selection.HasItem(item)) lots.emplace(left, lastAverage);
         }
         if (!lots) continue;
         lots->Move({item, std::int32_t(read.Int(6)), std::uint32_t(read.Int(3)), TViewType(read.Int(4)),
                     read.Date(5), read.Int(1), read.Int(2), Place(read, 7).IsIn(selection.sites),
                     read.Int(9) == 0});
     }
-    if (lots) lots->End(remains, valued);
+    if (lots) lots->End(remains, asBooked);
     return !read.Failed();
 }
 
@@ -281,7 +293,8 @@ bool FillTxListForFifoReport(TxListTag* list) {
             AddRow(*list, RowOf(here, here.quantity, here.value), lot.line, 0, lot.type);
     };
     const bool read = shares.Read(selection, selection.to) &&
-                      WalkLots(selection, selection.to, left, remains, CostMethod::OldestFirst);
+                      WalkLots(selection, selection.to, left, remains,
+                               journal::CostMethods().On(selection.to) == CostMethod::OldestFirst);
     SortFilled(*list);
     return read;
 }
@@ -303,9 +316,9 @@ bool FillTxListForFifoAgingReport(TxListTag* list, std::function<bool(std::span<
             AddRow(*list, std::move(row), lot.line, 0, lot.type);
     };
     const PartLeft gone = [](const Lot&, const Lot&, std::int64_t, std::int64_t) {};
-    // As the balance sheet has it: with average cost a piece is worth the same whatever its age.
-    const bool read = shares.Read(selection, day.GetYmd()) &&
-                      WalkLots(selection, day.GetYmd(), gone, remains, journal::MethodInUse());
+    // With average cost a piece is worth the same whatever its age.
+    const bool read =
+        shares.Read(selection, day.GetYmd()) && WalkLots(selection, day.GetYmd(), gone, remains, true);
     if (callback) return read && callback(rows);
     SortFilled(*list);
     return read;

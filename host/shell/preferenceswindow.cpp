@@ -50,7 +50,8 @@ struct PastYears {
 };
 constexpr PastYears kPastYears[] = {
     {Preference::FIFO, "Cost of Goods Sold",
-     "All goods that were ever sold will be costed anew. This changes the profit of past years, too",
+     "All goods that were ever sold will be costed anew, except in closed books. This changes the profit of "
+     "past years, too",
      "Do you want to change the way of costing?"},
     {Preference::FiscalBegin, "Fiscal Year",
      "Budgets will be divided into other years. Balance sheets of past years will divide their equity anew "

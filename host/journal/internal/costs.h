@@ -22,12 +22,15 @@ struct UnitCost {
     }
 };
 
+enum class CostMethod { Average, OldestFirst };
+
 struct Movement {
     std::int64_t quantity = 0;  // + in, - out
     std::int64_t amount = 0;    // cents; the entered one, or the answer of Apply
     bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
-    UnitCost said;              // what the item was said to cost
-    bool costsAsSaid = false;   // answered: nothing better is known
+    CostMethod method = CostMethod::Average;
+    UnitCost said;             // what the item was said to cost
+    bool costsAsSaid = false;  // answered: nothing better is known
 
     std::int32_t closing = 0;    // the day up to which the books with it were closed; 0: they are open
     std::uint32_t closedAt = 0;  // when they were
@@ -37,10 +40,22 @@ struct Movement {
     std::int64_t difference = 0;           // answered: so much more has it cost than sales were booked with
 };
 
-enum class CostMethod { Average, OldestFirst };
+// By which the costs of this file are worked out: another user may have changed it a moment ago. What was
+// sold in closed books keeps the method of its time.
+class CostMethods {
+public:
+    CostMethods();
+    CostMethod On(std::int64_t day) const { return untilDay_.lower_bound(day)->second; }
+    // The last day before this one on which costs were averages, and all that was there had the same; 0:
+    // none.
+    std::int64_t LastAverageBefore(std::int64_t day) const;
 
-// By which the costs of this file are worked out: another user may have changed it a moment ago.
-CostMethod MethodInUse();
+private:
+    std::map<std::int64_t, CostMethod> untilDay_;  // today's under the highest number
+};
+
+// Before the company changes its method.
+void KeepMethodOfClosedBooks();
 
 // Another value for goods that stay is one for all of them: each layer, which has a quantity and a value,
 // takes its part by its value, so that none falls below zero before all do. Layers without a value take it by
@@ -64,8 +79,6 @@ void Revalue(Layers& layers, std::int64_t amount) {
 
 class Stock {
 public:
-    explicit Stock(CostMethod method) : costMethod(method) {}
-
     struct Layer {  // what is left of a receipt
         std::int64_t quantity, value;
     };
@@ -89,13 +102,14 @@ private:
     std::optional<UnitCost> CostOf(const Layer& layer) const;
     static std::int64_t CostOf(Movement& movement, std::int64_t quantity,
                                const std::optional<UnitCost>& known);
+    void Follow(CostMethod method);
     void Buy(Movement& movement);
     void Receive(Movement& receipt);
     static void Book(Uncovered& open);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 
-    CostMethod costMethod;
+    CostMethod costMethod = CostMethod::Average;
     std::optional<UnitCost> lastCost;  // none: only what the item is said to cost
     std::optional<UnitCost> price;     // of the last receipt
     std::deque<Layer> layers;          // average cost: at most one

@@ -67,7 +67,7 @@ public:
             return Enter("quantity", company.Adjust(date, {{Item(), QntyCreate(0, Any(9) - 5)}}));
         if (choice < 78) return Enter("build", company.Build(Any(3) ? "Hinge" : "Gate", date, 1 + Any(3)));
         if (choice < 80) return Enter("move", company.MoveStock("East", "West", date, {Goods(5)}));
-        if (choice < 81 && firstOpen == 0) {
+        if (choice < 81) {
             company.Prefer({{"FIFO", PrefsTag::Current().GetFIFO() ? "0" : "1"}});
             return "the other way of costing";
         }
@@ -251,6 +251,26 @@ TEST(Costs, OfClosedBooksAreTheSameWhenAllIsWrittenAnew) {
     ASSERT_TRUE(journal::RebuildDerived());
     EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5000 + 9000);
     EXPECT_EQ(company.Balance("Stock"), 1000);
+}
+
+// Ten of twenty lamps for 1.00 and 2.00 were sold in closed books, for the average.
+TEST(Costs, StayInClosedBooksWhenTheMethodChanges) {
+    Company company;
+    company.Part("Lamp", 5, 20);
+    const auto buy = [&](const char* date, double amount) {
+        company.Bill("Mill", date, {{.what = "Lamp", .amount = amount, .quantity = 10_pcs}});
+    };
+    buy("2024-01-02", 10);
+    buy("2024-01-03", 20);
+    company.Invoice("Abel", "2024-02-01", {{"Lamp", 10_pcs}});
+    ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
+    buy("2024-04-02", 30);
+    company.Invoice("Abel", "2024-05-01", {{"Lamp", 15_pcs}});
+    company.Prefer({{"FIFO", "1"}});
+    EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 1500);
+    EXPECT_EQ(company.Balance("Cost"), 1500 + 1500 + 1500);  // ten at 1.50, five at 3.00
+    company.Prefer({{"FIFO", "0"}});
+    EXPECT_EQ(company.Balance("Cost"), 1500 + 3375);
 }
 
 // 9.999 of 10 kg were sold: what is left is worth nothing in cents, and yet 4.00 the kilogram.
