@@ -115,29 +115,51 @@ private:
             worksheet_set_column(sheet, lxw_col_t(column), lxw_col_t(column), WidthOf(column), nullptr);
     }
 
+    double PixelsOf(int first, int count) const {
+        double pixels = 0;
+        for (int column = first; column < first + count; ++column)
+            pixels += WidthOf(column) * kPixelsOfLetter + kPixelsAround;
+        return pixels;
+    }
+
+    // How many columns from this one on stand under one title, such as a month with its budget.
+    int ColumnsInGroupAt(int column) const {
+        const auto begins = [&](const ReportTable::Group& group) {
+            return titles + int(group.first) == column;
+        };
+        const auto group = std::ranges::find_if(table.groups, begins);
+        return group == table.groups.end() ? 1 : std::max(1, int(group->count));
+    }
+
     // As many pages side by side as keep the letters readable, each with the titles of the rows, and as many
-    // below each other as it takes.
+    // below each other as it takes. What stands under one title stays on one page.
     void SetPaper() {
         constexpr double kUpright = 8.2, kAcross = 11, kMargin = 0.4;  // inches, of A4 and Letter
         constexpr double kPixelsPerInch = 96, kSmallest = 0.75;        // of the letters' size
-        const double paper =
-            ((job.landscape ? kAcross : kUpright) - 2 * kMargin) * kPixelsPerInch / kSmallest;
-        double titlesWide = 0, used = 0;
-        int pages = 1;
-        for (int column = 0; column < Columns(); ++column) {
-            const double width = WidthOf(column) * kPixelsOfLetter + kPixelsAround;
-            if (column < titles) titlesWide += width;
-            if (used + width > paper && column > titles) {
-                ++pages;
+        const double paper = ((job.landscape ? kAcross : kUpright) - 2 * kMargin) * kPixelsPerInch;
+        const double room = paper / kSmallest, titlesWide = PixelsOf(0, titles);
+        double used = titlesWide, widest = titlesWide;
+        std::vector<lxw_col_t> breaks;
+        for (int column = titles; column < Columns(); ++column) {
+            const double width = PixelsOf(column, 1), group = PixelsOf(column, ColumnsInGroupAt(column));
+            if (used + (titlesWide + group <= room ? group : width) > room && used > titlesWide) {
+                breaks.push_back(lxw_col_t(column));
                 used = titlesWide;
             }
             used += width;
+            widest = std::max(widest, used);
         }
         if (job.landscape) worksheet_set_landscape(sheet);
         constexpr double kUsual = -1;
         worksheet_set_margins(sheet, kMargin, kMargin, kUsual, kUsual);
-        if (pages > 1 && titles > 0) worksheet_repeat_columns(sheet, 0, lxw_col_t(titles - 1));
-        worksheet_fit_to_pages(sheet, std::uint16_t(pages), 0);
+        if (breaks.empty()) return worksheet_fit_to_pages(sheet, 1, 0);
+        // Spreadsheets that fit pages by themselves break them anywhere.
+        constexpr double kSpare = 0.93;  // some make the columns wider than others
+        worksheet_set_print_scale(sheet,
+                                  std::uint16_t(std::clamp(100 * kSpare * paper / widest, 10.0, 100.0)));
+        breaks.push_back(0);  // the end
+        worksheet_set_v_pagebreaks(sheet, breaks.data());
+        if (titles > 0) worksheet_repeat_columns(sheet, 0, lxw_col_t(titles - 1));
     }
 
     void PutText(int column, const Util::TString& text, const CellLook& look) {

@@ -211,7 +211,7 @@ TEST_F(Workbooks, WideOnesArePrintedOnSeveralPagesEachWithTheTitlesOfItsRows) {
     months = 12;
     OutputFile::SetNext(file.string());
     ASSERT_TRUE(Export(nullptr));
-    EXPECT_NE(Sheet(file).find("fitToWidth=\"2\" fitToHeight=\"0\""), std::string::npos);
+    EXPECT_NE(Sheet(file).find("<colBreaks count=\"1\""), std::string::npos);
     ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     options->kind = kNewSheet;
