@@ -50,22 +50,6 @@ bool HasMajorGroups(const ReportTag* view) {
                kReconciliationDiscrepancies, kItemsBySite, kItemsByCategory});
 }
 
-// As the company or the user wants all reports, else as the report's columns need it.
-bool StandsInLandscape(const ReportDefTag* report) {
-    constexpr int kOff = 0, kOn = 1;
-    const int wish = PrefsTag::Current().GetReportLandscape();
-    if (wish == kOff || wish == kOn) return wish == kOn;
-    PrintDefaults chosen;
-    if (GetWprFunctions()->WprGetDefaultPrintSettings(kPrintReports, chosen)) return chosen.landscape;
-    return report->bits2.Has(RptBit2::Landscape) || NeedsLandscape(report->tree.hRV);
-}
-
-// Worked out on the first print, and kept from then on.
-void ApplyLandscapeDefault(ReportDefTag* report) {
-    report->bits2.Set(RptBit2::Landscape, RptPrintsInLandscape(report));
-    report->bits3.Set(RptBit3::PrintDefaultsApplied);
-}
-
 std::uint32_t OptionsOf(const ReportTag* view) {
     const ReportDefTag* report = view->tree->hReport;
     const FormatTAG& format = report->format;
@@ -79,7 +63,7 @@ std::uint32_t OptionsOf(const ReportTag* view) {
         {kPrintAlways, true},
         {kNoHeaderOnLaterPages, !(format.flags & kHeaderOnLaterPages)},
         {kTransactionReport, HasTransactions(view)},
-        {kLandscape, report->bits2.Has(RptBit2::Landscape)},
+        {kLandscape, RptPrintsInLandscape(report)},
         {kOwnDirection, report->bits3.Has(RptBit3::OwnDirection)},
         {kOwnPrintSettings, own},
         {kFitToWidth, own && report->bits2.Has(RptBit2::FitToWidth)},
@@ -151,7 +135,6 @@ private:
 
     bool Begin(bool noDialog, bool again) {
         constexpr std::uint32_t kOneReport = 1;
-        ApplyLandscapeDefault(report);
         PrintJobSettings settings;
         settings.startKind = mode & kPrintSeveral ? kSeveralReports : kOneReport;
         settings.noDialog = noDialog;
@@ -174,8 +157,9 @@ private:
     // What the user chose for this report in the dialog goes with it, also when it is memorized.
     void TakeOver(const PrintJobSettings& settings) {
         const std::uint32_t options = settings.options;
-        report->bits2.Set(RptBit2::Landscape, options & kLandscape);
-        report->bits3.Set(RptBit3::OwnDirection, options & kOwnDirection);
+        const bool isTurned = options & kOwnDirection;
+        report->bits2.Set(RptBit2::Landscape, isTurned ? (options & kLandscape) != 0 : usuallyLandscape);
+        report->bits3.Set(RptBit3::OwnDirection, isTurned);
         report->bits2.Set(RptBit2::OwnPrintSettings, options & kOwnPrintSettings);
         if (options & kOwnPrintSettings) {
             report->bits2.Set(RptBit2::FitToWidth, options & kFitToWidth);
@@ -233,6 +217,7 @@ private:
     ReportTag* const view;
     ReportDefTag* const report;
     const unsigned mode;
+    const bool usuallyLandscape = report->bits2.Has(RptBit2::Landscape);
     TString documentName;  // empty: the report's title
     bool grid = false, shading = false, logsUse = true;
     PrintJobSettings before;  // as they were when the run began
@@ -261,9 +246,14 @@ bool DrawnWithinMemory(const std::function<bool()>& draw) {
 }
 
 bool RptPrintsInLandscape(const ReportDefTag* report) {
-    const bool isKnown =
-        report->bits3.Has(RptBit3::OwnDirection) || report->bits3.Has(RptBit3::PrintDefaultsApplied);
-    return isKnown ? report->bits2.Has(RptBit2::Landscape) : StandsInLandscape(report);
+    const bool own = report->bits2.Has(RptBit2::Landscape);
+    if (report->bits3.Has(RptBit3::OwnDirection)) return own;
+    constexpr int kOff = 0, kOn = 1;
+    const int wish = PrefsTag::Current().GetReportLandscape();
+    if (wish == kOff || wish == kOn) return wish == kOn;
+    PrintDefaults chosen;
+    if (GetWprFunctions()->WprGetDefaultPrintSettings(kPrintReports, chosen)) return chosen.landscape;
+    return own || NeedsLandscape(report->tree.hRV);
 }
 
 bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName) {

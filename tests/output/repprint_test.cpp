@@ -276,7 +276,7 @@ TEST_F(PrintedReports, WhatTheUserChoosesInThePrintDialogIsMemorizedWithTheRepor
     EXPECT_EQ(recalled->pagesWide, 2);
 }
 
-TEST_F(PrintedReports, MemorizedOnesFollowTheDefaultDirectionUnlessTheUserTurnedThem) {
+TEST_F(PrintedReports, FollowTheDefaultDirectionUnlessTheUserTurnedThem) {
     SilentPrinter* printer = UseSilentPrinter();
     if (!printer) GTEST_SKIP() << "another test of this process prints for real";
     const auto isUpright = [&](ReportDefTag* printed) {
@@ -290,7 +290,7 @@ TEST_F(PrintedReports, MemorizedOnesFollowTheDefaultDirectionUnlessTheUserTurned
     EXPECT_FALSE(isUpright(report));
     EXPECT_FALSE(isUpright(Recalled(report).get()));
     company.Prefer({{"ReportLandscape", "0"}});
-    EXPECT_FALSE(isUpright(report));  // once printed it stays as it was
+    EXPECT_TRUE(isUpright(report));
     EXPECT_TRUE(isUpright(Recalled(report).get()));
     printer->user = [](PrintJobSettings& settings) { settings.options |= kLandscape | kOwnDirection; };
     EXPECT_TRUE(RepViewPrint(report->tree.hRV, 0));
