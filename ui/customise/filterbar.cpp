@@ -104,9 +104,12 @@ private:
 // A report type may come without any; it then has no filters and no toggle.
 bool HasSettings(ReportDefTag* report) { return CReportProperties::Create(report) != nullptr; }
 
-FilterPairs FiltersForBar(ReportDefTag* report) {
-    return CanShowShowFilters(report) ? FilterListRibbonBarMgr::GetReportFilterSettings(report)
-                                      : FilterPairs();
+FilterPairs FiltersForBar(ReportDefTag* report, FilterPairs& usual) {
+    if (!CanShowShowFilters(report)) return {};
+    FilterPairs filters = FilterListRibbonBarMgr::GetReportFilterSettings(report);
+    const auto dates = filters.find("Date");  // one sees them in the toolbar
+    if (dates != filters.end()) usual.insert_or_assign(dates->first, dates->second);
+    return filters;
 }
 
 BasisToggleState BasisForBar(const ReportDefTag* report) {
@@ -176,13 +179,15 @@ bool FilterListRibbonBarMgr::CreateBar(ReportDefTag* report) {
         report->stdReportType, nullptr, nullptr, nullptr,
         {.windowless = true, .suppressCustomize = true, .skipPermission = true, .defOnly = true});
     if (usual) barWindow->usualFilters = GetReportFilterSettings(usual.get());
-    return barWindow->CreateBarWindow(report, CanShowShowFilters(report), FiltersForBar(report),
-                                      BasisForBar(report), IsReportSearchEnabled(report)) &&
+    return barWindow->CreateBarWindow(report, CanShowShowFilters(report),
+                                      FiltersForBar(report, barWindow->usualFilters), BasisForBar(report),
+                                      IsReportSearchEnabled(report)) &&
            barWindow->PositionBelowToolbars(report->hWnd);
 }
 
 void FilterListRibbonBarMgr::UpdateBar(ReportDefTag* report) {
-    barWindow->RefreshBar(CanShowShowFilters(report), FiltersForBar(report), BasisForBar(report));
+    barWindow->RefreshBar(CanShowShowFilters(report), FiltersForBar(report, barWindow->usualFilters),
+                          BasisForBar(report));
 }
 
 TString FilterListRibbonBarMgr::GetSelectedFilterName() const { return barWindow->GetSelectedFilterName(); }
