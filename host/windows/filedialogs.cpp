@@ -9,6 +9,7 @@
 #include <QLabel>
 #include <QListView>
 #include <QPushButton>
+#include <QStandardPaths>
 #include <QVBoxLayout>
 
 #include "host/foundation/qttexts.h"
@@ -80,8 +81,10 @@ private:
         QWidget* modal = QApplication::activeModalWidget();
         return modal ? modal : WidgetOf(owner);
     }
+    // At first the user's documents: the program may have been started from its own folder.
     static QString& LastFolder() {
-        static QString folder = QDir::currentPath();
+        static QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+        if (!QDir(folder).exists()) folder = QDir::homePath();
         return folder;
     }
 };
