@@ -1,5 +1,4 @@
 // Fields that are typed, and drop-downs of pick lists.
-#include <QtCore/QTimer>
 #include <QtGui/QAction>
 #include <QtGui/QKeyEvent>
 #include <QtGui/QPainter>
@@ -79,10 +78,6 @@ public:
         SetProblem(IsDate()     ? NoDateText().c_str()
                    : isNoAmount ? "This is not an amount."
                                 : "This value is not allowed here.");
-        QTimer::singleShot(0, edit, [this] {
-            edit->setFocus();
-            edit->selectAll();
-        });
         return false;
     }
     bool UserEnters(const TString& text) override {

@@ -1,12 +1,14 @@
 #include "host/forms/internal/formobject.h"
 
 #include <QtCore/QEvent>
+#include <QtCore/QTimer>
 #include <QtGui/QKeyEvent>
 #include <QtWidgets/QApplication>
 #include <QtWidgets/QGridLayout>
 #include <QtWidgets/QGroupBox>
 #include <QtWidgets/QHBoxLayout>
 #include <QtWidgets/QLabel>
+#include <QtWidgets/QLineEdit>
 #include <QtWidgets/QToolTip>
 
 #include "host/foundation/helppages.h"
@@ -69,7 +71,8 @@ private:
         if (code != 0 && object->manager->Send(kObjKey, object, code) == 1) return true;
         if (!*stillAlive || !object->manager->bar) return false;
         if (event.key() == Qt::Key_Escape && object->TakeBack())
-            return object->manager->Send(kBarLeft, object) == 1;
+            return !object->manager->bar || object->manager->Send(kBarLeft, object) == 1;
+        if (!object->manager->bar) return false;
         const bool isTab = event.key() == Qt::Key_Tab || event.key() == Qt::Key_Backtab;
         if (isTab && LeavesBar(event.key() == Qt::Key_Tab))
             return object->manager->Send(kBarLeft, object) == 1;
@@ -362,9 +365,17 @@ void FormObjTag::SetEnabled(bool on) {
 void FormObjTag::SetProblem(const char* reason) {
     if (!focus) return;
     focus->setStyleSheet(reason ? "border: 1px solid red" : "");
+    if (!reason && !focus->toolTip().isEmpty()) QToolTip::hideText();
     focus->setToolTip(reason ? reason : "");
-    if (reason && focus->isVisible())
-        QToolTip::showText(focus->mapToGlobal(focus->rect().bottomLeft()), reason);
+    if (!reason) return;
+    // The keyboard comes back, or OK would take the former entry. The words come after it: they vanish when
+    // it moves.
+    QTimer::singleShot(0, focus.data(), [field = focus.data()] {
+        field->setFocus();
+        if (auto* edit = qobject_cast<QLineEdit*>(field)) edit->selectAll();
+        if (field->isVisible())
+            QToolTip::showText(field->mapToGlobal(field->rect().bottomLeft()), field->toolTip());
+    });
 }
 
 std::unique_ptr<FormObjTag> MakeFormObject(const Element& element, FormMgrTag& manager) {

@@ -1,6 +1,5 @@
 // Fields on the company's lists: one element, or a selection.
 #include <QtCore/QSortFilterProxyModel>
-#include <QtCore/QTimer>
 #include <QtWidgets/QAbstractItemView>
 #include <QtWidgets/QComboBox>
 #include <QtWidgets/QCompleter>
@@ -81,7 +80,6 @@ public:
         if (UserEnters(Text())) return true;
         if (!*alive) return false;
         SetProblem("There is no such entry.");
-        QTimer::singleShot(0, box, qOverload<>(&QWidget::setFocus));  // or OK would take the former entry
         return false;
     }
 

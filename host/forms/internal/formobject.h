@@ -71,7 +71,7 @@ struct FormObjTag {
     void SetVisible(bool on, bool keepPlace);
     bool IsShown() const { return shown; }
     void SetEnabled(bool on);
-    void SetProblem(const char* reason);  // null: none
+    void SetProblem(const char* reason);  // null: none; else the keyboard comes back
 
     const formresource::Element element;
     FormMgrTag* manager;
