@@ -85,8 +85,9 @@ public:
         return Store();
     }
     bool TakeBack() override {
-        if (!edit->isModified() || !field.binder) return false;
-        Refresh();
+        if (field.binder ? !edit->isModified() : !edit->isUndoAvailable()) return false;
+        while (edit->isUndoAvailable()) edit->undo();  // and tells a search, which follows every letter
+        if (edit->isModified()) Refresh();             // an entry that was refused
         return true;
     }
 
@@ -172,6 +173,11 @@ public:
     bool UserEnters(const TString& text) override {
         SetText(text);
         return Store();
+    }
+    bool TakeBack() override {
+        if (!field.binder || field.binder->GetField() == FieldValue(Text())) return false;
+        Refresh();
+        return true;
     }
 
 private:

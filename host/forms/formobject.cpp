@@ -69,7 +69,8 @@ private:
         const std::int64_t code = KeyCode(event);
         const std::shared_ptr<bool> stillAlive = alive;
         if (code != 0 && object->manager->Send(kObjKey, object, code) == 1) return true;
-        if (!*stillAlive || !object->manager->bar) return false;
+        if (!*stillAlive) return false;
+        // Else a dialog would close, with all that was set in it.
         if (event.key() == Qt::Key_Escape && object->TakeBack())
             return !object->manager->bar || object->manager->Send(kBarLeft, object) == 1;
         if (!object->manager->bar) return false;

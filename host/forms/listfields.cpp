@@ -83,6 +83,12 @@ public:
         return false;
     }
 
+    bool TakeBack() override {
+        if (!typed) return false;
+        Refresh();
+        return true;
+    }
+
     bool UserEnters(const TString& text) override {
         Fill();
         if (text.IsEmpty() && field.element && formats.contains(kMayBeEmpty)) Add({Entry::Record, 0}, text);
