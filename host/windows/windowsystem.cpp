@@ -15,6 +15,7 @@
 #include <QMdiArea>
 #include <QMenuBar>
 #include <QMessageBox>
+#include <QPainter>
 #include <QProgressDialog>
 #include <QProxyStyle>
 #include <QPushButton>
@@ -309,12 +310,18 @@ void NoteProgramActive(Qt::ApplicationState state) {
     SendMessage(WMFrontWindow(), kMsgFrameActivated, state == Qt::ApplicationActive ? 1 : 0);
 }
 
-// Ctrl+Tab goes through its windows, but not behind an open dialog, which may have tabs of its own.
 class Area : public QMdiArea {
 public:
     using QMdiArea::QMdiArea;
+    QString textWhenEmpty;
 
 protected:
+    void paintEvent(QPaintEvent* event) override {
+        QMdiArea::paintEvent(event);
+        if (!std::ranges::none_of(subWindowList(), &QWidget::isVisible)) return;
+        QPainter(viewport()).drawText(viewport()->rect(), Qt::AlignCenter | Qt::TextWordWrap, textWhenEmpty);
+    }
+    // Ctrl+Tab goes through its windows, but not behind an open dialog, which may have tabs of its own.
     bool eventFilter(QObject* watched, QEvent* event) override {
         const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
         const int key = isKey ? static_cast<const QKeyEvent*>(event)->key() : 0;
@@ -450,6 +457,8 @@ QMainWindow* CreateMainFrame(const Util::TString& title) {
     });
     clientWindow = AdoptWidget(clientArea->viewport(), 0, 0, HINSTANCE::MainWindow);
     QObject::connect(clientArea, &QMdiArea::subWindowActivated, [](QMdiSubWindow* active) {
+        // The first window takes away the text, also beside itself.
+        if (clientArea->subWindowList().size() == 1) clientArea->viewport()->update();
         const WindowRecord* record = FindRecordOf(active);
         EngineCall call;
         if (record && record->shown) NoteFrontWindow(record->handle);
@@ -457,6 +466,11 @@ QMainWindow* CreateMainFrame(const Util::TString& title) {
     RebuildMenuBar();
     if (headlessRun) frame->show();
     return frame;
+}
+
+void SetTextOfEmptyFrame(const Util::TString& text) {
+    static_cast<Area*>(clientArea.data())->textWhenEmpty = ToQt(text);
+    clientArea->viewport()->update();
 }
 
 QMdiArea* ClientArea() { return clientArea; }
