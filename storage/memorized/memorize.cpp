@@ -136,11 +136,11 @@ void RptMemorize(ReportDefTag* report, bool keepOwnPrintOptions, int mode, const
     if (IsKiroZoomBalanceSheetByClassReport(report)) return WZWarnMsgO(kFromBalanceSheetByClass);
     if (mode == kMemorizeAsTemplate) return MemorizeAsTemplate(report, keepOwnPrintOptions, templatePath);
 
-    if (const TString refusal = RefusalToChange("mem_report"); !refusal.IsEmpty()) return WarnMsgO(refusal);
     EdListRefreshList(GetMemRptListPtr());
     const CMemRpt origin(report->memRptRecNum);
     const bool hasOrigin = origin.IsValid() && !origin.GetIsGroup();
-    const int wish = hasOrigin ? AskToReplace(*report, origin) : kKeepBoth;
+    const bool mayReplace = RefusalToChange("mem_report").IsEmpty();  // everybody may add one
+    const int wish = hasOrigin && mayReplace ? AskToReplace(*report, origin) : kKeepBoth;
     if (wish == kCancel || !GlueValidHandle(report)) return;
     if (wish == kReplace) {
         Replace(report, origin, keepOwnPrintOptions);

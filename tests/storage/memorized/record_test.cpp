@@ -418,6 +418,23 @@ TEST(MemorizedRecord, IsReplacedOnlyByWhoWasAsked) {
     }
 }
 
+TEST(MemorizedRecord, IsKeptBesideTheNewOneOfWhoMayNotChangeIt) {
+    Shop company;
+    company.Sql("INSERT INTO role VALUES (9, 'Sales')");
+    company.Sql("INSERT INTO role_right VALUES (9, 1, 3)");
+    company.Sql("INSERT INTO app_user (name, role_id) VALUES ('Clerk', 9)");
+    const ShownReport first(rpt::kOpenInvoices, "2024-02-01", "2024-02-29");
+    const std::int32_t record = Memorize(first.report, "Debts").GetRecNum();
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), "Clerk", false, OpenMode::Silent));
+    const OwnedReport report = Recall(CMemRpt(record));
+    report->format.subtitle = "mine";
+    const MessageCollector messages;
+    RptMemorize(report.get(), false, 0, nullptr, nullptr);
+    EXPECT_EQ(Said(messages), "");
+    EXPECT_EQ(GetMemRptListPtr()->GetTotUsed(), 2);
+    EXPECT_NE(Recall(CMemRpt(record))->format.subtitle, "mine");
+}
+
 TEST(MemorizedRecord, WhatWasMemorizedAnewSinceTheReportOpenedIsKeptBesideIt) {
     Shop company;
     const ShownReport first(rpt::kProfitAndLoss, "2024-02-01", "2024-02-29");
