@@ -94,10 +94,9 @@ private:
     bool isHeld = false;
 };
 
-class CollectionsCenter : public QWidget,
+class CollectionsCenter : public CompanyView,
                           CNotify<CNotifyDataTransChanged>,
                           CNotify<CNotifyDataPrefsChanged>,
-                          CNotify<CNotifyRightsChanged>,
                           CNotify<CNotifyDataEdListElementForUI> {
 public:
     CollectionsCenter() {
@@ -268,9 +267,9 @@ private:
     }
 
     // Later, and once for many changes: the tracker may not have heard of this one yet.
+    void ReadAgain() override { refill.start(); }
     void Notify(const CNotifyDataTransChanged*) override { refill.start(); }
     void Notify(const CNotifyDataPrefsChanged*) override { refill.start(); }
-    void Notify(const CNotifyRightsChanged*) override { refill.start(); }
     void Notify(const CNotifyDataEdListElementForUI*) override { refill.start(); }
 
     QTreeWidget* list = new QTreeWidget;

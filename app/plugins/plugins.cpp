@@ -61,7 +61,7 @@ void RegisterPlugins() {
     AddToDoBox();
 }
 
-std::int64_t FillPluginWindow(HWND room, QWidget* content) {
+std::int64_t FillPluginWindow(HWND room, CompanyView* content) {
     QWidget* parent = WidgetOf(room);
     if (!parent) {
         delete content;

@@ -77,7 +77,7 @@ TString TakeWishedGroup() {
     return group;
 }
 
-class ReportCenter : public QWidget,
+class ReportCenter : public CompanyView,
                      CNotify<CNotifyDataEdListElementForUI>,
                      CNotify<CNotifyRecentReportsChanged> {
 public:
@@ -113,7 +113,7 @@ private:
     void ShowTab(const TString& wishedGroup = {});
     void ShowReports(int otherwiseRow = 0);
     std::optional<Shelf> ReportsOfTab() const;
-    void Reload();
+    void ReadAgain() override;
     void OnSelection();
     void OnSearchText();
     void Open();
@@ -123,9 +123,9 @@ private:
     bool TakeKey(const QObject* from, QKeyEvent& key);
 
     void Notify(const CNotifyDataEdListElementForUI* change) override {
-        if (change->list == EdListTypeType::MemRpts) Reload();
+        if (change->list == EdListTypeType::MemRpts) ReadAgain();
     }
-    void Notify(const CNotifyRecentReportsChanged*) override { Reload(); }
+    void Notify(const CNotifyRecentReportsChanged*) override { ReadAgain(); }
 
     QTabBar* tabs = new QTabBar;
     QLineEdit* search = new QLineEdit;
@@ -246,7 +246,7 @@ void ReportCenter::ShowReports(int otherwiseRow) {
     OnSelection();
 }
 
-void ReportCenter::Reload() {
+void ReportCenter::ReadAgain() {
     if (finished) return;
     shelves = ReportShelves();
     if (CurrentTab() != TAB_MEMORIZED) return ShowReports(table->SelectedRow());
@@ -285,7 +285,7 @@ void ReportCenter::ToggleFavorite() {
         WarnMsgO(
             "Your favorites were not changed: their list cannot be read from the company file or written to "
             "it.");
-    Reload();
+    ReadAgain();
 }
 
 bool ReportCenter::eventFilter(QObject* watched, QEvent* event) {

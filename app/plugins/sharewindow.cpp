@@ -69,7 +69,7 @@ QString PreviewOf(const TString& xamlFile) {
     return html + "</table>";
 }
 
-class ShareWindow : public QWidget {
+class ShareWindow : public CompanyView {
 public:
     explicit ShareWindow(const TString& metadata) {
         constexpr int kLongestTitle = 79;
@@ -96,6 +96,7 @@ public:
     }
 
 private:
+    void ReadAgain() override { window()->close(); }  // its picture has figures of before
     void Accept() {
         EngineCall call;
         const QString typed = title->text().trimmed();

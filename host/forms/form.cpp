@@ -70,7 +70,9 @@ protected:
 };
 
 // As in a dialog, an Enter that no field wants presses the default button.
-class ModelessContent : public QWidget {
+class ModelessContent : public CompanyView {
+    void ReadAgain() override {}  // what fills the form follows by itself
+
 protected:
     void keyPressEvent(QKeyEvent* event) override {
         if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {

@@ -191,9 +191,14 @@ QStringList TextsIn(const QWidget& window) {
     return texts;
 }
 
-class TransactionWindow : public QWidget {
+Util::TString TitleOf(const TargType& source) {
+    return Util::TString(
+        (TypeName(source.GetView()) + " " + Show(source.GetMasterSourceDoc())).trimmed().toStdString());
+}
+
+class TransactionWindow : public CompanyView, CNotify<CNotifyDataTransChanged> {
 public:
-    TransactionWindow() {
+    explicit TransactionWindow(std::uint32_t itsTransaction) : transactionId(itsTransaction) {
         (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0);
         resize(720, 420);
     }
@@ -221,66 +226,44 @@ public:
     }
     void ShowPage(Page page) { pages->setCurrentIndex(page); }
 
+    // What is gone, or hidden from the user by now, does not stay on the screen.
+    void ReadAgain() override {
+        TransTag transaction;
+        if (!transaction.ReadTrans(transactionId) ||
+            !MaySeeTransactions(transaction.GetTargetByIndex(0).GetView()))
+            return GlueDisposeWindow(HandleOf(this));
+        Show(transaction);
+        WMSetTitle(HandleOf(this), TitleOf(transaction.GetTargetByIndex(0)));
+    }
+
 private:
+    void Notify(const CNotifyDataTransChanged* change) override {
+        constexpr int kStored = 2;
+        if (change->action == kStored) ReadAgain();
+    }
+
+    const std::uint32_t transactionId;
     QWidget* content = nullptr;
     QTabWidget* pages = nullptr;
 };
 
-struct OpenWindow {
-    QPointer<TransactionWindow> widget;
-    HWND window;
-};
-
-std::map<std::uint32_t, OpenWindow>& OpenWindows() {
-    static std::map<std::uint32_t, OpenWindow> windows;
-    return windows;
-}
-
-Util::TString TitleOf(const TargType& source) {
-    return Util::TString(
-        (TypeName(source.GetView()) + " " + Show(source.GetMasterSourceDoc())).trimmed().toStdString());
-}
-
-// What is gone, or hidden from the user by now, does not stay on the screen.
-void ReadOpenWindowsAgain() {
-    for (const auto& [transactionId, open] : std::map(OpenWindows())) {
-        if (!open.widget) continue;
-        TransTag transaction;
-        if (transaction.ReadTrans(transactionId) &&
-            MaySeeTransactions(transaction.GetTargetByIndex(0).GetView())) {
-            open.widget->Show(transaction);
-            WMSetTitle(open.window, TitleOf(transaction.GetTargetByIndex(0)));
-        } else {
-            GlueDisposeWindow(open.window);
-        }
-    }
-}
-
-class Follower : CNotify<CNotifyDataTransChanged>, CNotify<CNotifyRightsChanged> {
-    void Notify(const CNotifyDataTransChanged* change) override {
-        constexpr int kStored = 2;
-        if (change->action == kStored) ReadOpenWindowsAgain();
-    }
-    void Notify(const CNotifyRightsChanged*) override { ReadOpenWindowsAgain(); }
-};
-
 bool ShowTransaction(std::uint32_t transactionId, Page page) {
-    static const Follower follower;
+    static std::map<std::uint32_t, QPointer<TransactionWindow>> windows;
     TransTag transaction;
     if (!transaction.ReadTrans(transactionId)) return false;
     if (!MaySeeTransactions(transaction.GetTargetByIndex(0).GetView(), true)) return true;
-    OpenWindow& open = OpenWindows()[transactionId];
-    const bool isNew = !open.widget;
-    if (isNew) open.widget = new TransactionWindow;
-    open.widget->Show(transaction);
+    QPointer<TransactionWindow>& open = windows[transactionId];
+    const bool isNew = !open;
+    if (isNew) open = new TransactionWindow(transactionId);
+    open->Show(transaction);
     if (isNew) {
-        open.widget->setAttribute(Qt::WA_DeleteOnClose);
-        open.window = AdoptAsDocument(open.widget, TitleOf(transaction.GetTargetByIndex(0)), kFormWindow,
-                                      kTransactionWindow, HINSTANCE{});
+        open->setAttribute(Qt::WA_DeleteOnClose);
+        AdoptAsDocument(open, TitleOf(transaction.GetTargetByIndex(0)), kFormWindow, kTransactionWindow,
+                        HINSTANCE{});
     }
-    open.widget->ShowPage(page);
-    ShowWindow(open.window, ShowMode::Normal);
-    BringWindowToTop(open.window);
+    open->ShowPage(page);
+    ShowWindow(HandleOf(open), ShowMode::Normal);
+    BringWindowToTop(HandleOf(open));
     return true;
 }
 

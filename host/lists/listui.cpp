@@ -60,11 +60,11 @@ bool MaySee(const EdListTag* list) {
     return sees(0) || (list->GetType() == EdListTypeType::Names && (sees(2) || sees(3)));
 }
 
-class ListWindow : public QWidget,
+class ListWindow : public CompanyView,
                    CNotify<CNotifyDataEdListElementForUI>,
-                   CNotify<CNotifyDataTransChanged>,
-                   CNotify<CNotifyRightsChanged> {
+                   CNotify<CNotifyDataTransChanged> {
 public:
+    void ReadAgain() override { Fill(); }
     explicit ListWindow(EdListTag* elements) : list(elements), tree(new QTreeWidget) {
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(tree);
@@ -241,7 +241,6 @@ private:
         constexpr int kStored = 2;
         if (change->action == kStored) Fill();  // balances and quantities
     }
-    void Notify(const CNotifyRightsChanged*) override { Fill(); }
 
     EdListTag* list;
     QTreeWidget* tree;

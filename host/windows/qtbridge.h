@@ -27,10 +27,17 @@ QWidget* WidgetOf(HWND);  // null for dead handles
 // The window that this widget is, or the nearest one around it.
 HWND HandleOf(const QWidget*);
 
+// What a window shows of the company file. Each says here how it follows the rights of who is at work.
+class CompanyView : public QWidget {
+public:
+    virtual void ReadAgain() = 0;  // with the rights of now; closes when there is nothing left to see
+};
+void ReadViewsAgain();  // all of them
+
 // Makes a widget a window of this model; it stays the caller's, and its end ends the window. A widget
 // without a parent that is to live inside the main frame gets a frame there with AdoptAsDocument.
 HWND AdoptWidget(QWidget*, short kind, short number, HINSTANCE);
-HWND AdoptAsDocument(QWidget*, const Util::TString& title, short kind, short number, HINSTANCE);
+HWND AdoptAsDocument(CompanyView*, const Util::TString& title, short kind, short number, HINSTANCE);
 
 // A text for a label or a tool tip, which Qt would take for HTML when it has tags in it: it then loads every
 // picture and file that a customer's name asks for.
