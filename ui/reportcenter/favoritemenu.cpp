@@ -4,7 +4,9 @@
 #include "host/lists/elements.h"
 #include "host/lists/listedit.h"
 #include "host/shell/command.h"
+#include "host/shell/notifications.h"
 #include "host/windows/menus.h"
+#include "storage/memorized/rptmem.h"
 #include "ui/reportcenter/internal/reporttitle.h"
 #include "ui/reportcenter/rptcenterfavoriteandhistorylist.h"
 
@@ -37,7 +39,7 @@ TString CommandOf(const ReportEntity& entry) {
     return CCommandAndArgs(memorized ? "wzw:memorized_rpt" : "wzw:stdreport_byid", arguments).ToText();
 }
 
-class CFavoriteReportMenu : CNotify<CNotifyDataEdListElementForUI> {
+class CFavoriteReportMenu : CNotify<CNotifyDataEdListElementForUI>, CNotify<CNotifyRightsChanged> {
 public:
     CFavoriteReportMenu() { Fill(); }
 
@@ -65,7 +67,8 @@ private:
 
     void Add(const ReportEntity& entry) {
         const bool memorized = entry.GetReportType() == ReportEntity::Memorized;
-        if (const CMemRpt report(NumberOf(entry)); memorized && (report.IsNotValid() || report.GetIsHidden()))
+        if (const CMemRpt report(NumberOf(entry));
+            memorized && (report.IsNotValid() || report.GetIsHidden() || !RptMemIsOffered(report)))
             return;
         const TString path = MakeFavoriteReportMenuPath(FavoriteReportMenuLabel(entry));
         items.push_back(
@@ -87,6 +90,7 @@ private:
         ShowSection(submenu, !items.empty());
     }
 
+    void Notify(const CNotifyRightsChanged*) override { Fill(); }
     void Notify(const CNotifyDataEdListElementForUI* change) override {
         if (change->list != EdListTypeType::MemRpts) return;
         if (change->action == EdListAction::Saved || change->action == EdListAction::Reloaded) Fill();
