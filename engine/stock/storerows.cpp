@@ -17,7 +17,8 @@ public:
     void Date(int column, DateType32 date) { line_.SetDate(ColumnId(column), date); }
     void Number(int column, int number) { line_.SetLong(ColumnId(column), number); }
     void Money(int column, const BalType& amount) {
-        if (stock::WasEntered(amount)) line_.SetAmt(ColumnId(column), Qnty2Bal(amount));
+        const bool isHidden = amount.IsOfSeveralCurrencies();  // blank, and so is its total
+        if (stock::WasEntered(amount) || isHidden) line_.SetAmt(ColumnId(column), Qnty2Bal(amount));
     }
     void Price(int column, const BalType& price) {
         if (stock::WasEntered(price)) line_.SetQtyWithCents(ColumnId(column), price);

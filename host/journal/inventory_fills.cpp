@@ -705,6 +705,8 @@ private:
 }  // namespace
 
 bool FillTxListForSOPOLinkReport(TxListTag* list) {
+    // An amount that the user may not see has no sum either, as one of several currencies.
+    constexpr BalType kHidden(WZDecimal64(), kBalNoValue | kBalBlank, BalType::kSeveralCurrencies);
     const FillSelection selection(*list);
     const bool seesSales = MaySeeTransactions(TViewType::SalesOrder),
                seesPurchases = MaySeeTransactions(TViewType::PurchaseOrder);
@@ -740,14 +742,14 @@ bool FillTxListForSOPOLinkReport(TxListTag* list) {
         row->itemText = item.GetQualifiedName();
         row->memo = read.Text(5);
         row->quantity = read.IsNull(6) ? refBalEmptyQty : Quantity(sale.quantity);
-        row->amount = seesSales ? Money(sale.amount) : refBalEmptyDollar;
+        row->amount = seesSales ? Money(sale.amount) : kHidden;
         row->poDate = read.Date(8);
         if (seesPurchases) {
             row->poNumber = read.Text(9);
             row->vendor = CName(std::int32_t(read.Int(10))).GetName();
         }
         row->poQuantity = read.IsNull(11) ? refBalEmptyQty : Quantity(purchase.quantity);
-        row->cost = seesPurchases ? Money(purchase.amount) : refBalEmptyDollar;
+        row->cost = seesPurchases ? Money(purchase.amount) : kHidden;
         row->received = Quantity(purchase.received);
         row->poLine = std::uint32_t(read.Int(14));
         const TCritEditTag& filter = selection.criteria.crit;

@@ -174,6 +174,7 @@ TEST_F(Rights, HideTransactionsByEveryWay) {
         {"linked orders",
          [&] {
              const ShownReport orders(rpt::kSalesOrdersLinkedToPurchaseOrders, "2024-01-01", "2024-12-31");
+             EXPECT_THAT(orders.Text(), Not(HasSubstr("| 0.00")));  // the sum of hidden amounts
              return orders.Text();
          }},
         {"journal",
