@@ -44,7 +44,7 @@ TString Write(const ReportSchedule& schedule, const ScheduleHome& home, std::int
             return ParamString("%1 could not be protected with the password, which needs the program qpdf.",
                                {name});
         default:
-            return ParamString("%1 could not be written.", {name});
+            return ParamString("%1 could not be written. Check the folder and the free space.", {name});
     }
 }
 
