@@ -25,6 +25,11 @@ struct Entry {
 class ListBox : public QComboBox {
 public:
     std::function<void()> fill;
+    double leastShare = 1;  // of its usual width
+    QSize minimumSizeHint() const override {
+        const QSize usual = QComboBox::minimumSizeHint();
+        return {int(usual.width() * leastShare), usual.height()};
+    }
     void showPopup() override {
         fill();
         QComboBox::showPopup();
@@ -40,6 +45,7 @@ public:
         box->setInsertPolicy(QComboBox::NoInsert);
         box->setMinimumContentsLength(element.Number("width", 20));
         box->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+        if (itsManager.bar) box->leastShare = 0.65;  // so that what stands behind it stays in sight
         box->completer()->setFilterMode(Qt::MatchContains);
         box->completer()->setCompletionMode(QCompleter::PopupCompletion);
         SetWidget(box, box);  // it has the keyboard for its text field, whose events cannot be watched
