@@ -12,12 +12,16 @@ bool IsKiroZoomBalanceSheetByClassReport(const ReportDefTag* report) {
     return report && report->bits3.Has(RptBit3::FromClassBalanceSheet);
 }
 
+bool ListsDocuments(const ReportDefTag* report) {
+    return report->readsOpenBalances || report->critEdit.critAgingSwitch != 0;
+}
+
 bool SharesOutByClass(const ReportDefTag* report) {
     if (IsBalanceSheetByClassReport(report) || IsKiroZoomBalanceSheetByClassReport(report)) return true;
     const bool listsLines = report->reportType == RT_SUMMARY || report->reportType == RT_TRANS;
-    const bool listsDocuments = report->readsOpenBalances || report->critEdit.critAgingSwitch != 0;
-    const bool showsBalances = !listsDocuments && (report->bits.Has(RptBit::BalanceReport) ||
-                                                   report->stdReportType == rpt::kAdjustedTrialBalance);
+    const bool showsBalances =
+        !ListsDocuments(report) &&
+        (report->bits.Has(RptBit::BalanceReport) || report->stdReportType == rpt::kAdjustedTrialBalance);
     return listsLines && (showsBalances || report->cashFlowStatement) &&
            EdListCritIsActive(report->critEdit.critClass);
 }

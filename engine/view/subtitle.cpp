@@ -59,10 +59,9 @@ TString MissingLines(const ReportDefTag* report) {
         rpt::IsOneOf(report->stdReportType, {rpt::kCustomerBalanceSummary, rpt::kCustomerBalanceDetail,
                                              rpt::kVendorBalanceSummary, rpt::kVendorBalanceDetail}))
         return "(without payments)";
-    const bool byClass = EdListCritIsActive(filter.critClass) && SharesOutByClass(report);
-    if (byClass && !EdListCritEditToCrit(filter.critClass).Has(0))
-        return "(without amounts that have no class)";
-    return {};
+    if (!EdListCritIsActive(filter.critClass) || EdListCritEditToCrit(filter.critClass).Has(0)) return {};
+    if (SharesOutByClass(report)) return "(without amounts that have no class)";
+    return ListsDocuments(report) ? "(without documents of several classes)" : "";
 }
 
 TString NoteOf(const ReportDefTag* report) {
