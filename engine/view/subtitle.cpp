@@ -78,12 +78,11 @@ TString NoteOf(const ReportDefTag* report) {
 }  // namespace
 
 TString RptSubtitle(const ReportDefTag* report) {
-    constexpr std::size_t kLongest = 79;  // as a frozen report keeps it
     const FormatTAG& format = report->format;
     TString subtitle;
     if (format.flags & kShowSubtitle)
         subtitle = format.subtitle.IsEmpty() ? format.defaultSubtitle : format.subtitle;
     const TString note = NoteOf(report);
     if (subtitle.IsEmpty() || note.IsEmpty()) return subtitle + note;
-    return subtitle.LeftChars(kLongest - 1 - note.Length()) + " " + note;
+    return subtitle + " " + note;
 }

@@ -166,6 +166,10 @@ TEST(TransactionReports, ListWhatMovedInSeveralYears) {
     EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "100.00");
     EXPECT_EQ(RptSubtitle(ledger.operator->()),
               "As of December 31, 2024 (income and expenses to 12/31/2023: Retained Earnings)");
+    const ReportOf costs(rpt::kJobCostsDetail, "2024-01-01", "2024-06-20");
+    EXPECT_EQ(RptSubtitle(costs.operator->()),
+              "January 1 through June 20, 2024 (without journal entries, "
+              "deposits, item receipts)");  // however long it is
 }
 
 TEST(TransactionReports, AgeOpenInvoicesFromTheirDueDate) {
