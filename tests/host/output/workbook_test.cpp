@@ -27,6 +27,12 @@ void DrawIncome(CReportDraw& writer, bool wrongFormula = false, int months = 1) 
     writer.PutText("Profit & Loss", 0, 0, 2, 2);
     writer.InitializeMainReport(2);
     writer.InitializeColumnTitles();
+    constexpr int kTogether = 3;
+    for (int month = 0; month < months && months > kTogether; month += kTogether) {
+        writer.BeforeTwoTitlesText(kTogether);
+        for (int i = 0; i < kTogether; ++i) writer.BeforeTwoTitlesTextSpecialized(true, 0);
+        writer.PutTwoTitlesText("2024", 0, 0, 0);
+    }
     for (int month = 1; month <= months; ++month) writer.PutColumnTitle("Jan 2024", 90, 0, month, 0, month);
     writer.UnderlineColumnTitle(1, 1);
     const std::pair<const char*, int> titles[] = {{"Sales", 1}, {"Services", 1}, {"Total Income", 0}};
@@ -211,7 +217,9 @@ TEST_F(Workbooks, WideOnesArePrintedOnSeveralPagesEachWithTheTitlesOfItsRows) {
     months = 12;
     OutputFile::SetNext(file.string());
     ASSERT_TRUE(Export(nullptr));
-    EXPECT_NE(Sheet(file).find("<colBreaks count=\"1\""), std::string::npos);
+    // Eight columns have room beside the titles, and three each stand under one title.
+    EXPECT_NE(Sheet(file).find("<colBreaks count=\"1\" manualBreakCount=\"1\"><brk id=\"8\""),
+              std::string::npos);
     ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     options->kind = kNewSheet;
