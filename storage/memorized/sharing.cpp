@@ -125,6 +125,9 @@ bool ShareReportTemplate(ReportDefTag* report) {
     TString title, description;
     (*typedTitle)(title, description);
     if (title.IsEmpty() || !GlueValidHandle(report)) return true;
+    Remove(picture);  // the figures may be others by now, or hidden
+    ExportReportToXaml(report->tree.hRV, picture);
+    if (!Exists(picture)) return false;
 
     report->format.title = title.Mid(0, kLongestName);
     WriteTemplate(report, file);

@@ -291,3 +291,22 @@ TEST_F(Templates, SharingHandsOnATemplateWithoutTheCompanysName) {
     ASSERT_TRUE(SilentImportMemorizedReportTemplate(written));
     EXPECT_EQ(Recall(Memorized("R&D's"))->format.companyName, "");
 }
+
+TEST_F(Templates, SharingHandsOnNoFiguresOnceTheRightIsGone) {
+    company.Sql("INSERT INTO role VALUES (9, 'Books')");
+    company.Sql("INSERT INTO role_right VALUES (9, 6, 3)");
+    company.Sql("INSERT INTO app_user (name, role_id) VALUES ('Clerk', 9)");
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), "Clerk", false, OpenMode::Silent));
+    const ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31");
+    bool isShared = false;
+    PluginRegistry& entries = PluginRegistry::Instance();
+    entries.Add<void(TString&, TString&)>(
+        "rpthost.dll", "GetReportTitleAndDesc", [](TString& title, TString&) {
+            title = "Year";
+            OtherProgram(GetWZCurDataFSSpec()).Run("DELETE FROM role_right");
+        });
+    entries.Add<void(const TString&, bool)>("rpthost.dll", "ShareReport",
+                                            [&](const TString&, bool) { isShared = true; });
+    EXPECT_FALSE(ShareReportTemplate(report.report));
+    EXPECT_FALSE(isShared);
+}
