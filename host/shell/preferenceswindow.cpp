@@ -47,16 +47,18 @@ constexpr std::pair<int, int> kClosingDate{7, 2}, kCompanyReports{6, 2};
 struct PastYears {
     Preference preference;
     const char *title, *effect, *question;
+    const char* closedBooks;  // what becomes of them
 };
 constexpr PastYears kPastYears[] = {
     {Preference::FIFO, "Cost of Goods Sold",
-     "All goods that were ever sold will be costed anew, except in closed books. This changes the profit of "
-     "past years, too",
-     "Do you want to change the way of costing?"},
+     "All goods that were ever sold will be costed anew. This changes the profit of past years, too",
+     "Do you want to change the way of costing?",
+     "%2, except in the books that are closed through %1.\n\n%3"},
     {Preference::FiscalBegin, "Fiscal Year",
      "Budgets will be divided into other years. Balance sheets of past years will divide their equity anew "
      "between retained earnings and net income",
-     "Do you want to change the first month of the fiscal year?"}};
+     "Do you want to change the first month of the fiscal year?",
+     "%2, although your books are closed through %1.\n\n%3"}};
 
 void (*reportFormatDialog)() = nullptr;
 
@@ -216,13 +218,11 @@ private:
     }
 
     // What was reported of years long ago is among what changes.
-    static bool MayChangePastYears(const PrefsTag& changed) {
+    static bool MayChangePastYears(const PrefsTag& changed, DateType32 closed) {
         if (DateType32 first; !GetEarliestTransDate(first)) return true;
-        const DateType32 closed = GetClosingDateState().current;
         return std::ranges::all_of(kPastYears, [&](const PastYears& each) {
             if (changed.Value(each.preference) == PrefsTag::Current().Value(each.preference)) return true;
-            MsgText question(closed.IsZero() ? "%2.\n\n%3"
-                                             : "%2, although your books are closed through %1.\n\n%3");
+            MsgText question(closed.IsZero() ? "%2.\n\n%3" : each.closedBooks);
             return MessageContextContainer().YesNoMsgO(
                 each.title, question.Arg(DateToString(closed, 2)).Arg(each.effect).Arg(each.question));
         });
@@ -244,7 +244,7 @@ private:
         std::optional<DateType32> closed = TypedClosingDate();
         if (!closed) return;
         std::optional<PrefsTag> changed = Merged(*closed);
-        if (!changed || !MayChangePastYears(*changed)) return;
+        if (!changed || !MayChangePastYears(*changed, *closed)) return;
         changed = Merged(*closed);  // others may have stored something while he was asked
         if (!changed) return;
         if (!SaveClosingDate(*closed)) return;
