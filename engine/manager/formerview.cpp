@@ -4,6 +4,8 @@
 #include "engine/report/questions.h"
 #include "engine/report/txdict.h"
 #include "engine/view/repview.h"
+#include "host/foundation/memory.h"
+#include "host/foundation/progress.h"
 #include "host/journal/companydb.h"
 #include "host/journal/txlist.h"
 
@@ -112,70 +114,116 @@ void RptNoteLooks(ReportDefTag* report) {
 
 void RptForgetAsMade(const ReportDefTag* report) { made.erase(report); }
 
-FormerView::FormerView(ReportDefTag* itsReport) : report(itsReport), canComeBack(made.contains(itsReport)) {
-    if (!canComeBack) return;
-    rowAxis = std::move(report->hRowAxis);
-    colAxis = std::move(report->hColAxis);
-    subColAxis = std::move(report->hSubColAxis);
-    lists = std::move(report->txLists);
-    auditTrail = std::move(report->pAuditTrailList);
-    workFromEnd = std::move(report->m_pWorkFromEnd);
-    prepayments = report->prepayments;
-    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) elements = std::move(list->hElfList);
-    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) trips = std::move(mileage->m_pQuery);
+// The box in which the successor is made.
+class FormerView::Watch : public ProgressDisplay {
+public:
+    explicit Watch(FormerView& itsView) : view(itsView) {}
+
+    void Show(const TString& itsTitle, const TString& itsText, bool canCancel) override {
+        title = itsTitle;
+        text = itsText;
+        view.box->Show(title, text, canCancel && view.CanComeBack());
+    }
+    bool Step(double share) override {
+        constexpr std::size_t kRoom = 64 << 20;  // a million lines take five times as much
+        const bool isPressed = !view.box->Step(share);
+        isCancelled = isCancelled || (isPressed && view.CanComeBack());
+        if (!isCancelled && view.CanComeBack() && Util::UsedMemory() > usedBefore + kRoom) {
+            view.contents.reset();
+            view.box->Show(title, text, false);
+        }
+        return !isCancelled;
+    }
+    void Hide() override { view.box->Hide(); }
+    void StatusText(const TString& itsText) override { view.box->StatusText(itsText); }
+
+private:
+    FormerView& view;
+    TString title, text;
+    const std::size_t usedBefore = Util::UsedMemory();
+    bool isCancelled = false;
+};
+
+FormerView::FormerView(ReportDefTag* itsReport) : report(itsReport) {
+    if (!made.contains(report)) return;
+    box = SetProgressDisplay(nullptr);
+    if (!box) return;  // nobody can cancel
+    SetProgressDisplay(std::make_unique<Watch>(*this));
+    Contents& kept = contents.emplace();
+    kept.rowAxis = std::move(report->hRowAxis);
+    kept.colAxis = std::move(report->hColAxis);
+    kept.subColAxis = std::move(report->hSubColAxis);
+    kept.lists = std::move(report->txLists);
+    kept.auditTrail = std::move(report->pAuditTrailList);
+    kept.workFromEnd = std::move(report->m_pWorkFromEnd);
+    kept.prepayments = report->prepayments;
+    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) kept.elements = std::move(list->hElfList);
+    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) kept.trips = std::move(mileage->m_pQuery);
 
     ReportTag* view = report->tree.hRV;
-    tree.colCount = report->tree.colCount;
-    tree.rowTitleColumns = report->tree.rowTitleColumns;
-    tree.mainAxisType = report->tree.mainAxisType;
-    tree.dateCrit = report->tree.dateCrit;
-    tree.titleDateCrit = report->tree.titleDateCrit;
-    tree.flags = report->tree.flags;
-    cells = std::exchange(view->cells, CellArray());
-    cellsPerRow = view->cellsPerRow;
-    columns = std::move(view->cols);
-    buildTime = view->buildTime;
-    place = {view->firstRow, view->firstCol, view->curRow, view->curCol};
+    kept.tree.colCount = report->tree.colCount;
+    kept.tree.rowTitleColumns = report->tree.rowTitleColumns;
+    kept.tree.mainAxisType = report->tree.mainAxisType;
+    kept.tree.dateCrit = report->tree.dateCrit;
+    kept.tree.titleDateCrit = report->tree.titleDateCrit;
+    kept.tree.flags = report->tree.flags;
+    kept.cells = std::exchange(view->cells, CellArray());
+    kept.cellsPerRow = view->cellsPerRow;
+    kept.columns = std::move(view->cols);
+    kept.buildTime = view->buildTime;
+    kept.place = {view->firstRow, view->firstCol, view->curRow, view->curCol};
+    kept.windowTitle = WMGetTitle(report->hWnd);
+    // Rows are found anew in any case.
+    std::ignore = std::exchange(view->rows, {});
+    std::ignore = std::exchange(view->displayRows, {});
+}
+
+FormerView::~FormerView() {
+    if (!box) return;
+    SetProgressDisplay(nullptr);
+    SetProgressDisplay(std::move(box));
 }
 
 bool FormerView::PutBack() {
     const auto noted = made.find(report);
-    if (noted == made.end()) return false;  // the user's rights have changed this moment
+    if (noted == made.end() || !contents) return false;  // the user's rights have changed this moment
     const Settings& settings = noted->second;
     const bool sameFonts =
         std::ranges::equal(settings.values.format.fonts, report->format.fonts, RptFontsEqual);
     RptCloseAxesAndLists(report, false);
     Return(settings, report);
-    report->hRowAxis = std::move(rowAxis);
-    report->hColAxis = std::move(colAxis);
-    report->hSubColAxis = std::move(subColAxis);
-    report->txLists = std::move(lists);
-    report->pAuditTrailList = std::move(auditTrail);
-    report->m_pWorkFromEnd = std::move(workFromEnd);
-    report->prepayments = std::move(prepayments);
-    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) list->hElfList = std::move(elements);
-    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) mileage->m_pQuery = std::move(trips);
+    report->hRowAxis = std::move(contents->rowAxis);
+    report->hColAxis = std::move(contents->colAxis);
+    report->hSubColAxis = std::move(contents->subColAxis);
+    report->txLists = std::move(contents->lists);
+    report->pAuditTrailList = std::move(contents->auditTrail);
+    report->m_pWorkFromEnd = std::move(contents->workFromEnd);
+    report->prepayments = std::move(contents->prepayments);
+    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) list->hElfList = std::move(contents->elements);
+    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) mileage->m_pQuery = std::move(contents->trips);
 
     ReportTag* view = report->tree.hRV;
-    report->tree.colCount = tree.colCount;
-    report->tree.rowTitleColumns = tree.rowTitleColumns;
-    report->tree.mainAxisType = tree.mainAxisType;
-    report->tree.dateCrit = tree.dateCrit;
-    report->tree.titleDateCrit = tree.titleDateCrit;
-    report->tree.flags = tree.flags;
-    view->cells = std::move(cells);
-    view->cellsPerRow = cellsPerRow;
-    view->cols = std::move(columns);
-    view->firstRow = place.firstRow;
-    view->firstCol = place.firstCol;
-    view->curRow = place.curRow;
-    view->curCol = place.curCol;
+    report->tree.colCount = contents->tree.colCount;
+    report->tree.rowTitleColumns = contents->tree.rowTitleColumns;
+    report->tree.mainAxisType = contents->tree.mainAxisType;
+    report->tree.dateCrit = contents->tree.dateCrit;
+    report->tree.titleDateCrit = contents->tree.titleDateCrit;
+    report->tree.flags = contents->tree.flags;
+    view->cells = std::move(contents->cells);
+    view->cellsPerRow = contents->cellsPerRow;
+    view->cols = std::move(contents->columns);
+    view->firstRow = contents->place.firstRow;
+    view->firstCol = contents->place.firstCol;
+    view->curRow = contents->place.curRow;
+    view->curCol = contents->place.curCol;
+
+    if (report->hWnd) WMSetTitle(report->hWnd, contents->windowTitle);
 
     // Rows and columns only: no figure is worked out again.
     view->bits.Set(ViewBit::KeepLayout, sameFonts);
     const bool isShown = RefreshReport(view, {.rebuildRows = true, .relayout = true});
     view->bits.Set(ViewBit::KeepLayout, false);
-    view->buildTime = buildTime;
+    view->buildTime = contents->buildTime;
     const bool isNewer =
         std::ranges::any_of(report->txLists, [](const auto& list) { return list && list->AnyTargsNewer(); });
     if (isShown && (isNewer || settings.books != BooksNow())) MarkAsOutOfDate(report);

@@ -1,5 +1,6 @@
 // Start and end of the window system, the main frame, and the parts that progress and internal errors are
 // shown with.
+#include <malloc.h>
 #include <unistd.h>
 #include <QAbstractItemView>
 #include <QAbstractSpinBox>
@@ -87,11 +88,12 @@ public:
             box->setMinimumDuration(0);
             box->setAutoClose(false);
             box->setAutoReset(false);
-            box->setCancelButtonText(canCancel ? QObject::tr("Cancel") : QString());
+            box->setCancelButtonText(QObject::tr("Cancel"));
             if (auto* cancel = box->findChild<QPushButton*>())
                 cancel->setAutoDefault(false);  // else it was pressed by Enter that was typed ahead
             box->setRange(0, 0);                // moves to and fro until a share is known
         }
+        if (!canCancel) box->setCancelButtonText(QString());  // no more, or never
         box->setWindowTitle(ToQt(title));
         box->setLabelText(ToQt(text));
         box->show();
@@ -393,6 +395,9 @@ WindowSystem::WindowSystem(int& argc, char** argv, bool headless) {
     // It has taken over the desktop's formats for the whole process. Files, settings and the company file
     // have a decimal point everywhere.
     std::setlocale(LC_NUMERIC, "C");
+    // Lists of long reports go back to the system when they end. Kept for later, they would leave gaps that
+    // the next ones do not fit into.
+    mallopt(M_MMAP_THRESHOLD, 8 << 20);
     hasStarted = true;
     application->installEventFilter(&Filter());
     QObject::connect(application.get(), &QGuiApplication::applicationStateChanged, NoteProgramActive);

@@ -4,6 +4,7 @@
 #include "engine/transactions/cellarray.h"
 #include "engine/view/viewentries.h"
 #include "host/business/mileage.h"
+#include "host/foundation/progress.h"
 
 // Notes the settings of a view that is complete.
 void RptNoteAsMade(ReportDefTag* report);
@@ -16,31 +17,39 @@ class FormerView {
 public:
     // Takes from the report what was made for it. Nothing, when its settings were not noted.
     explicit FormerView(ReportDefTag* report);
+    ~FormerView();
+    FormerView(const FormerView&) = delete;
+    FormerView& operator=(const FormerView&) = delete;
 
-    bool CanComeBack() const { return canComeBack; }
+    // No more when two such views take too much memory: then it goes, and the Cancel in the box with it.
+    bool CanComeBack() const { return contents.has_value(); }
     // Gives it back, with the settings that it was made with. False: it cannot be shown.
     [[nodiscard]] bool PutBack();
 
 private:
+    class Watch;
     struct Place {
         int firstRow, firstCol, curRow, curCol;
     };
+    struct Contents {
+        Part<NodeTreeTag> rowAxis, colAxis, subColAxis;
+        decltype(ReportDefTag::txLists) lists;
+        Part<AuditTrailReportTransactionList> auditTrail;
+        Part<CWorkFromEndHelper> workFromEnd;
+        std::map<unsigned, TString> prepayments;
+        Part<ListReportElfListType> elements;  // of a list report
+        std::unique_ptr<CTripQuery> trips;     // of a mileage report
+
+        TreeTAG tree;
+        CellArray cells;
+        NodeCount cellsPerRow{};
+        std::vector<ColEntry> columns;  // for their widths
+        unsigned buildTime{};
+        Place place{};
+        TString windowTitle;
+    };
 
     ReportDefTag* report;
-    const bool canComeBack;
-
-    Part<NodeTreeTag> rowAxis, colAxis, subColAxis;
-    decltype(ReportDefTag::txLists) lists;
-    Part<AuditTrailReportTransactionList> auditTrail;
-    Part<CWorkFromEndHelper> workFromEnd;
-    std::map<unsigned, TString> prepayments;
-    Part<ListReportElfListType> elements;  // of a list report
-    std::unique_ptr<CTripQuery> trips;     // of a mileage report
-
-    TreeTAG tree;
-    CellArray cells;
-    NodeCount cellsPerRow{};
-    std::vector<ColEntry> columns;  // for their widths
-    unsigned buildTime{};
-    Place place{};
+    std::optional<Contents> contents;
+    std::unique_ptr<ProgressDisplay> box;  // the usual one
 };

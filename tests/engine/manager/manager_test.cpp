@@ -235,6 +235,34 @@ TEST_F(Manager, LeavesAReportAsItIsWhenItsMakingIsCancelledAtAnyTime) {
     EXPECT_TRUE(said.Messages().empty());
 }
 
+// Two views of it would take too much memory. So it can't be cancelled from there on, and does not vanish.
+TEST_F(Manager, FinishesALongReportOnceItCannotBringTheFormerOneBack) {
+    static std::vector<char> lines;
+    struct CancellingLate : ProgressDisplay {
+        void Show(const TString&, const TString&, bool canCancel) override { offersCancel = canCancel; }
+        bool Step(double) override { return lines.empty() || !std::exchange(hasGrown, true); }
+        void Hide() override {}
+        void StatusText(const TString&) override {}
+        bool hasGrown = false, offersCancel = true;
+    };
+    const ShownReport shown(Shown(rpt::kGeneralLedger).release());
+    RptSetCallback(shown.report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
+        if (message != RptMsgTag::CellsPopulated) return;
+        constexpr std::size_t kLong = 100 << 20;
+        lines.assign(kLong, 'x');
+        for (int times = 0; times < 2; ++times) const ProgressMessage pressed(".");
+    });
+    auto display = std::make_unique<CancellingLate>();
+    const CancellingLate& box = *display;
+    SetProgressDisplay(std::move(display));
+    shown.report->format.title = "Another";
+    EXPECT_TRUE(RptReGen(shown.report));
+    EXPECT_FALSE(box.offersCancel);
+    EXPECT_EQ(shown.report->format.title, "Another");
+    SetProgressDisplay(nullptr);
+    lines = std::vector<char>();
+}
+
 TEST_F(Manager, WorksOutWhatAnotherProgramHasEnteredBeforeAReportIsRefreshed) {
     const ShownReport aging(Shown(rpt::kReceivablesAgingSummary).release());
     OtherProgram(GetWZCurDataFSSpec()).Run("UPDATE line SET amount = amount * 3 / 2");
