@@ -24,8 +24,14 @@ struct RowStart {
     BalType originalAmount;
 };
 
-RowStart StartOf(const TxListChange& read, NodeTreeTag& rows) {
+RowStart StartOf(const TxListChange& read, NodeTreeTag& rows, bool byAccount) {
     const TargType& line = *read.newLine;
+    if (byAccount) {  // the others are not compared with it
+        RowStart start{};
+        start.position = read.newPos;
+        start.originalAmount = read.originalAmount;
+        return start;
+    }
     return {read.newPos,
             line.GetRec(TargType::Account),
             line.GetRec(TargType::PayItem),
@@ -95,7 +101,7 @@ void AddToRow(ItemInTxListTag& row, const TargType& line, std::uint8_t differenc
 // True: the line keeps a row of its own.
 bool KeepsRow(Rollup& r, TxListTag& list, const TxListChange& read) {
     const TargType& line = *read.newLine;
-    const RowStart start = StartOf(read, *r.axis);
+    const RowStart start = StartOf(read, *r.axis, r.byAccount);
     const bool isNewLine = r.MeetsFirst(line);
     const RowStart* first = r.RowFor(line, start);
     if (!first) return true;
@@ -137,11 +143,18 @@ std::int64_t RollupClientFilterProc(TxListTag& list, TxListProcMsgTag message, T
     if (message == TxListProcMsgTag::GroupedNeeds && rollup && !rollup->byAccount) {
         list.Criteria().GroupedReadSwitch = true;
     }
+    // All others would be read for each line, and shown for its account alone.
+    if (message == TxListProcMsgTag::Needs && rollup && rollup->byAccount && !rollup->inShares) {
+        list.Criteria().ListNeeds.reset();
+        list.Criteria().TargetNeeds.reset();
+        SetNeeds(&list.Criteria(), {kDateField, kAccountField, kAmountField});
+    }
     if (message != TxListProcMsgTag::Read) return 0;
     if (answer != kKeep || !rollup) return answer;
     return KeepsRow(*rollup, list, change) ? kKeep : kDrop;
 }
 
 void DetailRollup::RememberRow(const TxListChange& read) {
-    if (rollup) rollup->rows.insert({rollup->KeyOf(*read.newLine), StartOf(read, *rollup->axis)});
+    if (rollup)
+        rollup->rows.insert({rollup->KeyOf(*read.newLine), StartOf(read, *rollup->axis, rollup->byAccount)});
 }
