@@ -54,7 +54,7 @@ private:
     std::map<std::int64_t, CostMethod> untilDay_;  // today's under the highest number
 };
 
-// Before the company changes its method.
+// Before all costs are worked out anew: where the company has changed its method, closed books keep theirs.
 void KeepMethodOfClosedBooks();
 
 // Another value for goods that stay is one for all of them: each layer, which has a quantity and a value,

@@ -271,6 +271,12 @@ TEST(Costs, StayInClosedBooksWhenTheMethodChanges) {
     EXPECT_EQ(company.Balance("Cost"), 1500 + 1500 + 1500);  // ten at 1.50, five at 3.00
     company.Prefer({{"FIFO", "0"}});
     EXPECT_EQ(company.Balance("Cost"), 1500 + 3375);
+
+    // The program ended before it had worked out the costs.
+    company.Sql("UPDATE preference SET value = 1 WHERE name = 'FIFO'", {});
+    company.Reopen();
+    EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 1500);
+    EXPECT_EQ(company.Balance("Cost"), 1500 + 1500 + 1500);
 }
 
 // 9.999 of 10 kg were sold: what is left is worth nothing in cents, and yet 4.00 the kilogram.
