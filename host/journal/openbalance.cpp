@@ -177,7 +177,7 @@ BalType OpenTargetQuantity(const TargType& line, OpenTargQtyManualType manual, O
     if (row[Line::Quantity] == kBlank || row[Line::OpenQuantity] == kBlank) return refBalEmptyQty;
     const std::vector<OrderLine> lines = OrderLinesOf(line, asOf);
     const std::int64_t open = lines.empty() ? 0 : lines.front().open;
-    return LeftOf(line.GetItem(), Quantity(sign == OpenTargQtyNegType::Positive ? std::abs(open) : open));
+    return QuantityOf(line.GetItem(), Quantity(sign == OpenTargQtyNegType::Positive ? std::abs(open) : open));
 }
 
 BalType CalculateInvoicedQtyHelper(const BalType& quantity, const CItem& item, const BalType& /*unitPrice*/,

@@ -180,7 +180,7 @@ float TargType::GetExchangeRate() const { return float(LineReader::TitleOf(*this
 BalType TargType::GetOpenBalance() const { return OpenTargetBalance(*this, ForeignOrHomeType::Home); }
 BalType TargType::GetQuantity() const { return QuantityOf(GetItem(), Quantity(line[Line::Quantity])); }
 BalType TargType::GetOpenQty() const {
-    return LeftOf(GetItem(), Quantity(With(Details)[Line::OpenQuantity]));
+    return QuantityOf(GetItem(), Quantity(With(Details)[Line::OpenQuantity]));
 }
 
 BalType TargType::GetUnitPrice() const {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "host/journal/openbalance.h"
+#include "host/lists/units.h"
 #include "tests/support/company.h"
 
 namespace {
@@ -47,6 +48,13 @@ protected:
         return open;
     }
 
+    bool IsOpen() {
+        Open();
+        TransTag transaction;
+        transaction.ReadTrans(order);
+        return HasOpenOrder(transaction.GetTargetByIndex(0), {});
+    }
+
     const BalType none = refBalEmptyQty;
     Company company;
     std::uint32_t order = 0;
@@ -90,16 +98,21 @@ TEST_F(Order, WaitsForThePartsOfASetAndNotForItsHeading) {
         " SELECT trans_id, 3, view, date, posting, account_id, (SELECT id FROM item WHERE type = 7), 200000,"
         " 0 FROM line WHERE trans_id = ? AND line_no = 1",
         {std::int64_t{order}});
-    const auto isOpen = [&] {
-        Open();
-        TransTag transaction;
-        transaction.ReadTrans(order);
-        return HasOpenOrder(transaction.GetTargetByIndex(0), {});
-    };
     Deliver(kFirst, 2, 90, 0);
-    EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(IsOpen());
     Deliver(kSecond, 1, 100, 10);
-    EXPECT_FALSE(isOpen());
+    EXPECT_FALSE(IsOpen());
+}
+
+// Ten cases come as 120 bottles, each of them kept as 0.08333 of its case.
+TEST_F(Order, OfCasesIsDoneWithTheLastBottle) {
+    AddUnit("Wine", "case", 1);
+    const CUnit bottle = AddUnit("Wine", "bottle", 1.0 / 12);
+    company.Sql("UPDATE item SET unit_set_id = ? WHERE name = 'Widget'", {bottle.GetParent().GetRecNum()});
+    Deliver(kFirst, 2, 90, 0);
+    Deliver(kSecond, 1, 100, 10);
+    company.Sql("UPDATE link SET quantity = quantity - 40 WHERE quantity > 0");
+    EXPECT_FALSE(IsOpen());
 }
 
 }  // namespace
