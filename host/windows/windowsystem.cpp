@@ -169,6 +169,20 @@ public:
         chosen.palette.setBrush(QPalette::ButtonText, chosen.palette.highlightedText());
         QProxyStyle::drawControl(element, &chosen, painter, widget);
     }
+
+    // Boxes have a frame in a darker shade of the window, which cannot be seen on a dark desktop.
+    void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                       const QWidget* widget) const override {
+        const bool isBox = element == PE_IndicatorCheckBox || element == PE_IndicatorRadioButton;
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        const QPalette colors = option->palette;
+        const QColor text = colors.windowText().color();
+        if (!isBox || !button || text.lightness() < colors.window().color().lightness())
+            return QProxyStyle::drawPrimitive(element, option, painter, widget);
+        QStyleOptionButton framed(*button);
+        framed.palette.setBrush(QPalette::Window, text);
+        QProxyStyle::drawPrimitive(element, &framed, painter, widget);
+    }
 };
 
 // What Qt has to say belongs into the log, not among the messages for the user.

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QCheckBox>
 #include <QLabel>
 #include <QMainWindow>
 #include <QPlainTextEdit>
@@ -106,6 +107,16 @@ TEST_F(Panels, OneCommentIsWrittenAtATimeAndShowsItsByline) {
     QStringList shown;
     for (const QLabel* label : widget->findChildren<QLabel*>()) shown << label->text();
     EXPECT_TRUE(shown.contains("2. Why?") && shown.contains("Ann, today")) << shown.join('|').toStdString();
+}
+
+TEST_F(Panels, AnEmptyBoxCanBeSeenOnADarkDesktop) {
+    QCheckBox box;
+    box.setPalette(QPalette(QColor(50, 50, 50), QColor(40, 40, 40)));
+    const QImage picture = box.grab().toImage();
+    int lightest = 0;
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) lightest = std::max(lightest, qGray(picture.pixel(x, y)));
+    EXPECT_GT(lightest, 128);
 }
 
 }  // namespace
