@@ -167,6 +167,7 @@ public:
     TString Text() const override { return FromQt(edit->toPlainText()); }
     void SetText(const TString& text) override { edit->setPlainText(ToQt(text)); }
     bool Store() override {
+        edit->document()->setModified(false);
         const FieldValue entered = Text().LeftChars(std::size_t(element.Number("max", 4000)));
         return !field.binder || field.binder->GetField() == entered || Commit(entered, entered);
     }
