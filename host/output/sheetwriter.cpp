@@ -246,7 +246,8 @@ private:
             look.alignment = LXW_ALIGN_CENTER;  // apart from the text beside it
             ++filled;
             lxw_datetime day{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
-            worksheet_write_datetime(sheet, r, c, &day, job.book.Format(look));
+            worksheet_write_number(sheet, r, c, lxw_datetime_to_excel_date_epoch(&day, job.daysFrom1904),
+                                   job.book.Format(look));
         } else {
             const bool right = cell.format & DT_RIGHT;
             look.alignment = right ? LXW_ALIGN_RIGHT : LXW_ALIGN_LEFT;

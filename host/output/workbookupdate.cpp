@@ -471,6 +471,16 @@ std::vector<Util::TString> SheetNames(const Util::TString& path) {
     return names;
 }
 
+bool HasDaysFrom1904(const Util::TString& path) {
+    ZipPackage package;
+    Util::XmlDocument book;
+    if (!package.Read(path) || !package.LoadXml(kBook, book)) return false;
+    return std::ranges::any_of(book.GetElementsByTagName("workbookPr"), [](const Util::XmlNode* settings) {
+        Util::TString answer;
+        return settings->Attribute("date1904", answer) && (answer == "1" || answer == "true");
+    });
+}
+
 std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName) {
     constexpr std::string_view kCell = "<c ";
     std::int64_t filled = 0;

@@ -7,6 +7,10 @@ namespace {
 
 constexpr std::uint32_t kMostColumns = 16'384, kMostRows = 1'048'560;
 
+bool IsUpdate(const ExportOptions& options) {
+    return options.kind == kNewSheet || options.kind == kReplaceSheet;
+}
+
 }  // namespace
 
 void ShowWorkbook(const Util::TString& path) {
@@ -89,9 +93,10 @@ bool WorkbookWriter::AfterTxRow(std::int32_t entryIndex, std::int32_t row) {
 
 void WorkbookWriter::WriteRows(std::int32_t last) {
     if (sheet && !writing)
-        writing.emplace(SheetJob{file->book, sheet, Table(), titleColumns, facts.numberFormat, settings,
-                                 facts.landscape, !hasSummaryReport},
-                        lastRow);
+        writing.emplace(
+            SheetJob{file->book, sheet, Table(), titleColumns, facts.numberFormat, settings, facts.landscape,
+                     !hasSummaryReport, IsUpdate(options) && HasDaysFrom1904(options.path)},
+            lastRow);
     while (std::optional<ReportTable::Row> row = TakeNextRow(last))
         if (writing) writing->Put(std::move(*row));
 }
@@ -100,7 +105,7 @@ void WorkbookWriter::WriteRows(std::int32_t last) {
 
 bool WorkbookWriter::Complete() {
     Workbook& book = file->book;
-    const bool updates = options.kind == kNewSheet || options.kind == kReplaceSheet;
+    const bool updates = IsUpdate(options);
     Util::TString reason;
     if (!book.Complete()) {
         reason = book.Error();

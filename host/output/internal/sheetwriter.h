@@ -32,6 +32,7 @@ struct SheetJob {
     // Titles of a group of lines run over the empty cells beside them, and need no column as wide as they
     // are.
     bool titlesOverCells = false;
+    bool daysFrom1904 = false;  // how the workbook into which it is put counts them
 };
 
 class SheetWriter {

@@ -16,6 +16,9 @@ Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& 
 // Names of the sheets in their order; empty when the file is no workbook.
 std::vector<Util::TString> SheetNames(const Util::TString& path);
 
+// Whether the workbook counts its days from 1904, as those from older Macs do, and not from 1900.
+bool HasDaysFrom1904(const Util::TString& path);
+
 // Cells of a sheet that hold something. Programs that save the file again leave their number as it is.
 std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName);
 

@@ -60,6 +60,7 @@ protected:
         writer->CreateAndSetActiveWorksheet(1);
         writer->SetNextRowRange();
         DrawIncome(*writer, wrongFormula, months);
+        if (*date) writer->PutCellText(date, DT_RIGHT, 2, kCellDate, 1, 1);
         writer->SetFooterFormat("", 0, true, false, 0);
         const bool done = writer->ShowExcel() == 0;
         service->MsIntgReleaseExcelWorkbook(writer);
@@ -71,6 +72,7 @@ protected:
     }
 
     int months = 1;
+    const char* date = "";  // in the second month
     const ScratchFolder scratch;
     const fs::path folder = scratch.path;
     std::shared_ptr<WZMSIntg_FunctionsInterface> service = MakeOfficeExport();
@@ -258,6 +260,30 @@ TEST_F(Workbooks, KeepTheSheetsThatAnotherProgramIsJustWriting) {
     EXPECT_TRUE(isExported);
     EXPECT_NE(Sheet(file), theirs);
     EXPECT_EQ(Sheet(file, "xl/worksheets/sheet2.xml"), theirs);
+}
+
+// Those from older Macs count their days from 1904: the same number is a day four years later there.
+TEST_F(Workbooks, DatesStayTheSameHoweverTheWorkbookCountsItsDays) {
+    const fs::path file = folder / "book.xlsx";
+    months = 2;
+    date = "03/15/2024";
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    EXPECT_NE(Sheet(file).find("<v>45366</v>"), std::string::npos) << Sheet(file);
+    ZipPackage package;
+    ASSERT_TRUE(package.Read(file.string()));
+    std::string book = Sheet(file, "xl/workbook.xml");
+    package.Put("xl/workbook.xml",
+                book.replace(book.find("<workbookPr "), 12, "<workbookPr date1904=\"1\" "));
+    {
+        OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
+        ASSERT_TRUE(package.Write(changed) && changed.Commit());
+    }
+
+    ExportOptions* options = service->MsIntgCreateExportOptions(false, 0, 4, 0, {});
+    service->MsIntgSetExportTarget(options, file.string(), "Income");
+    ASSERT_TRUE(Export(options));
+    EXPECT_NE(Sheet(file).find("<v>43904</v>"), std::string::npos) << Sheet(file);
 }
 
 // Anybody may have made the workbook that a sheet is put into.
