@@ -83,7 +83,9 @@ void SetColors(FormatTAG& format) {
 void SetFormat(ReportDefTag* report, const TString& title) {
     if (!report->defOnly) {
         report->format = PrefsTag::Current().ReportFormat();
-        report->format.companyName.Empty();
+        // Each report names itself and its dates.
+        for (TString* own : {&report->format.companyName, &report->format.title, &report->format.subtitle})
+            own->Empty();
         SetColors(report->format);
     }
     report->format.defaultTitle = title.LeftChars(79);

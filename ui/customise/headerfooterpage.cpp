@@ -136,8 +136,11 @@ void CRMHeaderFooter::UpdateFieldStates() {
     const int bitmap = alignment < std::size(kAlignmentPictures) ? kAlignmentPictures[alignment] : 0;
     FormObjSetPicture(FormMgrGetObjHandle(GetFormMgr(), kAlignmentPicture),
                       LoadPicture(HINSTANCE::Engine, PictureKind::Bitmap, bitmap));
+    const bool isForAllReports = !settings.GetDefaultReportProperties();  // they have no common title
     for (short box : kBoxesWithField) {
         const bool isOn = BinderOf(kOptions, box, settings)->GetField() != FieldValue(std::int64_t(0));
-        (isOn ? FormMgrEnableObj : FormMgrDisableObj)(GetFormMgr(), short(box + 1));
+        const bool isTitle = box == kShowTitleLine || box == kShowSubtitleLine;
+        const bool isOpen = isOn && !(isTitle && isForAllReports);
+        (isOpen ? FormMgrEnableObj : FormMgrDisableObj)(GetFormMgr(), short(box + 1));
     }
 }

@@ -10,6 +10,7 @@
 #include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"
 #include "engine/view/reportfonts.h"
+#include "engine/view/subtitle.h"
 #include "host/business/budgets.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -353,12 +354,19 @@ TEST(SectionFonts, PassAChangeOnToThoseThatSharedTheOldValue) {
 TEST_F(ModifyReport, StoresTheFormatThatNewReportsBeginWith) {
     InForm(DoReportFormatPreferences, [](const User& user) {
         user.Enters(10601, "The Shop");
+        for (const short title : {10603, 10605}) EXPECT_TRUE(user.SeesGrey(title)) << title;
         user.Enters(kTabs, "Fonts & Numbers");
         user.Clicks(10805);
     });
+    PrefsTag older = PrefsTag::Current();  // when the titles could be entered, too
+    older.ReportFormat().title = older.ReportFormat().subtitle = "Draft";
+    PrefGetPrefHandle()->Apply(older);
     company.Reopen();
     EXPECT_EQ(PrefsTag::Current().GetReportCompanyName(), "The Shop");
-    EXPECT_EQ(FirstQuarter(rpt::kProfitAndLoss).Cell("Net Income"), "1,200");
+    const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
+    EXPECT_EQ(report.Cell("Net Income"), "1,200");
+    EXPECT_EQ(RptHeaderTitle(report.report), "Profit & Loss");
+    EXPECT_EQ(RptSubtitle(report.report), "January through March 2024");
 }
 
 // Also those of reports that nothing opens here, on settings without a report.
