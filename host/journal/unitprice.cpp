@@ -11,6 +11,8 @@ BalType PriceIn(const TargType& line, const CUnit& unit) {
     const BalType amount = BalAbs(line.GetForeignAmount());
     if (BalRound(BalMultiply(converted, count), 0, 2).GetUnits() == amount.GetUnits()) return converted;
     const BalType paid = BalDivide(amount, count);
-    const auto difference = double(std::abs(paid.GetUnits() - converted.GetUnits()));
-    return difference <= open ? BalType(paid.GetWZDecimal(), converted.GetMbits()) : converted;
+    const double kept = double(price.GetUnits()) * unit.GetFactor();
+    return std::abs(double(paid.GetUnits()) - kept) <= open
+               ? BalType(paid.GetWZDecimal(), converted.GetMbits())
+               : converted;
 }
