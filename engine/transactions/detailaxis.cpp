@@ -24,7 +24,7 @@ bool Explains(const LinkedLine& link) {
 
 // Money out shows what it paid, money in where it came from.
 bool IsShown(const LinkedLine& link, const BalType& transactionAmount) {
-    if (!Explains(link)) return false;
+    if (link.isHidden || !Explains(link)) return false;
     if (link.always) return true;
     if (transactionAmount.IsZero()) return false;
     return transactionAmount.IsNegative() == link.reverse;

@@ -88,16 +88,15 @@ bool RDLinkInfo::FetchLinks(const std::vector<std::uint32_t>& transactions) {
             // A cost billed to a customer is still the vendor's line.
             const auto type = LinkTypeType(q.GetInt(row, kType));
             if (type == LinkTypeType::Billable || IsInternalLink(type)) return;
-            // Without the other transaction the line explains itself.
-            if (!MaySeeTransactions(q.GetTViewType(row, kView))) return;
+            const bool isHidden = !MaySeeTransactions(q.GetTViewType(row, kView));
             const auto ownLine = q.GetTargPtrType(row, kOwnLine);
-            linkedLines_.insert(ownLine);
+            if (!isHidden) linkedLines_.insert(ownLine);  // else the line explains itself
             if (q.GetBoolean(row, kSkip)) return;
             links_[q.GetTransPtrType(row, kOwner)].push_back(
                 {q.GetInt(row, kSequence), ownLine, q.GetTransPtrType(row, kOther),
                  q.GetTargPtrType(row, kOtherLine), q.GetTViewType(row, kView), type,
                  q.GetBoolean(row, kReverse), q.GetBoolean(row, kAlways), q.GetBalType(row, kPart, -1),
-                 q.GetDateType(row, kDate)});
+                 q.GetDateType(row, kDate), isHidden});
         });
         return true;
     });
@@ -174,6 +173,7 @@ bool RDLinkInfo::FollowCreditTransfers() {
             }
             link.transaction = document->second;
             link.line = source->second;
+            link.isHidden = !MaySeeTransactions(lines_.at(link.line).viewType);
         }
     }
     return true;

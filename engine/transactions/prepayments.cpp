@@ -150,14 +150,16 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
         const bool used = link.type == LinkTypeType::PrepaymentUse && (!lastDay_ || link.date <= *lastDay_);
         const bool ordered = link.type == LinkTypeType::Prepaid && !hasOrder;
         if (!link.reverse || (!used && !ordered)) continue;
+        // Whichever sign it was stored with, it lowers what is open.
+        const BalType amount = used && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
+        if (used) BalAddPtr(heading.paidAmount, amount);
+        if (link.isHidden) continue;
         const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);
         RDNodeCache& cache = MakeCache(axis_->nodes[node]);
-        // Whichever sign it was stored with, it lowers what is open.
-        cache.amount = used && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
+        cache.amount = amount;
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);
         cache.negated = prepayment.moneyIn;
-        if (used) BalAddPtr(heading.paidAmount, cache.amount);
         if (ordered) {
             hasOrder = true;
             cache.name = prepayment.account;

@@ -13,6 +13,7 @@ struct LinkedLine {
     bool reverse{}, always{};
     BalType amount;
     DateType32 date;  // on which it counts
+    bool isHidden{};  // the user may not see its transaction: it counts, and has no line
 };
 
 struct LineFacts {

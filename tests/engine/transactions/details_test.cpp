@@ -144,6 +144,14 @@ TEST(TransactionDetail, AddsUpToTheMoneyInSpiteOfDiscounts) {
           {"Checking 262.00", "Discounts Given -8.00", "Sales 300.00", "Discounts Given -30.00"}, "262.00");
 }
 
+// Somebody who sees sales, and no journal entries.
+void LogInAsSeller(Company& company) {
+    company.Sql("INSERT INTO role VALUES (9, 'Sales')");
+    company.Sql("INSERT INTO role_right VALUES (9, 0, 3), (9, 1, 3)");
+    company.Sql("INSERT INTO app_user (name, role_id) VALUES ('Seller', 9)");
+    ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), "Seller", false, OpenMode::Silent));
+}
+
 TEST(DaysToPay, CountToTheLastPayment) {
     Company company;
     const auto first = company.Invoice("Alpha", "2024-01-01", {{"Sales", 100}}, {.number = "1"});
@@ -171,6 +179,9 @@ TEST(DaysToPay, CountAnInvoiceWithARetentionOnce) {
     ReportOf list(rpt::kAverageDaysToPay, "2024-01-01", "2024-12-31");
     EXPECT_EQ(list.Row("Total Alpha", {kColAvgDaysToPay}), "25.00");
     EXPECT_EQ(ShownReport(rpt::kAverageDaysToPaySummary).Cell("Alpha"), "25.00");
+    LogInAsSeller(company);
+    EXPECT_EQ(ReportOf(rpt::kAverageDaysToPay, "2024-01-01", "2024-12-31").Row("TOTAL", {kColAvgDaysToPay}),
+              "25.00");
 }
 
 // Alpha took 10 days this year and 40 the year before, Beta 20. What another customer owes for a refund was
@@ -243,6 +254,8 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
               "60,00");
     SetSetting("Format", "DecimalPoint", ".");
     Write("DELETE FROM link WHERE type = 28", {});  // with the order
+    EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
+    LogInAsSeller(company);
     EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
 }
 
