@@ -155,6 +155,7 @@ MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
     CountWholePieces(report);
     if (IsBalanceSheetByClassReport(report)) CheckBalanceSheetByClassBalance(report);
     SummaryRecalcDone(report);
+    if (report->cashFlowStatement) ShowCashOfUnbalancedClass(report);
     return 0;
 }
 

@@ -15,9 +15,12 @@ public:
     }
 };
 
-// What the cash accounts held before the period, and what moved on all other accounts during it.
+// What the cash accounts held before the period, and what moved on all other accounts during it; for classes,
+// which need not balance, on all accounts.
 class CashFlow : public TxBasisFilter {
 public:
+    explicit CashFlow(bool withMovedCash) : withMovedCash_(withMovedCash) {}
+
     bool Read(const Reading& reading, const LineSink& sink) const override {
         const std::int64_t from = DatesOf(reading.conditions).from;
         const Conditions sinceEver(WithoutStart(reading.conditions.Given()), &reading.criteria);
@@ -28,7 +31,7 @@ public:
                             .grouped = reading.grouped};
         return ReadSelected(whole, "", [&](TargType& line, const TargExtra& extra) {
             const bool isBefore = LineReader::Values(line)[Line::Date] < from;
-            if (IsCash(line.GetAccount()) == isBefore) sink(line, extra);
+            if (IsCash(line.GetAccount()) == isBefore || (withMovedCash_ && !isBefore)) sink(line, extra);
         });
     }
 
@@ -50,12 +53,17 @@ private:
         }
         return conditions;
     }
+
+    const bool withMovedCash_;
 };
 
 const CashBasis cashBasis;
-const CashFlow cashFlow;
+const CashFlow cashFlow(false), cashFlowWithMovedCash(true);
 
 }  // namespace
+
+const TxBasisFilter& wholeCashFlow = cashFlowWithMovedCash;
+
 }  // namespace journal
 
 const TxBasisFilter& CashBasisFilterProc = journal::cashBasis;

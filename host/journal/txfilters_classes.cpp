@@ -329,7 +329,7 @@ private:
 
 const ByClass byClass(nullptr);
 const ByClass byClassOnCashBasis(&CashBasisFilterProc);
-const ByClass cashFlowByClass(&CashFlowFilterProc);
+const ByClass cashFlowByClass(&wholeCashFlow);
 
 }  // namespace
 }  // namespace journal

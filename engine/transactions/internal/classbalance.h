@@ -8,5 +8,8 @@ void RoundSharedAmounts(ReportDefTag* report);
 // Rounds every cell, and shows in the last row by how much each column does not balance.
 void CheckBalanceSheetByClassBalance(ReportDefTag* report);
 
+// Ends a statement of cash flows of one class with its cash, and shows by how much it does not balance.
+void ShowCashOfUnbalancedClass(ReportDefTag* report);
+
 bool IsDifferenceRow(const ReportDefTag* report, NodeCount row);
 bool IsRetainedEarningsRow(const ReportDefTag* report, NodeCount row);

@@ -228,6 +228,17 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
     EXPECT_EQ(row(rpt::kTrialBalance, "TOTAL"), "340.00 340.00");
     EXPECT_EQ(row(rpt::kStatementOfCashFlows, "Cash at end of period"), "160.00");
     EXPECT_EQ(row(rpt::kCustomerBalanceSummary, "TOTAL"), "180.00");
+    company.Journal("2024-01-25",
+                    {{"Wages", 12, "", "East"}, {"Checking", -12}});  // whose money has no class
+    ReportOf flows(rpt::kStatementOfCashFlows, "2024-01-01", "2024-01-31",
+                   [=](ReportDefTag& definition) { EdListCritSetOne(definition.critEdit.critClass, east); });
+    for (int drawn = 0; drawn < 2; ++drawn, flows.Redraw()) {
+        EXPECT_EQ(flows.Row("Net Income"), "328.00");
+        EXPECT_EQ(flows.Row("UNBALANCED CLASSES"), "12.00");
+        EXPECT_EQ(flows.Row("Net cash increase for period"), "160.00");
+        EXPECT_EQ(flows.Row("Cash at end of period"), "160.00");
+        EXPECT_EQ(flows->tree.hRV->displayRows.size(), 9U);
+    }
     // A list of documents has the one of two classes nowhere, and says so.
     const ReportOf open(rpt::kOpenInvoices, "", "2024-01-31", [=](ReportDefTag& definition) {
         EdListCritSetOne(definition.critEdit.critClass, east);
