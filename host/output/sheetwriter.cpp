@@ -138,6 +138,13 @@ private:
         constexpr double kPixelsPerInch = 96, kSmallest = 0.75;        // of the letters' size
         const double paper = ((job.landscape ? kAcross : kUpright) - 2 * kMargin) * kPixelsPerInch;
         const double room = paper / kSmallest, titlesWide = PixelsOf(0, titles);
+        if (job.landscape) worksheet_set_landscape(sheet);
+        constexpr double kUsual = -1;
+        worksheet_set_margins(sheet, kMargin, kMargin, kUsual, kUsual);
+        // As on the program's own pages, letters get a fifth smaller at most to keep all on one. Else the
+        // amounts of a list stand on another sheet than its names.
+        constexpr double kForWholeness = 0.8;
+        if (PixelsOf(0, Columns()) * kForWholeness <= room) return worksheet_fit_to_pages(sheet, 1, 0);
         double used = titlesWide, widest = titlesWide;
         std::vector<lxw_col_t> breaks;
         for (int column = titles; column < Columns(); ++column) {
@@ -149,9 +156,6 @@ private:
             used += width;
             widest = std::max(widest, used);
         }
-        if (job.landscape) worksheet_set_landscape(sheet);
-        constexpr double kUsual = -1;
-        worksheet_set_margins(sheet, kMargin, kMargin, kUsual, kUsual);
         if (breaks.empty()) return worksheet_fit_to_pages(sheet, 1, 0);
         // Spreadsheets that fit pages by themselves break them anywhere.
         constexpr double kSpare = 0.93;  // some make the columns wider than others

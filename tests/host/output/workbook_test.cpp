@@ -28,7 +28,7 @@ void DrawIncome(CReportDraw& writer, bool wrongFormula = false, int months = 1) 
     writer.InitializeMainReport(2);
     writer.InitializeColumnTitles();
     constexpr int kTogether = 3;
-    for (int month = 0; month < months && months > kTogether; month += kTogether) {
+    for (int month = 0; month + kTogether <= months && months > kTogether; month += kTogether) {
         writer.BeforeTwoTitlesText(kTogether);
         for (int i = 0; i < kTogether; ++i) writer.BeforeTwoTitlesTextSpecialized(true, 0);
         writer.PutTwoTitlesText("2024", 0, 0, 0);
@@ -228,6 +228,16 @@ TEST_F(Workbooks, WideOnesArePrintedOnSeveralPagesEachWithTheTitlesOfItsRows) {
     ASSERT_TRUE(Export(options));
     const std::string book = Sheet(file, "xl/workbook.xml");
     EXPECT_NE(book.find(">'Income (2)'!$A:$B,'Income (2)'!$"), std::string::npos) << book;
+}
+
+// Else the last amounts of a list stand on another sheet than its names.
+TEST_F(Workbooks, GetALittleSmallerToStayOnOnePage) {
+    const fs::path file = folder / "list.xlsx";
+    months = 8;
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    EXPECT_EQ(Sheet(file).find("<colBreaks"), std::string::npos);
+    EXPECT_NE(Sheet(file).find("fitToHeight=\"0\""), std::string::npos);
 }
 
 TEST_F(Workbooks, KeepTheSheetsThatAnotherProgramIsJustWriting) {
