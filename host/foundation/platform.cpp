@@ -127,5 +127,6 @@ void SetFeatureLockPlace(const TString& companyFile, const TString& userName) {
 TString FeatureLockText(const TString& holder, int feature) {
     constexpr int kLockTexts = 2004, kAnyFeature = 0;
     const TString own = GetWZWinString(kLockTexts, feature);
-    return ParamString(own.IsEmpty() ? GetWZWinString(kLockTexts, kAnyFeature) : own, {holder});
+    return ParamString(own.IsEmpty() ? GetWZWinString(kLockTexts, kAnyFeature) : own,
+                       {holder.IsEmpty() ? TString("Another user") : holder});
 }

@@ -287,6 +287,7 @@ TEST_F(January, OtherUsersKeepOffNamesAndReportsThatAreNotTheirs) {
     EXPECT_FALSE(Manager().OpenSnapshot(id, true) || Manager().RenameSnapshot(id) ||
                  Manager().DeleteSnapshot(id));
     EXPECT_THAT(bea.Heard(), HasSubstr("Bea has this commented report open"));
+    EXPECT_THAT(FeatureLockText("", 47), HasSubstr("Another user has this"));  // whose lock cannot be read
     other.Unlock();
     OwnedReport open(Manager().OpenSnapshot(id, true));
     EXPECT_FALSE(other.AcquireLock(47, id, holder));
