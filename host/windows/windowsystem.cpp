@@ -494,8 +494,8 @@ QMainWindow* CreateMainFrame(const Util::TString& title) {
     });
     clientWindow = AdoptWidget(clientArea->viewport(), 0, 0, HINSTANCE::MainWindow);
     QObject::connect(clientArea, &QMdiArea::subWindowActivated, [](QMdiSubWindow* active) {
-        // The first window takes away the text, also beside itself.
-        if (clientArea->subWindowList().size() == 1) clientArea->viewport()->update();
+        // The first window takes away the text, also beside itself, and the last one brings it back.
+        if (clientArea->subWindowList().size() <= 1) clientArea->viewport()->update();
         const WindowRecord* record = FindRecordOf(active);
         EngineCall call;
         if (record && record->shown) NoteFrontWindow(record->handle);
