@@ -97,7 +97,6 @@ public:
         SetWidget(button);
         SetTitle(element.title);
         if (element.Has("picture")) SetPicture(element.Number("picture"));
-        if (element.Has("name")) button->setAccessibleName(ToQt(element.Text("name")));
         if (element.kind == "menubutton") {
             AddMenu();
         } else {

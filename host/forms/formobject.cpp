@@ -291,6 +291,7 @@ FormObjTag::~FormObjTag() = default;
 void FormObjTag::SetWidget(QWidget* made, QWidget* keyboard) {
     widget = made;
     focus = keyboard ? keyboard : made;
+    if (element.Has("name")) focus->setAccessibleName(ToQt(element.Text("name")));
     new Watcher(this, focus);  // the widget owns it
 }
 

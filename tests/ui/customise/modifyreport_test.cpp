@@ -128,6 +128,9 @@ TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {
     constexpr short kPreviousYear[] = {10211, 10212, 10213};
     Modify(report, [&](const User& user) {
         EXPECT_EQ(user.Sees(10212), "$ Change");
+        // Two boxes look like this. Who hears their names alone can tell them apart.
+        EXPECT_TRUE(std::ranges::count(QApplication::allWidgets(), "Change from previous year",
+                                       &QWidget::accessibleName));
         EXPECT_TRUE(user.SeesGrey(10212));
         for (short box : kPreviousYear) user.Clicks(box);
     });
