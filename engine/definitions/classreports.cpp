@@ -87,12 +87,6 @@ bool OnlyAdjustments(ReportDefTag* def, ReportDefTag*) {
     def->critEdit.critAdjSwitch = 1;
     return true;
 }
-// Behind the average of a period stand the invoices of that period.
-bool TakePeriod(ReportDefTag* def, ReportDefTag* prev) {
-    for (const RptBit bit : {RptBit::BalanceReport, RptBit::FromEarliestDate})
-        if (prev) def->bits.Set(bit, false);
-    return true;
-}
 // Elsewhere only cash basis has the column.
 bool OfferOriginalAmount(ReportDefTag* def, ReportDefTag*) {
     def->hTransDict->columns[kColOriginalAmount].flags.Set(TxColBit::Unavailable, false);
@@ -545,14 +539,12 @@ constexpr StandardReport kClassReports[] = {
      RT_TRANS, {kReceivablesCustomers}, {kSummary}, kAllDates, rpt::kCustomDetail,
      Customers, DoSortByToolbar,
         "HAP_RPT_AVG_DAY_PAY_2",
-      {.openBalances = true, .bits = {RptBit::BalanceReport, RptBit::FromEarliestDate},
-          .bits2 = {RptBit2::TellListCreated}, .landscape = true,
+      {.openBalances = true, .bits2 = {RptBit2::TellListCreated}, .landscape = true,
        .filter = {.accounts = kReceivableAccounts, .names = kCustomerNames,
            .types = Types({TViewType::Invoice, TViewType::StatementCharge}), .paid = kClosed,
            .noZeroAmounts = true, .amountSign = 2},
        .columns = {kColMargin, kColType, kColDueDate, kColNum, kColMemo, kColAccount, kClassIfUsed,
-           kColAmount, kColDate, kColPaidDate, kColAvgDaysToPay}, .client = PopulateAveragePayDayData,
-       .finish = TakePeriod}},
+           kColAmount, kColDate, kColPaidDate, kColAvgDaysToPay}, .client = PopulateAveragePayDayData}},
 };
 // clang-format on
 

@@ -198,6 +198,7 @@ TEST(DaysToPay, AreDaysBesideAnotherYearAndWithAFilter) {
     const auto refund = company.Check("Gamma", "2024-01-05", {{"Receivables", 30, "Gamma"}});
     company.Payment("Gamma", "2024-01-05", 30, {{refund, 30}});
     EXPECT_EQ(ReportOf(rpt::kAverageDaysToPay, "", "").Row("TOTAL", {kColAvgDaysToPay}), "23.33");
+    EXPECT_EQ(ReportOf(rpt::kAverageDaysToPay, "2024-01-01", "").Row("TOTAL", {kColAvgDaysToPay}), "15.00");
     ShownReport days(rpt::kAverageDaysToPaySummary);
     EXPECT_EQ(days.Text(), "  Alpha | 25.00\n  Beta | 20.00\nTOTAL | 23.33\n");
     days.Change([&](ReportDefTag& report) {
