@@ -131,7 +131,9 @@ std::unique_ptr<TransLine> FillOpenAmount(TreeTAG* tree, TransFillTAG* fill, con
                                                     HasItemLines(row.GetView()) ? kOpenBalance : kUnapplied));
     const auto transaction = NewTrans();
     if (transaction->ReadTrans(row.GetMaster(), row.GetView())) {
-        const BalType open = OpenTransactionBalance(*transaction, ForeignOrHomeType::Home);
+        BalType open = OpenTransactionBalance(*transaction, ForeignOrHomeType::Home);
+        // What is left of a payment stands on receivables, its row on the other side.
+        if (open.IsNegative() != row.GetAmount().IsNegative()) open = BalNegate(open);
         line->SetAmt(ColumnId(kColPaidAmount), IsBlank(open) ? BalType() : open);
     }
     MakeUnselectable(tree, fill);

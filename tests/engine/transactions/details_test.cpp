@@ -86,6 +86,9 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     EXPECT_EQ(history(invoice), (Lines{"180.00", "100.00", "80.00", "0.00", "-"}));  // and what is open
     EXPECT_EQ(history(payment), (Lines{"100.00", "100.00", "0.00", "-"}));
     EXPECT_EQ(history(writeOff), (Lines{"80.00", "80.00", "0.00", "-"}));
+    const auto small = company.Invoice("Abel", "2024-01-05", {{"Sales", 30}});
+    EXPECT_EQ(history(company.Payment("Abel", "2024-01-10", 50, {{small, 30}})),
+              (Lines{"50.00", "30.00", "20.00", "-"}));
     const auto pending = company.SalesReceipt("Cora", "2024-02-05", {{"Sales", 200}});
     for (const char* table :
          {"UPDATE trans SET posting = 0 WHERE id = ?", "UPDATE line SET posting = 0 WHERE trans_id = ?"})
