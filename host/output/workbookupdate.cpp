@@ -336,7 +336,8 @@ std::string WithoutOldResults(const std::string& sheet, bool hasNames) {
         std::size_t end = sheet.find('>', at);
         if (end == std::string::npos) break;
         if (sheet[end - 1] != '/') end = std::min(sheet.find("</f>", end), sheet.size() - 4) + 3;
-        looksElsewhere |= std::string_view(sheet).substr(at, end - at).find('!') != std::string_view::npos;
+        looksElsewhere |= std::string_view(sheet).substr(at, end - at).find_first_of("![") !=
+                          std::string_view::npos;  // a sheet or a table
         const std::size_t value = sheet.find_first_not_of(" \r\n\t", end + 1);
         if (value == std::string::npos || sheet.compare(value, 2, "<v") != 0) continue;
         const std::size_t close = sheet.find("</v>", value);
@@ -491,6 +492,7 @@ std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetNa
         const std::string content = package.Content(sheet.part).value_or("");
         for (std::size_t at = content.find(kCell); at != std::string::npos; at = content.find(kCell, at + 1))
             filled += content[content.find('>', at) - 1] != '/';
+        filled += content.find("<tablePart ") != std::string::npos;
     }
     return filled;
 }

@@ -274,14 +274,17 @@ TEST_F(Exports, WhatTheUserAddsToASheetIsNoticed) {
     const TString file = Path("report.xlsx");
     EXPECT_EQ(OriginOf(file, "Profit & Loss"), SheetOrigin::Export);
 
-    const std::size_t end = sheet.rfind("</row>");
     ZipPackage package;
     ASSERT_TRUE(package.Read(file));
-    package.Put("xl/worksheets/sheet1.xml",
-                sheet.substr(0, end) + "<c r=\"Z9\"><v>7</v></c>" + sheet.substr(end));
-    OutputFile::Writer changed(file, OutputFile::Replaces::Chosen);
-    ASSERT_TRUE(package.Write(changed) && changed.Commit());
-    EXPECT_EQ(OriginOf(file, "Profit & Loss"), SheetOrigin::ChangedExport);
+    for (const auto& [place, added] :
+         {std::pair("</row>", "<c r=\"Z9\"><v>7</v></c>"),
+          {"</worksheet>", "<tableParts><tablePart r:id=\"t\"/></tableParts>"}}) {
+        std::string theirs = sheet;
+        package.Put("xl/worksheets/sheet1.xml", theirs.insert(sheet.rfind(place), added));
+        OutputFile::Writer changed(file, OutputFile::Replaces::Chosen);
+        ASSERT_TRUE(package.Write(changed) && changed.Commit());
+        EXPECT_EQ(OriginOf(file, "Profit & Loss"), SheetOrigin::ChangedExport);
+    }
     EXPECT_EQ(OriginOf(file, "Notes"), SheetOrigin::Other);
 }
 

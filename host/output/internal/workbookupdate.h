@@ -19,7 +19,8 @@ std::vector<Util::TString> SheetNames(const Util::TString& path);
 // Whether the workbook counts its days from 1904, as those from older Macs do, and not from 1900.
 bool HasDaysFrom1904(const Util::TString& path);
 
-// Cells of a sheet that hold something. Programs that save the file again leave their number as it is.
+// Cells of a sheet that hold something; one more where a table lies over them, as a report has none. Programs
+// that save the file again leave their number as it is.
 std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName);
 
 // The id that a written workbook carries; empty: none.

@@ -153,28 +153,27 @@ TEST_F(Workbooks, FormulasOfOtherSheetsAreComputedFromTheNewFigures) {
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(Export(options));
     ZipPackage package;
     ASSERT_TRUE(package.Read(file.string()));
-    const std::string own =
-        "<worksheet><sheetData><row r=\"1\"><c r=\"A1\"><f>SUM(Income!B1:B9)</f><v>7</v></c>"
-        "<c r=\"B1\"><f t=\"shared\" si=\"0\"/><v>8</v></c><c "
-        "r=\"C1\"><v>9</v></c></row></sheetData></worksheet>";
-    package.Put("xl/worksheets/sheet2.xml", own);
     std::string book = package.Content("xl/workbook.xml").value_or("");
     const std::size_t settings = book.find("<calcPr"), end = book.find('>', settings) + 1;
     package.Put("xl/workbook.xml",
                 book.replace(settings, end - settings, "<calcPr iterate=\"1\" fullPrecision=\"0\"/>"));
     const std::string report = Sheet(file, "xl/worksheets/sheet3.xml");
-    {
-        OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
-        ASSERT_TRUE(package.Write(changed) && changed.Commit());
-    }
-
     options->kind = kReplaceSheet;
-    ASSERT_TRUE(Export(options));
-    EXPECT_EQ(
-        Sheet(file, "xl/worksheets/sheet2.xml"),
-        "<worksheet><sheetData><row r=\"1\"><c r=\"A1\"><f>SUM(Income!B1:B9)</f></c>"
-        "<c r=\"B1\"><f t=\"shared\" si=\"0\"/></c><c r=\"C1\"><v>9</v></c></row></sheetData></worksheet>");
-    EXPECT_EQ(Sheet(file, "xl/worksheets/sheet3.xml"), report);  // its formulas stay on it
+    for (const std::string formula : {"SUM(Income!B1:B9)", "SUM(Sales[May])"}) {  // of a sheet, of a table
+        const auto own = [&](const char* first, const char* second) {
+            return "<worksheet><sheetData><row r=\"1\"><c r=\"A1\"><f>" + formula + "</f>" + first +
+                   "</c><c r=\"B1\"><f t=\"shared\" si=\"0\"/>" + second +
+                   "</c><c r=\"C1\"><v>9</v></c></row></sheetData></worksheet>";
+        };
+        package.Put("xl/worksheets/sheet2.xml", own("<v>7</v>", "<v>8</v>"));
+        {
+            OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
+            ASSERT_TRUE(package.Write(changed) && changed.Commit());
+        }
+        ASSERT_TRUE(Export(options));
+        EXPECT_EQ(Sheet(file, "xl/worksheets/sheet2.xml"), own("", ""));
+        EXPECT_EQ(Sheet(file, "xl/worksheets/sheet3.xml"), report);  // its formulas stay on it
+    }
     EXPECT_NE(Sheet(file, "xl/workbook.xml")
                   .find("<calcPr fullCalcOnLoad=\"1\" iterate=\"1\" fullPrecision=\"0\"/>"),
               std::string::npos);
