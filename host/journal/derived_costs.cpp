@@ -56,7 +56,7 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
                           .bearsDifference = isReceipt && row.Int(6) > 0});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
-                           row.Int(13), wasSaid || into.moved.back().amount != 0});
+                           row.Int(13), wasSaid || (sentBack ? beside : into.moved.back().amount) != 0});
 }
 
 // A point in the past of an item at which no goods were owed. What is sold later costs what was there then

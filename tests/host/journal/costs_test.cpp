@@ -243,14 +243,18 @@ TEST(Costs, OfClosedBooksAreTheSameWhenAllIsWrittenAnew) {
     company.Bill("Mill", "2024-03-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
     company.Invoice("Abel", "2024-03-20", {{"Lamp", 20_pcs}});
     company.Bill("Mill", "2024-04-05", {{.what = "Lamp", .amount = 90, .quantity = 10_pcs}});
+    company.Part("Vase", 5, 20);
+    company.Bill("Mill", "2024-03-05", {{.what = "Vase", .amount = 50, .quantity = 10_pcs}});
+    company.Invoice("Abel", "2024-03-20", {{"Vase", 10_pcs}});
+    company.BillCredit("Mill", "2024-03-21", {{.what = "Vase", .amount = 3, .quantity = 1_pcs}});
     const Today today("2024-04-20");
     ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
     company.Bill("Mill", "2024-04-25", {{.what = "Lamp", .amount = 10, .quantity = 10_pcs}});
     company.Sql("DELETE FROM line WHERE kind <> 0", {});
     company.Sql("UPDATE trans SET created = 0", {});
     ASSERT_TRUE(journal::RebuildDerived());
-    EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5000 + 9000);
-    EXPECT_EQ(company.Balance("Stock"), 1000);
+    EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5000 + 9000 + 5000 + 200);
+    EXPECT_EQ(company.Balance("Stock"), 1000 - 500);
 }
 
 // Ten of twenty lamps for 1.00 and 2.00 were sold in closed books, for the average.
