@@ -270,8 +270,8 @@ std::vector<std::string> CellNames(const std::string& book) {
     return names;
 }
 
-// The rows that a sheet's filter covers and those on top of each printed page have names in the workbook.
-// They come with the report: under those of a shorter one, a filter leaves out the last rows.
+// The cells that a sheet's filter covers, those that are printed and those on top of each page have names in
+// the workbook. They come with the report: those of a shorter one would leave out the last rows.
 void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t place,
                    const Util::TString& sheet) {
     std::string book = package.Content(kBook).value_or(""), taken;
@@ -279,7 +279,7 @@ void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t plac
     for (const std::string& name : CellNames(book)) {
         const std::string meaning = AttributeOf(name, "name");
         if (AttributeOf(name, "localSheetId") == number &&
-            (meaning == "_xlnm._FilterDatabase" || meaning == "_xlnm.Print_Titles"))
+            (meaning == "_xlnm._FilterDatabase" || meaning.starts_with("_xlnm.Print_")))
             book.erase(book.find(name), name.size());
     }
     std::string quoted = "'";

@@ -190,11 +190,13 @@ TEST_F(Workbooks, FiltersAndRepeatedTitlesFollowTheReport) {
     ASSERT_LT(names, end);
     const std::string own = "<definedName name=\"Mine\">Income!$A$2</definedName>",
                       titles = "<definedName name=\"_xlnm.Print_Titles\" localSheetId=\"";
-    book.replace(names, end - names,
-                 "<definedNames>" + own +
-                     "<definedName hidden=\"1\" name=\"_xlnm._FilterDatabase\" "
-                     "localSheetId=\"0\">Income!$A$1:$B$2</definedName>" +
-                     titles + "0\">Income!$90:$91</definedName>");
+    book.replace(
+        names, end - names,
+        "<definedNames>" + own +
+            "<definedName name=\"_xlnm.Print_Area\" localSheetId=\"0\">Income!$A$1:$B$2</definedName>"
+            "<definedName hidden=\"1\" name=\"_xlnm._FilterDatabase\" "
+            "localSheetId=\"0\">Income!$A$1:$B$2</definedName>" +
+            titles + "0\">Income!$90:$91</definedName>");
     package.Put("xl/workbook.xml", book);
     {
         OutputFile::Writer changed(file.string(), OutputFile::Replaces::Chosen);
