@@ -68,20 +68,18 @@ void AddRows(NodeTreeTag* tree, NodeCount section, CashFlowSection accounts, Axi
     AddAccounts(tree, balances, 3, accounts);
 }
 
-// A class need not balance. What it lacks stands in a row of its own, beside a hidden one for the cash that
-// moved.
-void AddUnbalancedClasses(NodeTreeTag* tree, NodeCount increase) {
-    constexpr int kTitle = 195;
+// The lines that filters let through need not balance, nor need a class. What they lack stands in a row of
+// its own, beside a hidden one for the cash that moved.
+void AddDifference(NodeTreeTag* tree, NodeCount increase) {
+    constexpr int kUnbalancedClasses = 195, kLeftOut = 534;
+    const int title = SharesOutByClass(tree->hReport) ? kUnbalancedClasses : kLeftOut;
     for (int n = 0; n < 2; ++n) {
-        const NodeCount node = AddTotal(tree, increase, 2, kUnbalancedClassesNode, kTitle, kTitle, {});
+        const NodeCount node = AddTotal(tree, increase, 2, kUnbalancedClassesNode, title, title, {});
         tree->nodes[node].bits.Set(NodeBit::HiddenZero);
     }
 }
 
-NodeCount RowOfMovedCash(const NodeTreeTag* tree) {
-    const bool hasOne = tree->nodes.back().nodeType == kUnbalancedClassesNode;
-    return hasOne ? NodeCount(tree->nodes.size() - 1) : NODELINKPTR_NULL;
-}
+NodeCount RowOfMovedCash(const NodeTreeTag* tree) { return NodeCount(tree->nodes.size() - 1); }
 
 bool IsCash(const NodeTreeTag* tree, NodeCount node) {
     return node != NODELINKPTR_NULL && tree->nodes[node].nodeType == kCashAtBeginningNode;
@@ -104,7 +102,7 @@ bool CreateCashFlowAxis(NodeTreeTag* tree, const AxisDefTag*) {
         if (section.kind == kInvestingNode) AddRows(tree, node, section.accounts, kInvestingBalancesNode);
         if (section.kind == kFinancingNode) AddRows(tree, node, section.accounts, kFinancingBalancesNode);
     }
-    if (SharesOutByClass(tree->hReport)) AddUnbalancedClasses(tree, increase);
+    AddDifference(tree, increase);
     BuildAccntIndex(tree);
     return true;
 }

@@ -78,10 +78,10 @@ void CheckBalanceSheetByClassBalance(ReportDefTag* report) {
     if (classBalanceSheetOutOfBalance) LogUsagePair(TrackingPair::Event, 3, 1);
 }
 
-void ShowCashOfUnbalancedClass(ReportDefTag* report) {
+void ShowMovedCash(ReportDefTag* report) {
     if (!report->hData || !report->hRowAxis || !report->hColAxis) return;
+    if (report->hRowAxis->axisID != axis::kCashFlow) return;
     auto& rows = report->hRowAxis->nodes;
-    if (rows.empty() || rows.back().nodeType != kUnbalancedClassesNode) return;
     const NodeCount moved = NodeCount(rows.size()) - 1, difference = moved - 1;
     const NodeCount increase = rows[difference].parent, end = rows[increase].parent;
     bool isOutOfBalance = false;

@@ -15,12 +15,9 @@ public:
     }
 };
 
-// What the cash accounts held before the period, and what moved on all other accounts during it; for classes,
-// which need not balance, on all accounts.
+// What the cash accounts held before the period, and what moved on all accounts during it.
 class CashFlow : public TxBasisFilter {
 public:
-    explicit CashFlow(bool withMovedCash) : withMovedCash_(withMovedCash) {}
-
     bool Read(const Reading& reading, const LineSink& sink) const override {
         const std::int64_t from = DatesOf(reading.conditions).from;
         const Conditions sinceEver(WithoutStart(reading.conditions.Given()), &reading.criteria);
@@ -31,7 +28,7 @@ public:
                             .grouped = reading.grouped};
         return ReadSelected(whole, "", [&](TargType& line, const TargExtra& extra) {
             const bool isBefore = LineReader::Values(line)[Line::Date] < from;
-            if (IsCash(line.GetAccount()) == isBefore || (withMovedCash_ && !isBefore)) sink(line, extra);
+            if (!isBefore || IsCash(line.GetAccount())) sink(line, extra);
         });
     }
 
@@ -53,17 +50,12 @@ private:
         }
         return conditions;
     }
-
-    const bool withMovedCash_;
 };
 
 const CashBasis cashBasis;
-const CashFlow cashFlow(false), cashFlowWithMovedCash(true);
+const CashFlow cashFlow;
 
 }  // namespace
-
-const TxBasisFilter& wholeCashFlow = cashFlowWithMovedCash;
-
 }  // namespace journal
 
 const TxBasisFilter& CashBasisFilterProc = journal::cashBasis;

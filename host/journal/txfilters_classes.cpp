@@ -329,7 +329,7 @@ private:
 
 const ByClass byClass(nullptr);
 const ByClass byClassOnCashBasis(&CashBasisFilterProc);
-const ByClass cashFlowByClass(&wholeCashFlow);
+const ByClass cashFlowByClass(&CashFlowFilterProc);
 
 }  // namespace
 }  // namespace journal

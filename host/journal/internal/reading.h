@@ -32,7 +32,4 @@ struct DateSpan {
 };
 DateSpan DatesOf(const Conditions& conditions);
 
-// CashFlowFilterProc with the cash that moved during the period.
-extern const TxBasisFilter& wholeCashFlow;
-
 }  // namespace journal

@@ -239,6 +239,13 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
         EXPECT_EQ(flows.Row("Cash at end of period"), "160.00");
         EXPECT_EQ(flows->tree.hRV->displayRows.size(), 9U);
     }
+    const ReportOf::Change ofChecking = [](ReportDefTag& definition) {
+        EdListCritSetOne(definition.critEdit.critAccount,
+                         EdListStringToItem(GetAccntListPtr(), "Checking").GetRecNum());
+    };
+    ReportOf cash(rpt::kStatementOfCashFlows, "2024-01-22", "2024-01-31", ofChecking);
+    EXPECT_EQ(cash.Row("Left out by filters"), "-12.00");
+    EXPECT_EQ(cash.Row("Cash at end of period"), "228.00");
     // A list of documents has the one of two classes nowhere, and says so.
     const ReportOf open(rpt::kOpenInvoices, "", "2024-01-31", [=](ReportDefTag& definition) {
         EdListCritSetOne(definition.critEdit.critClass, east);
