@@ -68,6 +68,7 @@ Util::TString OutputFile::FileName(const Util::TString& name) {
         const bool control = static_cast<unsigned char>(c) < 32 || c == 127;
         if (control || kForbidden.find(c) != std::string_view::npos) c = '_';
     }
+    if (safe.starts_with('.')) safe.front() = '_';  // the files of ".NET Shop" would be hidden
     const Util::TString trimmed =
         Util::TString(safe).Tokenize(" ").empty() ? Util::TString() : Util::TString(safe);
     constexpr int kLongest = 200;  // bytes; file systems take 255, with numbers and endings

@@ -136,4 +136,8 @@ TEST_F(OutputFiles, AMissingFolderIsTold) {
     EXPECT_FALSE(writer.Error().IsEmpty());
 }
 
+TEST_F(OutputFiles, AreNamedLikeTheirReportAndNeverHidden) {
+    EXPECT_EQ(OutputFile::FileName(".NET Shop - P/L: 5%"), "_NET Shop - P_L_ 5%");
+}
+
 }  // namespace
