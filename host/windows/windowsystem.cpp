@@ -27,6 +27,7 @@
 #include <QStyle>
 #include <QStyleOptionButton>
 #include <QVBoxLayout>
+#include <QWindow>
 #include <clocale>
 
 #include "host/foundation/asciitexts.h"
@@ -294,7 +295,7 @@ class ApplicationFilter : public QObject {
 protected:
     bool eventFilter(QObject* target, QEvent* event) override {
         NoteInput(*event);
-        if (event->type() == QEvent::ShortcutOverride) BeforeKey(*static_cast<QKeyEvent*>(event));
+        if (event->type() == QEvent::ShortcutOverride) BeforeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();
         if (event->type() == QEvent::MouseButtonDblClick && target->isWindowType())
@@ -316,7 +317,10 @@ private:
         }
     }
 
-    void BeforeKey(const QKeyEvent& key) {
+    void BeforeKey(const QObject* target, const QKeyEvent& key) {
+        // The keyboard came back while a progress box stood, for which Qt then waits in vain.
+        if (mainFrame && target == mainFrame->windowHandle() && !QApplication::activeWindow())
+            QApplication::setActiveWindow(mainFrame);
         if (QApplication::activePopupWidget()) keyOfPopup = {key.key(), key.timestamp()};
         if (MayBeShortcut(key)) PrepareMenusForShortcut();
     }
