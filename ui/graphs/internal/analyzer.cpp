@@ -213,8 +213,8 @@ void RegenerateReports(CAnalyzer& analyzer, bool always) {
     if (!always && !report->bits.Has(RptBit::RegenPending) && report->dateCrit == analyzer.dates) return;
     ShowFirstPage(analyzer);
     report->dateCrit = analyzer.dates;
-    const bool done = RptReGen(report);  // one that fails ends, and the graph with it
-    if (!done && GlueValidHandle(report)) analyzer.dates = report->dateCrit;  // cancelled: it is as it was
+    const bool done = RptReGen(report);  // one that fails and cannot come back ends, and the graph with it
+    if (!done && GlueValidHandle(report)) analyzer.dates = report->dateCrit;  // it is as it was
 }
 
 void RefreshStaleReports(CAnalyzer& analyzer) {
