@@ -434,6 +434,20 @@ TEST(StockReports, ShortageListsWhatBuildsLack) {
     EXPECT_FALSE(command->ObjectionTo(arguments).IsEmpty());
 }
 
+// Of two frames for the gate one is waiting to be built already.
+TEST(StockReports, ShortageCountsTheBoltsOfAPendingFrameOnce) {
+    Company company;
+    company.Prefer({{"Inventory", "1"}});
+    company.Part("Bolt", 1, 2);
+    company.Assembly("Frame", 30, {{"Bolt", 5}});
+    company.Assembly("Gate", 90, {{"Frame", 2}});
+    company.Build("Frame", "2024-03-02", 1, Built::Pending);
+    company.Build("Gate", "2024-03-03", 1, Built::Pending);
+    const ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(Cells(shortage, "Bolt", {"For Assemblies", "Needed / Shortage"}), "-10 10");
+    EXPECT_EQ(Cells(shortage, "Frame", {"For Assemblies", "Needed / Shortage"}), "-1 1");
+}
+
 TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
     for (const char* fifo : {"0", "1"}) {
         Company company;
