@@ -307,9 +307,7 @@ std::int32_t PrefsTag::GetRptRerun() const { return static_cast<std::int32_t>(Nu
 
 // Those that need more than their own value.
 
-CCurrency PrefsTag::GetHomeCurrency() const {
-    return CCurrency(static_cast<std::int32_t>(Number(Preference::HomeCurrency)));
-}
+CCurrency PrefsTag::GetHomeCurrency() const { return CCurrency::GetHome(); }
 void PrefsTag::SetUseMultiCurrency(bool on) { Put(Preference::UseMultiCurrency, on ? "1" : "0"); }
 void PrefsTag::SetCashBasis(bool on) { Put(Preference::CashBasis, on ? "1" : "0"); }
 

@@ -22,7 +22,6 @@ constexpr PreferenceRow kRows[] = {
     {TaxYearBegin,               "TaxYearBegin",               kCompany, "1", 1, 1, "First month of the tax year", kMonths},
     {IncomeTaxForm,              "IncomeTaxForm",              kCompany, "1", 1, 1, "Income tax form", "None|General business return"},
     {UseMultiCurrency,           "UseMultiCurrency",           kCompany, "0", 1, 1, "Several currencies"},
-    {HomeCurrency,               "HomeCurrency",               kCompany, "1", 0, 0, ""},
     {AccntntCopyExists,          "AccntntCopyExists",          kCompany, "0", 0, 0, ""},
     {BrowserPlacement,           "BrowserPlacement",           kCompany, "0", 0, 0, ""},
 

@@ -12,7 +12,6 @@ enum class Preference : std::uint8_t {
     TaxYearBegin,
     IncomeTaxForm,
     UseMultiCurrency,
-    HomeCurrency,
     AccntntCopyExists,
     BrowserPlacement,
     UseANumbers,

@@ -180,6 +180,16 @@ TEST(FilledFromOutside, WhatFormerRulesLetInIsToldOnceAndOnlyWhatComesInAnewIsRe
     EXPECT_NE(Open(path).Text().Find("amount of line 4 differ in sign"), Util::npos);
 }
 
+TEST(FilledFromOutside, TheHomeCurrencyIsTheOneThatTheListCallsSo) {
+    ASSERT_EQ(Open(FilledFromOutside(
+                       "UPDATE currency SET is_home = 0;"
+                       "INSERT INTO currency (id, name, code, is_home) VALUES (3, 'Pound', 'GBP', 1)"))
+                  .Text(),
+              "");
+    EXPECT_NE(ShownReport(rpt::kRealizedGainsAndLosses).Titles().find("Realized Amount (GBP)"),
+              std::string::npos);
+}
+
 // Other programs write the customer on each line of his invoice.
 TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustomer) {
     const std::pair<const char*, const char*> cases[] = {
