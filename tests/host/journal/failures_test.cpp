@@ -222,6 +222,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE budget_amount SET amount = 50.5", "budget amount for the month 202402"},
         {"UPDATE trans SET currency_id = 1, exchange_rate = 0 WHERE id = 2",
          "exchange rate of transaction 2"},
+        {"UPDATE trans SET exchange_rate = 1 WHERE id = 13", "exchange rate of transaction 13 does not turn"},
+        {"UPDATE trans SET exchange_rate = 12 WHERE id = 14", "exchange rate of transaction 14 does not"},
         {"UPDATE trans SET posting = -1 WHERE id = 2", "posting of transaction 2"},
         {"UPDATE trans SET posting = 'yes' WHERE id = 2", "posting of transaction 2"},
         {"UPDATE account SET type = 15 WHERE id = 16", "line 7 posts to"},
