@@ -56,11 +56,12 @@ bool StoreNotes(std::int32_t record, const std::function<std::optional<TString>(
     return stored.Succeeded();
 }
 
-// An invoice in another currency names it: "200.00 EUR".
+// "200.00 EUR". Only at home does an amount need no currency: who has euros takes "200.00" for euros.
 TString OpenAsBilled(const TargType& line) {
     const CCurrency currency = line.GetCurrency();
     const TString open = Money2Str(OpenTargetBalance(line, ForeignOrHomeType::Foreign));
-    return currency.IsNotValid() || currency.IsHomeCurrency() ? open : open + " " + currency.GetCode();
+    const bool isAtHome = currency.IsHomeCurrency() && line.GetOwnName().GetCurrency().IsHomeCurrency();
+    return currency.IsNotValid() || isAtHome ? open : open + " " + currency.GetCode();
 }
 
 }  // namespace

@@ -59,6 +59,8 @@ TEST_F(OverdueCustomers, OweWhatTheyWereBilledInTheirCurrency) {
     CCurrency euro(kNewElement);
     euro.SetName("Euro");
     ASSERT_TRUE(euro.WriteToDisk());
+    company.Sql("UPDATE currency SET code = 'EUR' WHERE id = ?", {euro.GetRecNum()});
+    company.Sql("UPDATE name SET currency_id = ? WHERE id = ?", {euro.GetRecNum(), abel.GetRecNum()});
     journal::Entry entry;
     ASSERT_TRUE(journal::ReadEntry(company.Invoice("Abel", "2023-12-02", {{"Sales", 220}}), entry));
     entry.header[journal::Trans::Currency] = euro.GetRecNum();
@@ -66,13 +68,18 @@ TEST_F(OverdueCustomers, OweWhatTheyWereBilledInTheirCurrency) {
     entry.lines[0][journal::Line::ForeignAmount] = 20000;
     entry.lines[1][journal::Line::ForeignAmount] = -20000;
     ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
-    std::vector<std::string> billed;
-    for (const OpenInvoiceRecord& invoice :
-         ARAgingTxn::GetInstance().GetAgingMap()->at(abel.GetRecNum()).GetInvoices())
-        billed.push_back(std::string(invoice.transactionId == home ? "home " : "abroad ") +
-                         invoice.billed.c_str());
-    EXPECT_THAT(billed,
-                testing::UnorderedElementsAre("home 70.00", ("abroad 200.00 " + euro.GetCode()).c_str()));
+    company.Invoice("Baker", "2023-12-01", {{"Sales", 50}});
+    const auto billed = [&](const char* customer) {
+        std::vector<std::string> amounts;
+        const std::int32_t record = company.Name(customer, NameTypeType::Customer).GetRecNum();
+        for (const OpenInvoiceRecord& invoice :
+             ARAgingTxn::GetInstance().GetAgingMap()->at(record).GetInvoices())
+            amounts.push_back(std::string(invoice.transactionId == home ? "home " : "") +
+                              invoice.billed.c_str());
+        return amounts;
+    };
+    EXPECT_THAT(billed("Abel"), testing::UnorderedElementsAre("home 70.00 USD", "200.00 EUR"));
+    EXPECT_THAT(billed("Baker"), testing::ElementsAre("50.00"));
 }
 
 TEST_F(OverdueCustomers, AreReachedForTheirJobsToo) {
