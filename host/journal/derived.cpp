@@ -211,6 +211,11 @@ void FollowAccountType(const CAccnt& account) {
             "before you rely on a report on cash basis.");
 }
 
+// The next import must not be refused for rows that were sound until their user changed a list.
+void ExcuseWhatFollowsFromLists() {
+    if (!IsOutOfDate()) std::ignore = StoreChange([] { return ExcuseOldRows(Excuses::All), true; });
+}
+
 void PutAwayOrWarn() {
     if (!PutAllStockInBins())
         WarnMsgO(
@@ -225,9 +230,14 @@ class CompanyWatcher : CNotify<CNotifyDataPrefsChanged>, CNotify<CNotifyDataEdLi
             const CSite place(change->element);
             if (place.GetSubLevel() > 0 && !place.IsSpecial(SpecialSiteKind::NoBin)) PutAwayOrWarn();
         }
-        if (change->list == EdListTypeType::Accnts && !change->isNew &&
-            change->kindBefore != change->kindAfter)
-            FollowAccountType(CAccnt(change->element));
+        if (change->isNew) return;
+        const bool hasNewType =
+            change->list == EdListTypeType::Accnts && change->kindBefore != change->kindAfter;
+        const bool isMoved =
+            change->list == EdListTypeType::Names &&
+            change->before.GetParent().GetRecNum() != change->element.GetParent().GetRecNum();
+        if (hasNewType) FollowAccountType(CAccnt(change->element));
+        if (hasNewType || isMoved) ExcuseWhatFollowsFromLists();
     }
 
     void Notify(const CNotifyDataPrefsChanged* change) override {

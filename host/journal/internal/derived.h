@@ -68,7 +68,8 @@ Fault FaultOfWorkedOutRows();
 bool HasNewRules();
 // For a file that was just found sound. What breaks new rules was let in, and stays so until it is corrected;
 // the first of these rows are answered, for their user.
-std::vector<Fault> ExcuseOldRows();
+enum class Excuses { OfOldRows, All };
+std::vector<Fault> ExcuseOldRows(Excuses which = Excuses::OfOldRows);
 
 // From now on every opened company is brought up to date when other tools filled it, and a company that
 // changes its way of costing is worked out again.
