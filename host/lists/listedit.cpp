@@ -120,6 +120,39 @@ bool CountsByItsType(std::int32_t itemType) {
     return !Util::IsOneOf(ItemTypeType(itemType), {Service, NonInventoryPart, OtherCharge, FixedAsset});
 }
 
+// The program posts there what goods are worth until they are sold, and what they have cost then. An account
+// that is just being changed has the type of `changed`.
+bool HasWrongAccounts(const ElementRecord& element, const ElementRecord* changed = nullptr) {
+    const auto& item = static_cast<const lists::ItemRecord&>(element);
+    const auto typeOf = [&](std::int32_t account) {
+        return changed && changed->recNum == account ? changed->kind : CAccnt(account).GetKind();
+    };
+    const auto isExpense = [](std::int32_t type) {
+        return DoAccntTypesMatch(AccntTypeType(type), AccntTypeType::IncomeAndExpense);
+    };
+    const std::int32_t stock = item.assetAccnt, costs = item.cogsAccnt;
+    return Util::IsOneOf(ItemTypeType(item.kind), {ItemTypeType::InventoryPart, ItemTypeType::Assembly}) &&
+           ((stock != 0 && (IsTypeOfItsOwn(typeOf(stock)) || isExpense(typeOf(stock)))) ||
+            (costs != 0 && IsTypeOfItsOwn(typeOf(costs))));
+}
+
+// What was wrong before may stay so: the entry can have come in with old books.
+Util::Status CheckAccountsOfGoods(EdListTypeType list, const ElementRecord& record,
+                                  const ElementRecord* before) {
+    bool becomesWrong =
+        list == EdListTypeType::Items && HasWrongAccounts(record) && !(before && HasWrongAccounts(*before));
+    if (list == EdListTypeType::Accnts && before && before->kind != record.kind)
+        becomesWrong =
+            std::ranges::any_of(lists::StoreOf(EdListTypeType::Items)->Records(), [&](const RecordPtr& item) {
+                return item && !item->isDeleted && HasWrongAccounts(*item, &record) &&
+                       !HasWrongAccounts(*item);
+            });
+    return becomesWrong ? Refuse(
+                              "Goods need an account for assets that holds their stock, and one for their "
+                              "costs that is not for receivables or payables.")
+                        : Util::Status();
+}
+
 bool RefersTo(const ListStore& store, const ElementRecord& record, EdListTypeType list, std::int32_t recNum) {
     if (record.Lists(list, recNum)) return true;
     for (const lists::Column& column : store.def.columns) {
@@ -255,6 +288,8 @@ Util::Status Check(ListStore& store, const ElementRecord& record) {
     if (Util::Status status = CheckBelow(store, record, before.get()); !status) return status;
     if (Util::Status status = CheckChosen(store.def, record, before.get()); !status) return status;
     if (Util::Status status = CheckUnits(store.def.type, record, before.get()); !status) return status;
+    if (Util::Status status = CheckAccountsOfGoods(store.def.type, record, before.get()); !status)
+        return status;
     return CheckWhatTransactionsNeed(store.def.type, record, before.get());
 }
 

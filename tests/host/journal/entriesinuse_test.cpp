@@ -51,6 +51,25 @@ TEST(EntriesInUse, KeepWhatMakesTheirLinesATaxAPaymentOrASale) {
     EXPECT_EQ(Answer<CItem>(sold, becomes(ItemTypeType::OtherCharge)), "");
 }
 
+TEST(EntriesInUse, KeepTheStockAmongTheAssets) {
+    Company company;
+    const CItem mug = company.Part("Mug", 1, 2);
+    const CAccnt shelf = company.Account("Shelf", AccntTypeType::OtherAsset);
+    const CAccnt sales = company.Account("Sales", AccntTypeType::Income);
+    const auto keepsOn = [&](const CAccnt& account) {
+        return Answer<CItem>(mug, [&](CItem& item) { item.SetAssetAccnt(account); });
+    };
+    EXPECT_NE(keepsOn(sales), "");
+    EXPECT_NE(Answer<CItem>(mug, [&](CItem& item) { item.SetCogsAccnt(company.Account("Receivables")); }),
+              "");
+    EXPECT_EQ(keepsOn(shelf), "");
+    const auto becomes = [&](AccntTypeType type) {
+        return Answer<CAccnt>(shelf, [&](CAccnt& account) { account.SetType(type); });
+    };
+    EXPECT_NE(becomes(AccntTypeType::Expense), "");
+    EXPECT_EQ(becomes(AccntTypeType::OtherCurrentAsset), "");
+}
+
 // Five pieces would turn into five dozens.
 TEST(EntriesInUse, KeepTheUnitInWhichTheyAreCounted) {
     Company company;
