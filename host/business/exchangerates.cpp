@@ -23,14 +23,18 @@ DatedRate FindRate(const char* sql, std::int32_t currency, std::int64_t date) {
 
 constexpr const char* kTableBefore =
     "SELECT date, rate FROM exchange_rate WHERE currency_id = ? AND date <= ? ORDER BY date DESC LIMIT 1";
+// An entry for the difference of two rates converts nothing, and has no rate of its own.
+#define CONVERTS \
+    "exchange_rate > 0 AND EXISTS (SELECT 1 FROM line WHERE trans_id = trans.id AND foreign_amount <> 0) "
 constexpr const char* kTransBefore =
-    "SELECT date, exchange_rate FROM trans WHERE currency_id = ? AND date <= ? AND exchange_rate > 0 "
+    "SELECT date, exchange_rate FROM trans WHERE currency_id = ? AND date <= ? AND " CONVERTS
     "ORDER BY date DESC, id DESC LIMIT 1";
 constexpr const char* kTableAfter =
     "SELECT date, rate FROM exchange_rate WHERE currency_id = ? AND date > ? ORDER BY date LIMIT 1";
 constexpr const char* kTransAfter =
-    "SELECT date, exchange_rate FROM trans WHERE currency_id = ? AND date > ? AND exchange_rate > 0 "
+    "SELECT date, exchange_rate FROM trans WHERE currency_id = ? AND date > ? AND " CONVERTS
     "ORDER BY date, id LIMIT 1";
+#undef CONVERTS
 
 }  // namespace
 

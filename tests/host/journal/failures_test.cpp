@@ -206,6 +206,19 @@ TEST(FilledFromOutside, NothingIsRefusedForWhatItsUserChangedInTheLists) {
     EXPECT_NE(Open(path).Text().Find("account of line 7"), Util::npos);
 }
 
+TEST(FilledFromOutside, AnEntryForTheDifferenceOfTwoRatesSetsNone) {
+    ASSERT_EQ(
+        Open(FilledFromOutside(
+                 "INSERT INTO trans (id, view, number, date, currency_id) VALUES (90, 8, 90, 20240401, 2);"
+                 "INSERT INTO line (trans_id, line_no, account_id, name_id, amount, foreign_amount) VALUES"
+                 " (90, 0, 20, 4, -400, 0), (90, 1, 21, NULL, 400, 0)"))
+            .Text(),
+        "");
+    ExpectRows("2024-01-01", "2024-12-31",
+               {{rpt::kUnrealizedGainsAndLosses,
+                 "Receivables in Euros | EUR | 40.00 | 1.2 | 48.00 | 40.00 | 8.00"}});
+}
+
 // Other programs write the customer on each line of his invoice.
 TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustomer) {
     const std::pair<const char*, const char*> cases[] = {
