@@ -122,6 +122,8 @@ void PrepareSwitches(ReportDefTag* report) {
     report->colAxisTypeInUse = report->colAxisType;
     report->transCurrencyCode.Empty();
     report->mixedCurrencies = false;
+    // Without this feature no row says in which currency it stands.
+    if (!PrefsTag::Current().GetUseMultiCurrency()) report->showInTransCurrency = false;
     report->bits.Set(RptBit::AgeFromTxDate,
                      PrefsTag::Current().GetAgeFromTxDate() && !report->bits3.Has(RptBit3::NoAgeFromTxDate));
     report->critEdit.calcOpenBalances = RptDatesOpenBalances(report);
