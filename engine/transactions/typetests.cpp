@@ -16,13 +16,15 @@ bool ListsDocuments(const ReportDefTag* report) {
     return report->readsOpenBalances || report->critEdit.critAgingSwitch != 0;
 }
 
+bool ShowsBalances(const ReportDefTag* report) {
+    const bool listsLines = report->reportType == RT_SUMMARY || report->reportType == RT_TRANS;
+    return listsLines && !ListsDocuments(report) &&
+           (report->bits.Has(RptBit::BalanceReport) || report->stdReportType == rpt::kAdjustedTrialBalance);
+}
+
 bool SharesOutByClass(const ReportDefTag* report) {
     if (IsBalanceSheetByClassReport(report) || IsKiroZoomBalanceSheetByClassReport(report)) return true;
-    const bool listsLines = report->reportType == RT_SUMMARY || report->reportType == RT_TRANS;
-    const bool showsBalances =
-        !ListsDocuments(report) &&
-        (report->bits.Has(RptBit::BalanceReport) || report->stdReportType == rpt::kAdjustedTrialBalance);
-    return listsLines && (showsBalances || report->cashFlowStatement) &&
+    return (ShowsBalances(report) || report->cashFlowStatement) &&
            EdListCritIsActive(report->critEdit.critClass);
 }
 

@@ -54,12 +54,13 @@ const char* MissingDocuments(const ReportDefTag* report) {
 // Balances under a filter on what only some of their lines have.
 TString MissingLines(const ReportDefTag* report) {
     const TCritEditTag& filter = report->critEdit;
-    const bool byDocument = EdListCritIsActive(filter.critRep) || EdListCritIsActive(filter.critTerms);
-    if (byDocument &&
-        rpt::IsOneOf(report->stdReportType, {rpt::kCustomerBalanceSummary, rpt::kCustomerBalanceDetail,
-                                             rpt::kVendorBalanceSummary, rpt::kVendorBalanceDetail}))
-        return "(without payments)";
-    if (!EdListCritIsActive(filter.critClass) || EdListCritEditToCrit(filter.critClass).Has(0)) return {};
+    const auto needs = [](const EdListCritTag& list) {
+        return EdListCritIsActive(list) && !EdListCritEditToCrit(list).Has(0);
+    };
+    const bool hasPayments = ShowsBalances(report) && AccntCritInCrit(filter, AccntTypeType::Any) &&
+                             !EdListCritIsActive(filter.critItem);
+    if (hasPayments && (needs(filter.critRep) || needs(filter.critTerms))) return "(without payments)";
+    if (!needs(filter.critClass)) return {};
     if (SharesOutByClass(report)) return "(without amounts that have no class)";
     return ListsDocuments(report) ? "(without documents of several classes)" : "";
 }

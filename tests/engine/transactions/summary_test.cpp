@@ -254,4 +254,23 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
               "As of January 31, 2024 (without documents of several classes)");
 }
 
+// What a balance sheet of one term of payment has as receivables was billed, not owed.
+TEST(SummaryReports, SayWhereBalancesAreWithoutPayments) {
+    Company company;
+    const std::int32_t net30 = company.Element(EdListTypeType::Terms, "Net 30").GetRecNum();
+    const auto says = [](StandardReportType type, std::int32_t wanted) {
+        const ReportOf report(type, "2024-01-01", "2024-01-31", [=](ReportDefTag& definition) {
+            EdListCritSetOne(definition.critEdit.critTerms, wanted);
+        });
+        return RptSubtitle(report.operator->()).Find("(without payments)") != Util::npos;
+    };
+    for (const StandardReportType type : {rpt::kBalanceSheet, rpt::kTrialBalance, rpt::kGeneralLedger,
+                                          rpt::kCustomerBalanceSummary, rpt::kVendorBalanceDetail}) {
+        EXPECT_TRUE(says(type, net30)) << type;
+        EXPECT_FALSE(says(type, 0)) << type;  // payments are among those without terms
+    }
+    for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kOpenInvoices})
+        EXPECT_FALSE(says(type, net30)) << type;
+}
+
 }  // namespace
