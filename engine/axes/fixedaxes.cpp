@@ -188,8 +188,10 @@ bool CreateTransTypeAxis(NodeTreeTag* tree, const AxisDefTag*) {
         const auto kind = TViewTypeToNodeType(TViewType(type));
         const bool visible = !permitted || permitted->none() || permitted->test(type);
         if (!kind || !visible || !(everyType || selected.test(type))) continue;
-        const NodeCount node = AllocTotalNode(
-            tree, {.kind = *kind, .dataType = kEntryNode, .title = GetWZWinString(kTypeNames, type)});
+        const NodeCount node = AllocTotalNode(tree, {.kind = *kind,
+                                                     .dataType = kEntryNode,
+                                                     .title = GetWZWinString(kTypeNames, type),
+                                                     .flip = NodeFlipType::ByFormat});
         tree->nodes[node].value.recNum = type;
         tree->hIndex[type] = node;
     }
