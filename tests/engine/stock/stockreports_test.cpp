@@ -443,9 +443,14 @@ TEST(StockReports, ShortageCountsTheBoltsOfAPendingFrameOnce) {
     company.Assembly("Gate", 90, {{"Frame", 2}});
     company.Build("Frame", "2024-03-02", 1, Built::Pending);
     company.Build("Gate", "2024-03-03", 1, Built::Pending);
-    const ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
+    ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
     EXPECT_EQ(Cells(shortage, "Bolt", {"For Assemblies", "Needed / Shortage"}), "-10 10");
     EXPECT_EQ(Cells(shortage, "Frame", {"For Assemblies", "Needed / Shortage"}), "-1 1");
+    company.Build("Frame", "2024-03-04", 1, Built::Pending);
+    shortage.Change([](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critItem, EdListStringToItem(GetItemListPtr(), "Gate").GetRecNum());
+    });
+    EXPECT_EQ(Cells(shortage, "Bolt", {"For Assemblies", "Needed / Shortage"}), "-10 10") << shortage.Text();
 }
 
 TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
