@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include <QCoreApplication>
+#include <QFile>
 #include <QIODevice>
 #include <QPdfWriter>
 #include <QPrinter>
@@ -82,20 +83,32 @@ public:
         printer.setColorMode(choice.colour ? QPrinter::Color : QPrinter::GrayScale);
     }
     QPainter* NextPage() override {
-        if (painter.isActive()) return printer.newPage() ? &painter : nullptr;
-        if (!painter.begin(&printer)) return nullptr;
+        const bool isFirst = !painter.isActive();
+        if (isFirst ? !painter.begin(&printer) : !printer.newPage()) return Fail(), nullptr;
         const double dots = double(printer.resolution()) / kDotsPerInch;
-        painter.scale(dots, dots);
+        if (isFirst) painter.scale(dots, dots);
         return &painter;
     }
     bool Finish(bool keep) override {
         const bool ended = !painter.isActive() || painter.end();
-        return !keep || (ended && Send());
+        if (!keep) return true;
+        if (!ended || !IsWhole()) Fail();
+        return error.IsEmpty() && Send();
     }
     Util::TString Error() const override { return error; }
     bool MakesCopies() const override { return true; }
 
 private:
+    void Fail() { error = "The folder for temporary files is full or cannot be written."; }
+
+    // QPrinter does not tell that the disk was full, and the queue takes half a file, too.
+    bool IsWhole() const {
+        constexpr std::string_view kEnd = "%%EOF\n";
+        QFile pages(file);
+        return pages.open(QIODevice::ReadOnly) && pages.seek(pages.size() - qint64(kEnd.size())) &&
+               pages.readAll() == QByteArrayView(kEnd);
+    }
+
     bool Send() {
         constexpr int kPatience = 60'000;  // a print server may be far away
         QStringList arguments = {"-n", QString::number(choice.copies),

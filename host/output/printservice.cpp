@@ -48,10 +48,8 @@ public:
         const std::unique_ptr<PrintJob> ended = std::move(job);
         pdfWritten = ended->output == kPdfFile && printed && written;
         if (pdfWritten) pdfFile = target;
-        if (printed && !written) {
-            job = nullptr;
-            TellFailure(target, ended->Error());
-        }
+        // Without room for its next page a report ends early. Who cancels it has no error.
+        if (printed ? !written : !ended->Error().IsEmpty()) TellFailure(target, ended->Error());
         const bool isAnswered = ended->previewWindow && ended->previewWindow->IsAnswered();
         if (!isAnswered && (!printed || !written)) return kStop;
         if (ended->previewWindow) return AfterPreview(*ended);

@@ -164,14 +164,19 @@ TEST_F(Printing, AFailedRunLeavesNoFileAndSaysWhy) {
     EXPECT_NE(std::string_view(said.Messages()[0].text).find("gone/report.pdf"), std::string_view::npos);
 
     const FullDisk full;
-    job = Begin("full.pdf", false);
-    SetColumns(job, {"Total"});
-    const PrintLineValues row = Row("Sales", {BalCreate(0, 1, 0)});
-    service->WprOutputPrintLine(job, &row);
-    EXPECT_EQ(service->WprEndPrintJob(job, true), 0);
-    EXPECT_FALSE(fs::exists(folder / "full.pdf"));
-    EXPECT_TRUE(OutputFile::Last().IsEmpty());
-    EXPECT_EQ(said.Messages().size(), 2u);
+    for (const bool isLong : {false, true}) {  // the long one ends as soon as nothing more can be written
+        job = Begin("full", isLong);
+        SetColumns(job, {"Total"});
+        const PrintLineValues row = Row("Sales", {BalCreate(0, 1, 0)});
+        bool isPrinted = true;
+        for (int i = 0; i < (isLong ? 10'000 : 1) && isPrinted; ++i)
+            isPrinted = service->WprOutputPrintLine(job, &row);
+        EXPECT_EQ(isPrinted, !isLong);
+        EXPECT_EQ(service->WprEndPrintJob(job, isPrinted), 0);
+        EXPECT_FALSE(fs::exists(folder / "full"));
+        EXPECT_TRUE(OutputFile::Last().IsEmpty());
+    }
+    EXPECT_EQ(said.Messages().size(), 3u);
 }
 
 // Row titles of 77,000 and a gap of 7,000; 13 columns of 52,000 with the same gap on a page of 8 inches.
