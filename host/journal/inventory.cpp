@@ -109,9 +109,9 @@ bool InvSummaryReportHelper::AddItemExtraQuantity(const CItem& item, const BalTy
     return true;
 }
 
-// What the parts of these builds come to. A sub-assembly is taken from the stock and from those of the builds
-// that make it; only the rest is built beside them, from parts of its own. Its demand is complete when all
-// assemblies above it were seen.
+// What the parts of these builds come to. A sub-assembly is taken from the stock, from what was ordered and
+// from those of the builds that make it; only the rest is built beside them, from parts of its own. Its
+// demand is complete when all assemblies above it were seen.
 InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantities builds) const {
     constexpr int kDeepestAssembly = 64;
     const auto assemblies = ReadAssemblies();
@@ -124,8 +124,9 @@ InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantiti
             if (parts == assemblies.end()) continue;
             for (const Component& part : parts->second) {
                 const std::int64_t need = journal::Scale(part.quantity, quantity, kOnePiece);
-                const std::int64_t there =
-                    std::max<std::int64_t>(SumsOf(part.item).value_or(Sums()).onHand, 0) + made[part.item];
+                const Sums stock = SumsOf(part.item).value_or(Sums());
+                const std::int64_t there = std::max<std::int64_t>(stock.onHand, 0) +
+                                           std::max<std::int64_t>(stock.onPurchaseOrder, 0) + made[part.item];
                 const std::int64_t before = std::max<std::int64_t>(required[part.item] - there, 0);
                 required[part.item] += need;
                 const std::int64_t now = std::max<std::int64_t>(required[part.item] - there, 0);

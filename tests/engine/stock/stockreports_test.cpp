@@ -434,18 +434,19 @@ TEST(StockReports, ShortageListsWhatBuildsLack) {
     EXPECT_FALSE(command->ObjectionTo(arguments).IsEmpty());
 }
 
-// Of two frames for the gate one is waiting to be built already.
-TEST(StockReports, ShortageCountsTheBoltsOfAPendingFrameOnce) {
+// Of three frames for the gate one is waiting to be built already, and one comes ready made.
+TEST(StockReports, ShortageCountsTheBoltsOfFramesThatAreBuiltForTheGate) {
     Company company;
     company.Prefer({{"Inventory", "1"}});
     company.Part("Bolt", 1, 2);
     company.Assembly("Frame", 30, {{"Bolt", 5}});
-    company.Assembly("Gate", 90, {{"Frame", 2}});
+    company.Assembly("Gate", 90, {{"Frame", 3}});
+    company.PurchaseOrder("Supplier", "2024-03-01", {{"Frame", 1_pcs}});
     company.Build("Frame", "2024-03-02", 1, Built::Pending);
     company.Build("Gate", "2024-03-03", 1, Built::Pending);
     ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
     EXPECT_EQ(Cells(shortage, "Bolt", {"For Assemblies", "Needed / Shortage"}), "-10 10");
-    EXPECT_EQ(Cells(shortage, "Frame", {"For Assemblies", "Needed / Shortage"}), "-1 1");
+    EXPECT_EQ(Cells(shortage, "Frame", {"For Assemblies", "Needed / Shortage"}), "-2 1");
     company.Build("Frame", "2024-03-04", 1, Built::Pending);
     shortage.Change([](ReportDefTag& report) {
         EdListCritSetOne(report.critEdit.critItem, EdListStringToItem(GetItemListPtr(), "Gate").GetRecNum());
