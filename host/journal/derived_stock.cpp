@@ -106,7 +106,7 @@ void WriteCostDifference(std::uint32_t line, std::int64_t difference) {
     const auto transaction = TargType(line, TViewType::Any).GetMaster();
     const auto isOwn = [&](const LineRow& row) { return row[Line::Id] == line || row[Line::Of] == line; };
     std::array<LineRow, 3> byKind;
-    for (const LineRow& row : ReadRows({transaction}, "l.line_no > 0")) {
+    for (const LineRow& row : ReadRows({transaction}, "l.item_id IS NOT NULL")) {
         if (isOwn(row)) byKind.at(std::size_t(row[Line::Kind])) = row;
     }
     for (const int kind : {1, 2}) {

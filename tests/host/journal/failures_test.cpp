@@ -219,6 +219,16 @@ TEST(FilledFromOutside, AnEntryForTheDifferenceOfTwoRatesSetsNone) {
                  "Receivables in Euros | EUR | 40.00 | 1.2 | 48.00 | 40.00 | 8.00"}});
 }
 
+TEST(FilledFromOutside, GoodsCanStandOnTheFirstLineOfTheJournalEntryThatTakesThem) {
+    ASSERT_EQ(Open(FilledFromOutside(
+                       "INSERT INTO trans (id, view, number, date) VALUES (90, 8, 90, 20240701);"
+                       "INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, amount) VALUES"
+                       " (90, 0, 12, 1, -100000, -2000), (90, 1, 10, NULL, NULL, 2000)"))
+                  .Text(),
+              "");
+    ExpectRows("2024-07-01", "2024-07-31", {{rpt::kProfitAndLoss, "Total COGS | -5.00"}});  // cost: 15.00
+}
+
 // Other programs write the customer on each line of his invoice.
 TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustomer) {
     const std::pair<const char*, const char*> cases[] = {
