@@ -182,11 +182,12 @@ bool ShowSnapshot(ReportDefTag* report, TString& title, bool show) {
     return GlueValidHandle(failing.release());
 }
 
-// Who begins to comment goes on reading in the same place.
-static void PutOver(HWND live, HWND copy) {
+// Who begins to comment goes on reading in the same place. The marks for comments take some room, too.
+static void PutOver(HWND live, ReportDefTag* copy) {
     if (!IsWindowVisible(live) || IsIconic(live)) return;
-    if (IsZoomed(live)) return void(ShowWindow(copy, ShowMode::Maximized));
-    GlueSetWindowSizePos(copy, GetWindowRectInFrame(live));
+    if (IsZoomed(live)) return void(ShowWindow(copy->hWnd, ShowMode::Maximized));
+    GlueSetWindowSizePos(copy->hWnd, GetWindowRectInFrame(live));
+    WidenWindowToReport(copy);
 }
 
 ReportDefTag* CreateSnapshot(ReportDefTag* report) {
@@ -203,7 +204,7 @@ ReportDefTag* CreateSnapshot(ReportDefTag* report) {
         Warn(Warning::Unexpected);
         return nullptr;
     }
-    PutOver(report->hWnd, copy->hWnd);
+    PutOver(report->hWnd, copy);
     LogLoadingTime(title + ", Number of Rows : ", *copy);
     return copy;
 }

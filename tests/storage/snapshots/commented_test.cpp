@@ -47,6 +47,18 @@ TEST_F(January, NothingThatRefreshesALiveReportChangesAFrozenOne) {
     }
 }
 
+TEST_F(January, TheWindowOpensWithRoomForTheMarksBesideAmounts) {
+    const auto needed = [](const ReportDefTag* report) {
+        return int(RepViewGetSizeLimits(report->tree.hRV).preferredWidth);
+    };
+    const ShownReport live(rpt::kCustomerBalanceDetail, "", "", ShownReport::kWithBars);
+    GlueSetWindowSizePos(live.report->hWnd, {0, 0, needed(live.report), 400});
+    const OwnedReport frozen(CreateSnapshot(live.report));
+    ASSERT_TRUE(frozen);
+    const RECT place = GetWindowRectInFrame(frozen->hWnd);
+    EXPECT_GE(place.right - place.left, needed(frozen.get()));
+}
+
 TEST_F(January, WhoSeesOneAreaIsOfferedOnlyWhatHeHasFrozenHimself) {
     Store(Live(rpt::kProfitAndLoss).report, "Result");
     Sql("INSERT INTO role (id, name) VALUES (70, 'Clerk')");
