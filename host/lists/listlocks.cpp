@@ -11,12 +11,17 @@ using DBMgr::Statement;
 
 namespace {
 
-// Locks of this process nest: element 0 is the whole list.
+// Locks of this process nest: element 0 is the whole list. One that is held 0 times has to leave the file.
 using LockKey = std::pair<EdListTypeType, std::int32_t>;
 
 std::map<LockKey, int>& HeldLocks() {
     static std::map<LockKey, int> held;
     return held;
+}
+
+bool IsHeld(const LockKey& key) {
+    const auto held = HeldLocks().find(key);
+    return held != HeldLocks().end() && held->second > 0;
 }
 
 std::string ProgramOf(std::int64_t process) {
@@ -53,14 +58,19 @@ bool WriteLock(const LockKey& key) {
     return row.Run() == 1;
 }
 
+bool DeleteLock(const LockKey& key) {
+    Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
+    row.Bind(1, std::int64_t{std::int32_t(key.first)});
+    row.Bind(2, std::int64_t{key.second});
+    row.Bind(3, std::int64_t{getpid()});
+    return row.Run() >= 0;
+}
+
 bool Take(const LockKey& key, LockReturnInfoType& info) {
     info = {};
     info.recNum = key.second == 0 ? -1 : key.second;
     if (!lists::Features().multiUser) return true;
-    if (const auto held = HeldLocks().find(key); held != HeldLocks().end()) {
-        ++held->second;
-        return true;
-    }
+    if (IsHeld(key)) return ++HeldLocks()[key] > 0;
     info.status = 1;
     std::optional<Util::TString> holder;
     const Util::Status stored = StoreChange([&] {
@@ -79,18 +89,7 @@ bool Take(const LockKey& key, LockReturnInfoType& info) {
 }
 
 void Release(const LockKey& key) {
-    const auto held = HeldLocks().find(key);
-    if (held == HeldLocks().end() || --held->second > 0) return;
-    HeldLocks().erase(held);
-    const Util::TString reason = WriteFailure();  // why what was locked is not stored
-    std::ignore = StoreChange([&] {               // if it stays, it is free once this process ends
-        Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
-        row.Bind(1, std::int64_t{std::int32_t(key.first)});
-        row.Bind(2, std::int64_t{key.second});
-        row.Bind(3, std::int64_t{getpid()});
-        return row.Run() >= 0;
-    });
-    if (!reason.IsEmpty()) NoteWriteFailure(reason);
+    if (IsHeld(key) && --HeldLocks()[key] == 0) lists::FreeLocks();
 }
 
 // What the list says about the element once it is locked: 0, 2 changed since it was read, 5 deleted.
@@ -107,6 +106,18 @@ std::int32_t StateOf(const CAbstractEdListElement& element) {
 
 }  // namespace
 
+void lists::FreeLocks() {
+    const auto isFree = [](const auto& lock) { return lock.second == 0; };
+    if (std::ranges::none_of(HeldLocks(), isFree)) return;
+    const Util::TString reason = WriteFailure();  // why what was locked is not stored
+    const Util::Status freed = StoreChange([&] {
+        return std::ranges::all_of(HeldLocks(),
+                                   [&](const auto& lock) { return !isFree(lock) || DeleteLock(lock.first); });
+    });
+    if (freed) std::erase_if(HeldLocks(), isFree);
+    if (!reason.IsEmpty()) NoteWriteFailure(reason);
+}
+
 bool CAbstractEdListElement::AcquireWriteLock(LockReturnInfoType* info) {
     LockReturnInfoType own;
     LockReturnInfoType& result = info ? *info : own;
@@ -122,7 +133,7 @@ void CAbstractEdListElement::ReleaseWriteLock() { Release({list_, recNum_}); }
 
 Util::TString CAbstractEdListElement::WhoHasTheLock() const {
     if (!lists::Features().multiUser || recNum_ == 0) return {};
-    if (HeldLocks().count({list_, recNum_})) return lists::Features().userName;
+    if (IsHeld({list_, recNum_})) return lists::Features().userName;
     return OtherHolder({list_, recNum_}).value_or(Util::TString());
 }
 

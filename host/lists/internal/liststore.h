@@ -96,6 +96,10 @@ ElementFigures* Figures();  // null: none
 // What saving the element would be refused for, without saving it.
 Util::Status CheckChange(const CAbstractEdListElement& element);
 
+// Gives back the locks that are no longer held. While another program writes they stay in the file, and would
+// keep everybody else out; so this is tried again once that one is done.
+void FreeLocks();
+
 // Sends a notice about a whole list.
 void TellAboutList(EdListTypeType list, EdListAction action);
 

@@ -4,6 +4,7 @@
 #include "host/lists/units.h"
 #include "tests/support/colleague.h"
 #include "tests/support/companylists.h"
+#include "tests/support/otherprogram.h"
 
 namespace {
 
@@ -221,6 +222,26 @@ TEST_F(Elements, AreLockedBetweenUsers) {
     EXPECT_EQ(abel.WriteToDisk().Text(), "Ben is changing \"Abel\". Try again later.");
     ben.reset();
     EXPECT_TRUE(abel.WriteToDisk());
+}
+
+TEST_F(Elements, AreFreeAgainOnceAnotherProgramHasWritten) {
+    ListFeatures features;
+    features.multiUser = true;
+    SetListFeatures(features);
+    CName abel = Name("Abel", NameTypeType::Customer);
+    ASSERT_TRUE(abel.AcquireWriteLock());
+    const auto locks = [] {
+        DBMgr::Statement count("SELECT count(*) FROM list_lock");
+        return count.Step() ? count.Int(0) : -1;
+    };
+    ASSERT_TRUE(DBMgr::Statement("PRAGMA busy_timeout = 0").Step());
+    OtherProgram import(DBMgr::DBManager::GetActiveFileMgr()->GetPath());
+    import.Run("BEGIN IMMEDIATE; UPDATE name SET phone = '555'");
+    abel.ReleaseWriteLock();
+    EXPECT_EQ(locks(), 1);
+    import.Run("COMMIT");
+    EdListRefreshAllLists();
+    EXPECT_EQ(locks(), 0);
 }
 
 TEST_F(Elements, FollowWhatAnotherUserHasWrittenSinceTheyWereRead) {
