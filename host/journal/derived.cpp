@@ -362,7 +362,8 @@ Util::Status BringUpToDate() {
         std::ignore = reading.End();
         return isSound;
     });
-    if (stored.Code() == kCompanyFileBusy) return Refusal(kNotWorkedOut, "another program is writing to it");
+    if (stored.Code() == kCompanyFileBusy)
+        return {kCompanyFileBusy, ParamString(kNotWorkedOut, {"another program is writing to it"})};
     if (stored) {
         file->doubt.Empty();
         TellOfOldRows(excused);

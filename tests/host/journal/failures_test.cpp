@@ -122,6 +122,22 @@ TEST(FilledFromOutside, ABadRowThatComesInWhileTheCompanyIsOpenStandsOnEachRepor
     EXPECT_EQ(Open(path).Text(), "");
 }
 
+TEST(FilledFromOutside, NobodyIsAlarmedWhileAColleaguesProgramWorksOutWhatCameIn) {
+    const TString path = FilledFromOutside();
+    ASSERT_EQ(Open(path).Text(), "");
+    const MessageCollector said;
+    ASSERT_TRUE(DBMgr::Statement("PRAGMA busy_timeout = 0").Step());
+    OtherProgram colleague(path);
+    colleague.Run("UPDATE line SET memo = 'new' WHERE id = 7; BEGIN IMMEDIATE");
+    const auto title = [] { return RptSubtitle(ShownReport(rpt::kProfitAndLoss).report); };
+    FollowOtherPrograms();
+    EXPECT_NE(title().Find("not reliable"), Util::npos);
+    colleague.Run("COMMIT");
+    FollowOtherPrograms();
+    EXPECT_EQ(title().Find("not reliable"), Util::npos);
+    EXPECT_TRUE(said.Messages().empty());
+}
+
 TEST(FilledFromOutside, LinesGetBackWhatTheyRepeatOfTheirTransaction) {
     const TString path = FilledFromOutside();
     ASSERT_EQ(Open(path).Text(), "");
