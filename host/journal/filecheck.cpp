@@ -112,6 +112,9 @@ constexpr Rule kLines[] = {
     // And takes what is sold from there by itself.
     {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.posting = 1 AND t.view IN {sales} AND r.account_id = i.asset_id",
      "line %1 sells goods on the account of their stock: it has to be on one for income", 5},
+    // They came and went before, and are part of the stock with which the books begin.
+    {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.posting = 1 AND a.type = 9",
+     "line %1 names goods of the stock on an account for equity: what was open when the books began comes in without them", 5},
     {"r.kind = 0 AND i.type IN (1, 2) AND t.view IN {sales} AND EXISTS (SELECT 1 FROM line WHERE trans_id = r.trans_id AND "
      "line_no = r.line_no AND kind = 0 AND id <> r.id)",
      "line %1 has the line_no of another line of its transaction", 5},

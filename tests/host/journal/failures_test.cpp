@@ -324,6 +324,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE trans SET posting = 1 WHERE id = 9", "transaction 9 is an order"},
         {"UPDATE line SET account_id = 16, item_id = 1 WHERE id = 7", "line 7 names goods of the stock"},
         {"UPDATE line SET account_id = 12 WHERE id = 4", "line 4 sells goods on the account of their stock"},
+        {"UPDATE line SET account_id = 1 WHERE id = 2",
+         "line 2 names goods of the stock on an account for equity"},
         {"UPDATE line SET line_no = 1, item_id = 1 WHERE trans_id = 7 AND line_no = 2", "has the line_no of"},
         {"UPDATE link SET line_id = 401 WHERE type = 18", "is line 0 of an order"},
         {"INSERT INTO name (id, name, type) VALUES (90, 'Zed', 0); UPDATE line SET name_id = 90 WHERE id = 6",
