@@ -50,6 +50,19 @@ TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
     EXPECT_EQ(report.Cell("Tools", kShare), "25.0%") << report.Text();
 }
 
+TEST_F(ItemSales, HaveTheSameTotalByCategoryWhateverIsFiltered) {
+    company.Service("Levy", 7, "Sales");
+    company.Invoice("Abel", "2024-02-06", {{"Levy", 7}});
+    ASSERT_EQ(DBMgr::Statement("UPDATE item SET type = 10 WHERE name = 'Levy'").Run(), 1);  // a sales tax
+    company.Reopen();
+    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    EXPECT_EQ(report.Cell("TOTAL", 1), "100.00") << report.Text();
+    report.Change([](ReportDefTag& def) { EdListCritClear(def.critEdit.critItem); });
+    EXPECT_EQ(report.Cell("Levy", 1), "7.00") << report.Text();
+    EXPECT_EQ(report.Cell("TOTAL", 1), "107.00");
+}
+
 // A margin says nothing of goods where services without costs are among them.
 TEST_F(ItemSales, HaveNoMarginWhereServicesAreInTheirCategory) {
     company.Service("Sharpening", 80, "Sales");
