@@ -345,7 +345,8 @@ Util::Status BringUpToDate() {
     file->doubt.Empty();
     file->faultyBooks.reset();
     if (!IsOutOfDate()) return {};
-    constexpr const char* kNotWorkedOut = "Its open balances and costs have to be worked out, but %1.";
+    constexpr const char* kNotWorkedOut =
+        "The open balances and costs of the company file have to be worked out, but %1.";
     file->doubt = "(not reliable: costs are not worked out)";
     Fault fault;
     std::vector<Fault> excused;
@@ -363,7 +364,8 @@ Util::Status BringUpToDate() {
         return isSound;
     });
     if (stored.Code() == kCompanyFileBusy)
-        return {kCompanyFileBusy, ParamString(kNotWorkedOut, {"another program is writing to it"})};
+        return {kCompanyFileBusy,
+                ParamString(kNotWorkedOut, {"another program is writing to it. Try again later"})};
     if (stored) {
         file->doubt.Empty();
         TellOfOldRows(excused);
