@@ -118,7 +118,7 @@ bool ShowsRetainedEarnings(const NodeTreeTag* tree) {
 bool ClosesYears(const NodeTreeTag* tree) {
     const ReportDefTag* report = tree->hReport;
     if (tree->specialNode == NODELINKPTR_NULL || report->bits2.Has(RptBit2::NoRetainedEarnings)) return false;
-    return tree->reportKind != RT_TRANS || ListsClosedYears(report);
+    return tree->reportKind != RT_TRANS || ListsClosedYears(tree);
 }
 
 // Income and expenses of closed years are part of retained earnings.

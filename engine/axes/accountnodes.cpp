@@ -134,7 +134,9 @@ void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
     AddOutlineNodes(tree, parent, level, 0, records, accounts);
 }
 
-bool ListsClosedYears(const ReportDefTag* report) {
+bool ListsClosedYears(const NodeTreeTag* tree) {
+    const ReportDefTag* report = tree->hReport;
+    if (tree->axisID == axis::kTaxLineAccounts) return false;  // income has tax lines of its own
     return report->bits.Has(RptBit::BalanceReport) || report->bits.Has(RptBit::AccntBalances) ||
            FiltersOnRetainedEarnings(report, RetainedEarnings());
 }
@@ -154,7 +156,7 @@ void AddREAccntNodes(NodeTreeTag* tree, NodeCount retainedEarnings) {
                             "");
 
     std::vector<DateType32> years;
-    if (!open && !from.IsZero() && ListsClosedYears(report))
+    if (!open && !from.IsZero() && ListsClosedYears(tree))
         years = ClosedYears(from, to, report->calendarType);
     const bool byDate = report->sortBy == kDefaultOrder || report->sortBy == kDateOrder;
     const bool descending = byDate && report->transColumnTotals.Has(TxTotalBit::SortDescending);

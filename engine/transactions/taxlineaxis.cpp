@@ -1,4 +1,5 @@
 // Rows by line of the income tax form.
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateperiods.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/reportkeys.h"
@@ -119,10 +120,9 @@ NodeCount FindTxInTaxIDAxis(NodeTreeTag* axis, NodeCount, const TargType* line, 
     return isEarlier ? axis->specialNode : row;
 }
 
-NodeCount FindTxInTaxAccntKZAxis(NodeTreeTag* axis, NodeCount, const TargType* line, NodeCount,
-                                 const MasterType*, bool* again) {
-    if (again) *again = false;
-    return NodeOfRecord(axis, line->GetRec(TargType::Account));
+NodeCount FindTxInTaxAccntKZAxis(NodeTreeTag* axis, NodeCount column, const TargType* line, NodeCount node,
+                                 const MasterType* header, bool* again) {
+    return FindTxInAccntAxis(axis, column, line, node, header, again);
 }
 
 bool IsIncomeTaxLine(const NodeTAG& row) { return (row.value.targetID & kIncomeExpense) != 0; }

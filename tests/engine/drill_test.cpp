@@ -124,6 +124,15 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
     }
 }
 
+// Most companies begin with such an entry, and give that account no line of the tax form.
+TEST_F(DrillDown, ShowsWhatWasBookedOnRetainedEarnings) {
+    company.Journal("2023-12-31", {{"Checking", 70}, {"Retained Earnings", -70}});
+    for (const char* from : {"2023-12-01", "2024-03-01"}) {
+        ShownReport report(rpt::kIncomeTaxSummary, from, "2024-03-15");
+        EXPECT_EQ(Open(report.view(), "Tax Line Unassigned (balance sheet)"), "548.00: 548.00") << from;
+    }
+}
+
 // The accounts behind such a result are all ones of costs.
 TEST_F(DrillDown, ShowsALossAsALoss) {
     company.Account("Fines", AccntTypeType::OtherExpense);
