@@ -231,6 +231,12 @@ OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, 
     return report;
 }
 
+OwnedReport RptUsualDefinition(StandardReportType type) {
+    return RptCreateHReport(
+        type, nullptr, nullptr, nullptr,
+        {.windowless = true, .suppressCustomize = true, .skipPermission = true, .defOnly = true});
+}
+
 HWND OpenReport(StandardReportType type, OpenOptions options) {
     const std::uint32_t start = GetTickCount();
     const bool interactive = !options.hidden && !options.noToolbars;

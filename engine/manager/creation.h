@@ -72,6 +72,8 @@ struct CreateOptions {
 // A filled definition that has not been generated. Null: refused or failed.
 OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, const TCritEditTag* filter,
                              ReportDefTag* previous, CreateOptions options);
+// The same only to look at: what reports of this type have that their user has not changed.
+OwnedReport RptUsualDefinition(StandardReportType type);
 // First generation. False: stopped by the type's callback, or the axes could not be built.
 bool RptDoReport(ReportDefTag* report, MsgValue context, const TString& text, bool show, bool noProc);
 

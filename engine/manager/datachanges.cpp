@@ -382,9 +382,7 @@ void TakeColumnsOfCompany(ReportDefTag* report) {
             isDue = std::exchange(follower->featuresChanged, false);
     }
     if (!isDue || !report->hTransDict) return;
-    const OwnedReport now = RptCreateHReport(
-        report->stdReportType, nullptr, nullptr, nullptr,
-        {.windowless = true, .suppressCustomize = true, .skipPermission = true, .defOnly = true});
+    const OwnedReport now = RptUsualDefinition(report->stdReportType);
     if (!now || !now->hTransDict || now->hTransDict->columns.size() != report->hTransDict->columns.size())
         return;
     if (!HasColumnsOfItsType(report) || now->basis != report->basis)

@@ -68,9 +68,7 @@ static TViewBitset TypesIn(const ReportSnapshotMetadata& record) {
     if (!record.seenTypes.IsEmpty()) return TViewBitset(record.seenTypes);
     const auto type = StandardReportType(record.reportType);
     if (!DDM::IsKnown(type)) return {};
-    const OwnedReport report = RptCreateHReport(
-        type, nullptr, nullptr, nullptr,
-        {.windowless = true, .suppressCustomize = true, .skipPermission = true, .defOnly = true});
+    const OwnedReport report = RptUsualDefinition(type);
     return report ? report->critEdit.GetView() : TViewBitset();
 }
 

@@ -175,9 +175,7 @@ FilterListRibbonBarMgr::FilterListRibbonBarMgr(ReportDefTag*)
 FilterListRibbonBarMgr::~FilterListRibbonBarMgr() = default;
 
 bool FilterListRibbonBarMgr::CreateBar(ReportDefTag* report) {
-    const OwnedReport usual = RptCreateHReport(
-        report->stdReportType, nullptr, nullptr, nullptr,
-        {.windowless = true, .suppressCustomize = true, .skipPermission = true, .defOnly = true});
+    const OwnedReport usual = RptUsualDefinition(report->stdReportType);
     if (usual) barWindow->usualFilters = GetReportFilterSettings(usual.get());
     return barWindow->CreateBarWindow(report, CanShowShowFilters(report),
                                       FiltersForBar(report, barWindow->usualFilters), BasisForBar(report),
