@@ -29,6 +29,7 @@
 #include "tests/output/silentprinter.h"
 #include "tests/support/company.h"
 #include "tests/support/files.h"
+#include "tests/support/progress.h"
 
 namespace {
 
@@ -109,18 +110,11 @@ TEST_F(PrintedReports, AFullDiskIsNoSuccess) {
     EXPECT_EQ(said.Messages().size(), 1u);
 }
 
-struct ImpatientUser : ProgressDisplay {
-    void Show(const Util::TString&, const Util::TString&, bool) override {}
-    bool Step(double) override { return false; }
-    void Hide() override {}
-    void StatusText(const Util::TString&) override {}
-};
-
 TEST_F(PrintedReports, CancellingLeavesTheOldFileAndSaysNothing) {
     ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     ASSERT_TRUE(view);
     const MessageCollector said;
-    SetProgressDisplay(std::make_unique<ImpatientUser>());
+    SetProgressDisplay(std::make_unique<CancelledProgress>());
     {
         const Working outer(Util::TString(), Util::TString(), 1u, int(kProgressCancel));
         { const ProgressMessage cancelled("."); }
@@ -165,7 +159,7 @@ TEST_F(PrintedReports, CancellingWhileAReportIsBroughtUpToDateLeavesItAndSaysNot
         RptSetCallback(report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
             if (message == RptMsgTag::CellsPopulated) const ProgressMessage pressed(".");
         });
-        SetProgressDisplay(std::make_unique<ImpatientUser>());
+        SetProgressDisplay(std::make_unique<CancelledProgress>());
         write(view);
         SetProgressDisplay(nullptr);
         ProcessPendingMessages();

@@ -10,6 +10,7 @@
 #include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "tests/engine/transactions/company.h"
+#include "tests/support/progress.h"
 #include "ui/window/kirozoom.h"
 
 namespace {
@@ -203,12 +204,6 @@ TEST(TransactionReports, ShowOnlyWhatTheUserMaySee) {
 }
 
 TEST(TransactionReports, AreNotMadeWithoutTheirOpeningBalances) {
-    struct Cancelling : ProgressDisplay {
-        void Show(const Util::TString&, const Util::TString&, bool) override {}
-        bool Step(double) override { return false; }
-        void Hide() override {}
-        void StatusText(const Util::TString&) override {}
-    };
     SmallBooks books;
     ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29");
     static AxisFuncTag accounts;
@@ -222,7 +217,7 @@ TEST(TransactionReports, AreNotMadeWithoutTheirOpeningBalances) {
         return find(tree, column, line, row, header, reFind);
     };
     ledger->hRowAxis->type = &accounts;
-    SetProgressDisplay(std::make_unique<Cancelling>());
+    SetProgressDisplay(std::make_unique<CancelledProgress>());
     EXPECT_FALSE(CollectTransRptTxs(ledger.operator->()));
     SetProgressDisplay(nullptr);
 }

@@ -20,6 +20,7 @@
 #include "host/windows/messagedriver.h"
 #include "reports/special/consolidator.h"
 #include "tests/support/company.h"
+#include "tests/support/progress.h"
 #include "tests/support/shownreport.h"
 
 namespace {
@@ -310,10 +311,7 @@ TEST_F(Combining, EachColumnIsItsCompanysOwnReportAndTheTotalTheirSum) {
     }
 }
 
-class CancellingDisplay : public ProgressDisplay {
-    void Show(const TString&, const TString&, bool) override {}
-    bool Step(double) override { return false; }
-    void Hide() override {}
+class CancellingDisplay : public CancelledProgress {
     void StatusText(const TString& text) override {
         if (!text.IsEmpty()) ProgressMessage("Shown at once");
     }

@@ -13,6 +13,7 @@
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptSnapshotSerializer.h"
 #include "tests/storage/snapshots/frozen.h"
+#include "tests/support/progress.h"
 #include "tests/support/richcompany.h"
 
 namespace {
@@ -183,12 +184,6 @@ TEST_F(January, BytesChangedAtRandomGiveAReportOrARefusal) {
 }
 
 TEST_F(January, CancellingLeavesNoWindowAndNoReadingBehind) {
-    struct Cancelling : ProgressDisplay {
-        void Show(const TString&, const TString&, bool) override {}
-        bool Step(double) override { return false; }
-        void Hide() override {}
-        void StatusText(const TString&) override {}
-    };
     const ShownReport live = Live(rpt::kGeneralLedger);
     const std::string before = live.Text();
     static RTCallBackProc* own = nullptr;
@@ -198,7 +193,7 @@ TEST_F(January, CancellingLeavesNoWindowAndNoReadingBehind) {
                             }  // until the box appears
                             return own(tree, message, a, b);
                         });
-    SetProgressDisplay(std::make_unique<Cancelling>());
+    SetProgressDisplay(std::make_unique<CancelledProgress>());
     EXPECT_EQ(CreateSnapshot(live.report), nullptr);
     SetProgressDisplay(nullptr);
     live.report->tree.callBackProc = own;
