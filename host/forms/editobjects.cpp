@@ -74,10 +74,7 @@ public:
         if (value && Commit(*value, entered)) return true;
         if (!*alive) return false;
         PutTyped(entered);  // it stays, to be corrected
-        const bool isNoAmount = !value && std::holds_alternative<BalType>(like);
-        SetProblem(IsDate()     ? NoDateText().c_str()
-                   : isNoAmount ? "This is not an amount."
-                                : "This value is not allowed here.");
+        SetProblem(WhyRefused(IsDate() ? DateType32() : like, value.has_value()).c_str());
         return false;
     }
     bool UserEnters(const TString& text) override {

@@ -31,9 +31,14 @@ std::optional<FieldValue> AmountOf(const TString& text, const BalType& like) {
 
 }  // namespace
 
-TString NoDateText() {
-    const DateType32 example = CreateDate(31, 12, GetSystemDate().GetYear());
-    return "This is not a date. Write it like " + DateToString(example, 2) + ".";
+TString WhyRefused(const FieldValue& like, bool isRead) {
+    if (std::holds_alternative<DateType32>(like))
+        return "This is not a date. Write it like " +
+               TextOfValue(CreateDate(31, 12, GetSystemDate().GetYear())) + ".";
+    if (!isRead && std::holds_alternative<BalType>(like)) return "This is not an amount.";
+    if (!isRead && std::holds_alternative<double>(like))
+        return "This is not a number. Write it like " + TextOfValue(1.25) + ".";
+    return "This value is not allowed here.";
 }
 
 TString TextOfValue(const FieldValue& value) {

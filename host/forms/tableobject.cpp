@@ -91,7 +91,7 @@ public:
                 ? FieldValue(std::int64_t(value.toInt() != Qt::Unchecked))
                 : ValueOfText(FromQt(value.toString()), binder->GetField(), mayBeEmpty);
         if (!stored || binder->ValidateField(*stored) < 0 || binder->SetField(*stored, CBFunctor0()) < 0) {
-            refused(cell, value.toString(), std::holds_alternative<DateType32>(binder->GetField()));
+            refused(cell, value.toString(), WhyRefused(binder->GetField(), stored.has_value()));
             return false;
         }
         procedure(table, kTableStore, cell.row(), RecordParam(record.get()));
@@ -100,7 +100,7 @@ public:
         return true;
     }
 
-    std::function<void(const QModelIndex&, const QString& typed, bool isDate)> refused;
+    std::function<void(const QModelIndex&, const QString& typed, const TString& reason)> refused;
     const std::vector<HCol> columns;
     mutable std::set<short> disabled;  // columns of the row that the user is in
     std::set<std::pair<short, int>> formats;
@@ -172,9 +172,8 @@ public:
             else
                 view->horizontalHeader()->setSectionResizeMode(i, QHeaderView::Stretch);
         }
-        model->refused = [this](const QModelIndex& cell, const QString& typed, bool isDate) {
+        model->refused = [this](const QModelIndex& cell, const QString& typed, const TString& reason) {
             isRefused = true;
-            const TString reason = isDate ? NoDateText() : "This value is not allowed here.";
             QTimer::singleShot(0, view, [this, at = QPersistentModelIndex(cell), typed, reason] {
                 isRefused = false;
                 OpenAgain(at, typed, reason);

@@ -98,8 +98,9 @@ std::unique_ptr<FormObjTag> MakePanelObject(const formresource::Element& element
 
 // Values as fields show them, and what users type.
 Util::TString TextOfValue(const FieldValue& value);
-Util::TString NoDateText();  // what users are told of a text that is no date
 std::optional<FieldValue> ValueOfText(const Util::TString& text, const FieldValue& like, bool mayBeEmpty);
+// What users are told of a text that was refused; `isRead`: it is a value of that kind.
+Util::TString WhyRefused(const FieldValue& like, bool isRead);
 
 // A button or link that shows a page of help.
 bool GivesHelp(const formresource::Element& element);
