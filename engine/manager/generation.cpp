@@ -108,9 +108,11 @@ void PrepareDates(ReportDefTag* report, Days days) {
     if (days == Days::AsShown) report->critEdit.enteredDateCrit = DatesAsShown(report->enteredDateCrit);
     report->tree.dateCrit = report->DatesInForce();
 
-    // A drill-down shows balances as of the day of the report it came from.
+    // A drill-down shows balances as of the day of the report it came from, or of its column.
     if (report->bits.Has(RptBit::KeepAgingDate)) {
         report->bits.Set(RptBit::KeepAgingDate, false);
+        if (report->bits.Has(RptBit::BalanceReport))
+            report->agingDate = std::min(report->agingDate, RptAgingDate(report));
     } else if (days == Days::OfToday) {
         report->agingDate = RptAgingDate(report);
         report->critEdit.agingDate = report->agingDate;

@@ -384,6 +384,31 @@ TEST(OtherCurrencies, AreConvertedIntoThatOfTheCustomer) {
                                         "2,000,000.00"}));
 }
 
+// Of Tanaka's 32 million yen two are 13,000 dollars.
+TEST(OtherCurrencies, AreConvertedAtTheRateOfEachColumn) {
+    Traders books;
+    books.BillEachInTheOtherCurrency();
+    ASSERT_TRUE(SetExchangeRate(CName(books.Name("Tanaka", NameTypeType::Customer)).GetCurrency().GetRecNum(),
+                                Day("2024-03-10"), 0.013f));
+    ShownReport balances(rpt::kCustomerBalanceSummary, "2024-03-01", "2024-03-31");
+    const auto expectBoth = [&](int february, int march) {
+        EXPECT_EQ(balances.Cell("Total Tanaka ()", february), "32,000,000.00");
+        EXPECT_EQ(balances.Cell("Total Tanaka ()", march), "31,000,000.00");
+        ExpectListsBehind(balances);
+    };
+    balances.Change([](ReportDefTag& report) {
+        InTheirCurrency(report);
+        report.compareOptions.prevPeriod = true;
+    });
+    expectBoth(1, 0);
+    balances.Change([](ReportDefTag& report) {
+        report.compareOptions.prevPeriod = false;
+        report.dateCrit.from = Day("2024-02-01");
+        report.colAxisType = axis::kMonths;
+    });
+    expectBoth(0, 1);
+}
+
 TEST(OtherCurrencies, OfJobsAreNoTotalOfACustomerInDollars) {
     Traders books;
     books.BillAJobInYen();
