@@ -73,10 +73,11 @@ void Stock::Receive(Movement& receipt) {
         if (cameTooLate && !first.booked) Book(first);
         const std::int64_t part = std::min(first.quantity, quantity);
         std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
-        if (first.booked) {
-            const std::int64_t booked =
-                part == first.quantity ? *first.booked : Scale(*first.booked, part, first.quantity);
-            *first.booked -= booked;
+        if (first.booked || receipt.isPart) {
+            const std::int64_t booked = !first.booked            ? CostOf(*first.sale, part, first.meanwhile)
+                                        : part == first.quantity ? *first.booked
+                                                                 : Scale(*first.booked, part, first.quantity);
+            (first.booked ? *first.booked : first.sale->amount) -= booked;
             if (receipt.bearsDifference)
                 receipt.difference += cost - booked;
             else

@@ -303,11 +303,12 @@ static bool WorkOutAll() {
     KeepStockedTypes();
     const bool putAway = PutAllStockInBins();
     RememberReconciledLines();
+    const std::set<std::uint32_t> cameIn = MovementsThatCameIn();
     InBatches(all, UpdateLinesAndOpenValues);
     ItemDates items;
     for (const std::uint32_t item : ReadIds("SELECT DISTINCT item_id FROM line WHERE on_hand IS NOT NULL"))
         AddItemDate(items, item, 0);
-    RecostItems(std::move(items));
+    RecostItems(std::move(items), cameIn);
     InBatches(all, FollowCosts);
     CountLineChange();
     return begun && putAway;

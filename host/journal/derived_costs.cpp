@@ -18,7 +18,6 @@ struct StoredMovement {
     std::optional<std::int64_t> credited;  // of goods sent back: the amount that was entered, which stays
     std::int64_t difference;               // that a receipt bears so far
     std::int64_t created;                  // 0: nobody has said
-    bool wasCosted;                        // else it may have come in anew
 };
 
 // Movements of one item, each with the place where it is stored.
@@ -37,7 +36,8 @@ std::string ReadingMovements(const char* whichInOrder) {
             WHERE d.trans_id = m.trans_id AND d.line_no = m.line_no AND d.kind = 1), 0), m.date, t.number,
           coalesce(m.of_line, m.id), coalesce((SELECT unit_cost FROM item WHERE id = ?1), 0),
           (SELECT s.unit_cost FROM said_cost s WHERE s.line_id = coalesce(m.of_line, m.id) AND s.item_id = ?1),
-          t.created
+          t.created, m.view = 29 AND m.on_hand > 0 AND EXISTS (SELECT 1 FROM line a JOIN assembly_part p ON
+            p.assembly_id = a.item_id AND p.item_id = ?1 WHERE a.trans_id = m.trans_id AND a.on_hand < 0)
         FROM movement m JOIN trans t ON t.id = m.trans_id
         WHERE m.item_id = ?1 AND (m.kind = 0 OR m.view IN {sales}) AND )") +
            whichInOrder;
@@ -53,10 +53,11 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
                           .entered = isReceipt,
                           .method = methods.On(row.Int(8)),
                           .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
-                          .bearsDifference = isReceipt && row.Int(6) > 0});
+                          .bearsDifference = isReceipt && row.Int(6) > 0,
+                          .isPart = row.Int(14) != 0});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
-                           row.Int(13), wasSaid || (sentBack ? beside : into.moved.back().amount) != 0});
+                           row.Int(13)});
 }
 
 // A point in the past of an item at which no goods were owed. What is sold later costs what was there then
@@ -173,26 +174,57 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, Stock& stock) {
     return movements;
 }
 
-// The source line takes what its details lost. That of a build is the assembly's receipt: its costs follow.
-void RebalanceSource(std::int64_t transaction, ItemDates& more) {
-    Statement change(R"(
-        UPDATE line SET amount = (SELECT -sum(amount) FROM line d WHERE d.trans_id = ?1 AND d.line_no > 0)
-        WHERE trans_id = ?1 AND line_no = 0)");
-    change.Bind(1, transaction);
+void SetAmount(std::int64_t line, std::int64_t amount) {
+    Statement change("UPDATE line SET amount = ? WHERE id = ?");
+    change.Bind(1, amount);
+    change.Bind(2, line);
     change.RunInTransaction();
-    Statement read("SELECT item_id, date FROM movement WHERE trans_id = ? AND line_no = 0");
+}
+
+// A line that follows what others of its transaction cost.
+struct Follower {
+    std::int64_t line, number, item, date, isSecond, quantity, value;
+};
+
+// Of a build the goods that come from it, or else an account beside them; of an adjustment the other way
+// round. Line 0 follows alone where it is one of them, the others share.
+std::vector<Follower> FollowersIn(std::int64_t transaction) {
+    Statement read(R"(
+        SELECT id, line_no, iif(on_hand IS NULL, 0, item_id), date, (on_hand IS NULL) = (view = 29) AS is_second,
+          coalesce(on_hand, 0), coalesce(amount, 0)
+        FROM line WHERE trans_id = ? AND )" BEARS_COSTS R"(
+        ORDER BY is_second, line_no)");
     read.Bind(1, transaction);
-    if (read.Step()) AddItemDate(more, read.Int(0), read.Int(1));
+    std::vector<Follower> found;
+    while (read.Step()) {
+        const Follower line{read.Int(0), read.Int(1), read.Int(2), read.Int(3),
+                            read.Int(4), read.Int(5), read.Int(6)};
+        if (!found.empty() && (found[0].number == 0 || found[0].isSecond != line.isSecond)) break;
+        found.push_back(line);
+    }
+    return found;
+}
+
+// Where nothing can follow, all stays as it came in. Such rows are refused today.
+void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, ItemDates& more) {
+    std::vector<Follower> followers = FollowersIn(movement.trans);
+    if (followers.empty()) return;
+    SetAmount(movement.line, amount);
+    Statement open("SELECT -sum(amount) FROM line WHERE trans_id = ?");
+    open.Bind(1, movement.trans);
+    if (!open.Step() || open.Int(0) == 0) return;
+    Revalue(followers, open.Int(0));
+    for (const Follower& line : followers) {
+        SetAmount(line.line, line.value);
+        AddItemDate(more, line.item, line.date);
+    }
 }
 
 void StoreCost(const StoredMovement& movement, std::int64_t amount, ItemDates& more) {
     if (movement.credited)
         return WriteCostDifference(std::uint32_t(movement.line), amount - *movement.credited);
-    Statement change("UPDATE line SET amount = ? WHERE id = ?");
-    change.Bind(1, amount);
-    change.Bind(2, movement.line);
-    change.RunInTransaction();
-    if (!movement.costLine) return RebalanceSource(movement.trans, more);
+    if (!movement.costLine) return StoreWithFollowers(movement, amount, more);
+    SetAmount(movement.line, amount);
     Statement cost("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2");
     cost.Bind(1, -amount);
     cost.Bind(2, movement.trans);
@@ -209,9 +241,9 @@ void KeepSaidCost(std::int32_t item, const StoredMovement& movement, const UnitC
     keep.RunInTransaction();
 }
 
-// What was sold in closed books keeps its cost, unless it is these books that changed.
+// What was sold in closed books keeps its cost, unless it is these books that changed, or it came in anew.
 void NoteClosings(std::vector<Movement>& movements, const std::vector<StoredMovement>& stored,
-                  std::int32_t changedFrom) {
+                  std::int32_t changedFrom, const std::set<std::uint32_t>& cameIn) {
     const std::map<DateType32, std::uint32_t> closings = GetClosingDateState().closings;
     for (std::size_t i = 0; i < movements.size() && !closings.empty(); ++i) {
         Movement& movement = movements[i];
@@ -222,15 +254,17 @@ void NoteClosings(std::vector<Movement>& movements, const std::vector<StoredMove
         if (closing == closings.end()) continue;
         movement.closing = closing->first.GetYmd();
         movement.closedAt = closing->second;
-        const bool stays = changedFrom == 0 ? stored[i].wasCosted : movement.closing < changedFrom;
+        const bool stays = changedFrom == 0 ? !cameIn.contains(std::uint32_t(stored[i].entered))
+                                            : movement.closing < changedFrom;
         if (stays) movement.booked = movement.amount;
     }
 }
 
-void Recost(std::int32_t item, std::int32_t from, std::set<std::uint32_t>& changed, ItemDates& more) {
+void Recost(std::int32_t item, std::int32_t from, const std::set<std::uint32_t>& cameIn,
+            std::set<std::uint32_t>& changed, ItemDates& more) {
     Stock stock;
     auto [movements, stored] = ReadMovements(item, from, stock);
-    NoteClosings(movements, stored, from);
+    NoteClosings(movements, stored, from, cameIn);
     const std::vector<Movement> before = movements;
     stock.Apply(movements);
     for (std::size_t i = 0; i < movements.size(); ++i) {
@@ -289,18 +323,31 @@ void KeepMethodOfClosedBooks() {
     keep.RunInTransaction();
 }
 
+std::set<std::uint32_t> MovementsThatCameIn() {
+    const std::map<DateType32, std::uint32_t> closings = GetClosingDateState().closings;
+    if (closings.empty()) return {};
+    Statement read(R"(
+        SELECT l.id FROM trans t JOIN line l ON l.trans_id = t.id JOIN item i ON i.id = l.item_id AND i.type IN (1, 2)
+        WHERE l.kind = 0 AND t.date <= ? AND l.quantity IS NOT iif(t.view IN {sales},
+          (SELECT on_hand FROM line m WHERE m.trans_id = t.id AND m.line_no = l.line_no AND m.kind = 1), l.on_hand))");
+    read.Bind(1, std::int64_t{closings.rbegin()->first.GetYmd()});
+    std::set<std::uint32_t> lines;
+    while (read.Step()) lines.insert(std::uint32_t(read.Int(0)));
+    return lines;
+}
+
 void FollowCosts(const Ids& transactions) {
     UpdateForeignCosts(transactions);
     UpdateShares(transactions);
 }
 
-std::set<std::uint32_t> RecostItems(ItemDates items) {
+std::set<std::uint32_t> RecostItems(ItemDates items, const std::set<std::uint32_t>& cameIn) {
     // Assemblies follow their parts. Only assemblies that contain themselves reach the limit.
     constexpr int kDeepestAssembly = 64;
     std::set<std::uint32_t> changed;
     for (int level = 0; level < kDeepestAssembly && !items.empty(); ++level) {
         ItemDates next;
-        for (const auto& [item, from] : items) Recost(item, from, changed, next);
+        for (const auto& [item, from] : items) Recost(item, from, cameIn, changed, next);
         items = std::move(next);
     }
     if (!changed.empty()) CountLineChange();

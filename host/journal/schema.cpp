@@ -181,6 +181,19 @@ constexpr const char* kCommonClasses = R"(
 CREATE TABLE common_class (line_id INTEGER PRIMARY KEY REFERENCES line(id) ON DELETE CASCADE, class_id INTEGER);
 )";
 
+// Also where another program deletes lines without foreign keys: the next line with that id would take over
+// what was left.
+constexpr const char* kLeftovers = R"(
+CREATE TRIGGER line_left AFTER DELETE ON line BEGIN
+  DELETE FROM line_lot WHERE line_id = old.id;
+  DELETE FROM line_pay WHERE line_id = old.id;
+  DELETE FROM said_cost WHERE line_id = old.id;
+  DELETE FROM common_class WHERE line_id = old.id;
+  DELETE FROM custom_text WHERE trans_id = old.trans_id AND line_id = old.id;
+END;
+CREATE TRIGGER trans_left AFTER DELETE ON trans BEGIN DELETE FROM custom_text WHERE trans_id = old.id; END;
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
@@ -190,6 +203,6 @@ void RegisterJournalTables() {
         std::to_string(journal::kRuleSet) + ");";
     DBMgr::DBManager::RegisterSchema(
         "journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts,
-                    kOldFaults, kCommonClasses, kRepeated, kReplaced});
+                    kOldFaults, kCommonClasses, kRepeated, kReplaced, kLeftovers});
     journal::WatchCompany();
 }

@@ -37,7 +37,10 @@ struct Movement {
     std::uint32_t enteredAt = 0;
     std::optional<std::int64_t> booked{};  // what it has cost in closed books; none: what was known then
     bool bearsDifference = false;          // a receipt that can; else the rest of its goods does
-    std::int64_t difference = 0;           // answered: so much more has it cost than sales were booked with
+    // Of an assembly that was taken apart. What it was built of before it was there doesn't cost as much:
+    // that would be as much as itself.
+    bool isPart = false;
+    std::int64_t difference = 0;  // answered: so much more has it cost than sales were booked with
 };
 
 // By which the costs of this file are worked out: another user may have changed it a moment ago. What was

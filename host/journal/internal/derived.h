@@ -18,7 +18,7 @@ constexpr std::int64_t kDerivedVersion = 13;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
-constexpr int kRuleSet = 5;
+constexpr int kRuleSet = 6;
 
 using Ids = std::vector<std::uint32_t>;
 
@@ -76,10 +76,19 @@ std::vector<Fault> ExcuseOldRows(Excuses which = Excuses::OfOldRows);
 void WatchCompany();
 
 // The parts of an update, in this order.
-void UpdateStockLines(const Ids& transactions);        // quantities in stock, lines of kind 1 and 2
-std::set<std::uint32_t> RecostItems(ItemDates items);  // answers the transactions whose amounts changed
-void FollowCosts(const Ids& transactions);             // costs in other currencies, then the shares
-void UpdateShares(const Ids& transactions);            // of documents that wait for money
+void UpdateStockLines(const Ids& transactions);  // quantities in stock, lines of kind 1 and 2
+// Answers the transactions whose amounts changed. Of all items from the first day on: what came in has no
+// cost yet that closed books could keep.
+std::set<std::uint32_t> RecostItems(ItemDates items, const std::set<std::uint32_t>& cameIn = {});
+void FollowCosts(const Ids& transactions);   // costs in other currencies, then the shares
+void UpdateShares(const Ids& transactions);  // of documents that wait for money
+
+// In queries: of a build or an inventory adjustment, a line that can take what the goods that leave by it
+// cost.
+#define BEARS_COSTS "kind = 0 AND account_id > 0 AND coalesce(on_hand, 0) >= 0"
+
+// Lines of closed books that move other goods than this program has seen there, before UpdateStockLines.
+std::set<std::uint32_t> MovementsThatCameIn();
 
 // Goods that go back to their vendor leave the stock at their cost, whatever is credited for them. The
 // difference (positive: more was credited) stands in lines of kind 1 and 2 beside the entered line; 0: in

@@ -8,6 +8,7 @@
 #include "host/journal/internal/derived.h"
 #include "host/shell/preferences.h"
 #include "tests/support/company.h"
+#include "tests/support/otherprogram.h"
 
 using journal::Entry;
 using journal::Line;
@@ -247,14 +248,94 @@ TEST(Costs, OfClosedBooksAreTheSameWhenAllIsWrittenAnew) {
     company.Bill("Mill", "2024-03-05", {{.what = "Vase", .amount = 50, .quantity = 10_pcs}});
     company.Invoice("Abel", "2024-03-20", {{"Vase", 10_pcs}});
     company.BillCredit("Mill", "2024-03-21", {{.what = "Vase", .amount = 3, .quantity = 1_pcs}});
+    company.Part("Fan", 5, 20);
+    company.Adjust("2024-03-22", {{"Fan", -4_pcs}}, {.account = "Gifts"});
+    company.Bill("Mill", "2024-04-05", {{.what = "Fan", .amount = 28, .quantity = 4_pcs}});
     const Today today("2024-04-20");
     ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
     company.Bill("Mill", "2024-04-25", {{.what = "Lamp", .amount = 10, .quantity = 10_pcs}});
     company.Sql("DELETE FROM line WHERE kind <> 0", {});
+    company.Sql("UPDATE line SET on_hand = NULL, amount = iif(view = 18, sign(amount), amount)");
     company.Sql("UPDATE trans SET created = 0", {});
     ASSERT_TRUE(journal::RebuildDerived());
     EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5000 + 9000 + 5000 + 200);
+    EXPECT_EQ(company.Balance("Gifts", "2024-03-31"), 2800);
     EXPECT_EQ(company.Balance("Stock"), 1000 - 500);
+}
+
+// Ten lamps were sold before any were bought, when one was said to cost 2.00. Another program corrects that
+// to twelve, and knows nothing of what belongs to the line that it deletes.
+TEST(Costs, OfALineDoNotPassToTheNextOneWithItsId) {
+    Company company;
+    CItem lamp = company.Part("Lamp", 2, 20);
+    const std::string invoice = std::to_string(company.Invoice("Abel", "2024-05-01", {{"Lamp", 10_pcs}}));
+    ASSERT_TRUE(SetClosingDate(Day("2024-06-30"), "Ann"));
+    company.Bill("Mill", "2024-07-05", {{.what = "Lamp", .amount = 90, .quantity = 30_pcs}});
+    EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 2000);
+    EXPECT_TRUE(lamp.SetUnitCost(4_usd) && lamp.WriteToDisk());
+    OtherProgram(DBMgr::DBManager::GetActiveFileMgr()->GetPath())
+        .Run("CREATE TEMP TABLE corrected AS SELECT * FROM line WHERE kind = 0 AND trans_id = " + invoice +
+             "; UPDATE corrected SET quantity = -1200000 WHERE line_no = 1; DELETE FROM line WHERE trans_id "
+             "= " +
+             invoice + "; INSERT INTO line SELECT * FROM corrected");
+    company.Reopen();
+    EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 4800);
+}
+
+// Of 20 mugs for 40.00 some leave by an adjustment or a build, in whatever order its lines stand and whatever
+// their amounts were; all others are sold, and then the purchase is corrected to 60.00.
+TEST(Costs, AreRightOnEveryLineOfAdjustmentsAndBuilds) {
+    struct EnteredLine {
+        const char *account, *item;
+        int pieces, cents;
+    };
+    struct Case {
+        const char* what;
+        std::int64_t view;
+        std::vector<EnteredLine> lines;
+        int mugsSold, setsSold;
+        std::int64_t given;  // when a mug costs 3.00
+    };
+    const Case cases[] = {
+        {"given away", 18, {{"Stock", "Mug", -5, -900}, {"Gifts", "", 0, 900}}, 15, 0, 1500},
+        {"given away, for two accounts",
+         18,
+         {{"Stock", "Mug", -6, -900}, {"Gifts", "", 0, 600}, {"Lost", "", 0, 300}},
+         14,
+         0,
+         1200},
+        {"built from the part", 29, {{"Stock", "Mug", -10, -1}, {"Stock", "Set", 5, 1}}, 10, 5, 0},
+        {"taken apart", 29, {{"Stock", "Set", -2, -700}, {"Stock", "Mug", 4, 700}}, 14, 3, 0},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.what);
+        Company company;
+        company.Part("Mug", 1, 5);
+        company.Assembly("Set", 9, {{"Mug", 2}});
+        const std::uint32_t bill =
+            company.Bill("Mill", "2024-05-01", {{.what = "Mug", .amount = 40, .quantity = 20_pcs}});
+        if (test.lines[0].item == std::string("Set")) company.Build("Set", "2024-05-02", 5);
+        company.Sql("INSERT INTO trans (id, view, number, date) VALUES (90, ?, 90, 20240503)", {test.view});
+        std::int64_t number = 0;
+        for (const EnteredLine& line : test.lines) {
+            company.Sql(
+                "INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, amount) "
+                "VALUES (90, ?, ?, nullif(?, 0), nullif(?, 0), ?)",
+                {number++, company.Account(line.account).GetRecNum(),
+                 EdListStringToItem(GetItemListPtr(), line.item).GetRecNum(),
+                 line.pieces * journal::kOnePiece, line.cents});
+        }
+        ASSERT_TRUE(journal::RebuildDerived());
+        company.Invoice("Abel", "2024-05-04", {{"Mug", QntyCreate(0, test.mugsSold)}});
+        if (test.setsSold > 0) company.Invoice("Abel", "2024-05-04", {{"Set", QntyCreate(0, test.setsSold)}});
+        EXPECT_EQ(company.Balance("Stock"), 0);
+        EXPECT_EQ(company.Balance("Gifts"), test.given * 2 / 3);
+        company.Sql("UPDATE line SET amount = amount * 3 / 2 WHERE trans_id = ?", {std::int64_t{bill}});
+        ASSERT_TRUE(journal::RebuildDerived());
+        EXPECT_EQ(company.Balance("Stock"), 0);
+        EXPECT_EQ(WorthOfStock(), 0);
+        EXPECT_EQ(company.Balance("Gifts"), test.given);
+    }
 }
 
 // Ten of twenty lamps for 1.00 and 2.00 were sold in closed books, for the average.
