@@ -120,32 +120,45 @@ bool CountsByItsType(std::int32_t itemType) {
     return !Util::IsOneOf(ItemTypeType(itemType), {Service, NonInventoryPart, OtherCharge, FixedAsset});
 }
 
-// The program posts there what goods are worth until they are sold, and what they have cost then. An account
-// that is just being changed has the type of `changed`.
-bool HasWrongAccounts(const ElementRecord& element, const ElementRecord* changed = nullptr) {
+// The program posts there what goods are worth until they are sold, and what they have cost then. Answers
+// which of the two is wrong. An account that is just being changed has the type of `changed`.
+struct WrongAccounts {
+    bool stock = false, costs = false;
+    bool HasMoreThan(const WrongAccounts& other) const {
+        return (stock && !other.stock) || (costs && !other.costs);
+    }
+};
+
+WrongAccounts WrongAccountsOf(const ElementRecord& element, const ElementRecord* changed = nullptr) {
     const auto& item = static_cast<const lists::ItemRecord&>(element);
+    if (!Util::IsOneOf(ItemTypeType(item.kind), {ItemTypeType::InventoryPart, ItemTypeType::Assembly}))
+        return {};
     const auto typeOf = [&](std::int32_t account) {
         return changed && changed->recNum == account ? changed->kind : CAccnt(account).GetKind();
     };
-    const auto isExpense = [](std::int32_t type) {
-        return DoAccntTypesMatch(AccntTypeType(type), AccntTypeType::IncomeAndExpense);
+    const auto isMissing = [](SpecialAccountTypeType usual) {
+        return CAccnt::FindSpecial(usual, SpecialAction::LookUp).IsNotValid();
     };
     const std::int32_t stock = item.assetAccnt, costs = item.cogsAccnt;
-    return Util::IsOneOf(ItemTypeType(item.kind), {ItemTypeType::InventoryPart, ItemTypeType::Assembly}) &&
-           ((stock != 0 && (IsTypeOfItsOwn(typeOf(stock)) || isExpense(typeOf(stock)))) ||
-            (costs != 0 && IsTypeOfItsOwn(typeOf(costs))));
+    return {.stock = stock == 0 ? isMissing(SpecialAccountTypeType::InventoryAsset)
+                                : IsTypeOfItsOwn(typeOf(stock)) ||
+                                      DoAccntTypesMatch(AccntTypeType(typeOf(stock)),
+                                                        AccntTypeType::IncomeAndExpense),
+            .costs = costs == 0 ? isMissing(SpecialAccountTypeType::CostOfGoodsSold)
+                                : IsTypeOfItsOwn(typeOf(costs))};
 }
 
 // What was wrong before may stay so: the entry can have come in with old books.
 Util::Status CheckAccountsOfGoods(EdListTypeType list, const ElementRecord& record,
                                   const ElementRecord* before) {
     bool becomesWrong =
-        list == EdListTypeType::Items && HasWrongAccounts(record) && !(before && HasWrongAccounts(*before));
+        list == EdListTypeType::Items &&
+        WrongAccountsOf(record).HasMoreThan(before ? WrongAccountsOf(*before) : WrongAccounts());
     if (list == EdListTypeType::Accnts && before && before->kind != record.kind)
         becomesWrong =
             std::ranges::any_of(lists::StoreOf(EdListTypeType::Items)->Records(), [&](const RecordPtr& item) {
-                return item && !item->isDeleted && HasWrongAccounts(*item, &record) &&
-                       !HasWrongAccounts(*item);
+                return item && !item->isDeleted &&
+                       WrongAccountsOf(*item, &record).HasMoreThan(WrongAccountsOf(*item));
             });
     return becomesWrong ? Refuse(
                               "Goods need an account for assets that holds their stock, and one for their "

@@ -29,6 +29,12 @@ protected:
         return Saved<CName>(name, type, parent);
     }
     static CItem Item(const char* name, ItemTypeType type, const CItem& parent = {}) {
+        if (type == ItemTypeType::InventoryPart ||
+            type == ItemTypeType::Assembly) {  // they need these accounts
+            for (const auto usual :
+                 {SpecialAccountTypeType::InventoryAsset, SpecialAccountTypeType::CostOfGoodsSold})
+                EXPECT_TRUE(CAccnt::FindSpecial(usual, SpecialAction::FindOrMake).IsValid());
+        }
         return Saved<CItem>(name, type, parent);
     }
 
