@@ -20,12 +20,13 @@ QComboBox* MakeChoice(int textBlock, std::int32_t chosen) {
     return choice;
 }
 
-QComboBox* MakeElements(EdListTypeType list, std::int32_t kind, const QString& chosen) {
+QComboBox* MakeElements(const Reference& offered, const QString& chosen) {
     QComboBox* choice = MakePickBox(true);
     choice->addItem(QString());
-    EdListViewIter iter(EdListTypeToList(list), kind, EdListHideType::WithoutHidden);
+    EdListViewIter iter(EdListTypeToList(offered.list), offered.kind, EdListHideType::WithoutHidden);
     for (CAbstractEdListElement element = iter.First(); element.IsValid(); element = iter.Next())
-        if (MayBeOffered(element)) choice->addItem(ToQt(element.GetQualifiedName()));
+        if (MayBeOffered(element) && !(offered.isTop && element.GetSubLevel() > 0))
+            choice->addItem(ToQt(element.GetQualifiedName()));
     choice->setCurrentText(chosen);
     return choice;
 }
@@ -63,10 +64,10 @@ QWidget* FieldLine::MakeWidget() const {
         if (const auto* code = std::get_if<Code>(&def->source))
             return MakeChoice(code->textBlock, before_.code);
         if (const auto* named = std::get_if<Reference>(&def->source))
-            return MakeElements(named->list, named->kind, ToQt(before_.text));
+            return MakeElements(*named, ToQt(before_.text));
         if (const auto* covered = std::get_if<Covered>(&def->source)) {
             constexpr std::int32_t kCustomers = 1;
-            return MakeElements(covered->list, covered->list == EdListTypeType::Names ? kCustomers : 0,
+            return MakeElements({{}, covered->list, covered->list == EdListTypeType::Names ? kCustomers : 0},
                                 ToQt(before_.text));
         }
     }

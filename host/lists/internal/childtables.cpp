@@ -92,6 +92,14 @@ void ReadItemTables(Records& items) {
         if (auto* item = RecordAt<ItemRecord>(items, members.Int(0)))
             item->members.push_back(std::int32_t(members.Int(1)));
     }
+    // Other programs name one of its units in place of the set.
+    Statement units(
+        "SELECT i.id, u.parent_id FROM item i JOIN unit u ON u.id = i.unit_set_id WHERE u.parent_id IS NOT "
+        "NULL");
+    while (units.Step()) {
+        if (auto* item = RecordAt<ItemRecord>(items, units.Int(0)))
+            item->unitSet = std::int32_t(units.Int(1));
+    }
 }
 
 bool WriteItemTables(ElementRecord& record) {

@@ -11,6 +11,7 @@ struct Reference {  // names an element of another list
     Member record;
     EdListTypeType list;
     std::int32_t kind = 0;  // only elements of that kind - 1; 0: all
+    bool isTop = false;     // only those that lie below no other
 };
 
 struct Code {  // a number with a text

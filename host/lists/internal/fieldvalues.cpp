@@ -261,8 +261,9 @@ struct SourceWriter {
     }
     Util::Status operator()(const Reference& reference) const {
         const Element named = ElementNamed(reference.list, value.text);
-        const bool isOfKind = reference.kind == 0 || named.GetKind() == reference.kind - 1;
-        if (!value.text.IsEmpty() && (named.IsNotValid() || !isOfKind)) return NotInList(value.text);
+        const bool isOffered = (reference.kind == 0 || named.GetKind() == reference.kind - 1) &&
+                               !(reference.isTop && named.GetSubLevel() > 0);
+        if (!value.text.IsEmpty() && (named.IsNotValid() || !isOffered)) return NotInList(value.text);
         record.*std::get<std::int32_t ElementRecord::*>(reference.record) = named.GetRecNum();
         return {};
     }
