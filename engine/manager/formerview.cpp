@@ -19,7 +19,7 @@ struct Settings {
     std::optional<MemTxDictType> chosenColumns;
     std::optional<CMemorizableFilterBag> listFilter;
     std::optional<CListReportSortInfo> listOrder;
-    std::optional<CTripCriteria> tripFilter;
+    CTripCriteria tripFilter;
     std::uint64_t books = 0;  // the state of the company file that the figures come from
 };
 
@@ -30,10 +30,18 @@ std::uint64_t BooksNow() {
     return file ? file->GetChangeCount() : 0;
 }
 
-template <class T, class Pointer>
-void Note(std::optional<T>& noted, const Pointer& present) {
+template <class T>
+void Note(T& noted, const T& present) {
+    noted = present;
+}
+template <class T>
+void Note(std::optional<T>& noted, const std::unique_ptr<T>& present) {
     noted.reset();
     if (present) noted.emplace(*present);
+}
+template <class T>
+void Return(const T& noted, T& present) {
+    present = noted;
 }
 template <class T>
 void Return(const std::optional<T>& noted, std::unique_ptr<T>& present) {
@@ -45,17 +53,22 @@ void Return(const std::optional<T>& noted, std::unique_ptr<T>& present) {
         present = std::make_unique<T>(*noted);
 }
 
+// Calls `pass` for each setting with its place in the report.
+void ForEach(auto& settings, ReportDefTag* report, auto pass) {
+    pass(settings.filter, report->critEdit);
+    pass(settings.savedFilter, report->savedCritEdit);
+    pass(settings.columns, report->hTransDict);
+    pass(settings.chosenColumns, report->hMemTxDict);
+    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) {
+        pass(settings.listFilter, list->pMemFilterBag);
+        pass(settings.listOrder, list->pListReportSort);
+    }
+    if (auto* trips = dynamic_cast<CTripReportDef*>(report)) pass(settings.tripFilter, trips->m_tripCrit);
+}
+
 void Note(ReportDefTag* report, Settings& settings) {
     settings.values = *report;
-    settings.filter = report->critEdit;
-    settings.savedFilter = report->savedCritEdit;
-    Note(settings.columns, report->hTransDict);
-    Note(settings.chosenColumns, report->hMemTxDict);
-    if (const auto* list = dynamic_cast<ListReportDefTag*>(report)) {
-        Note(settings.listFilter, list->pMemFilterBag);
-        Note(settings.listOrder, list->pListReportSort);
-    }
-    if (const auto* trips = dynamic_cast<CTripReportDef*>(report)) settings.tripFilter = trips->m_tripCrit;
+    ForEach(settings, report, [](auto& noted, const auto& present) { Note(noted, present); });
 }
 
 void Return(const Settings& settings, ReportDefTag* report) {
@@ -67,16 +80,7 @@ void Return(const Settings& settings, ReportDefTag* report) {
     report->bits2.Set(RptBit2::Regenerating, present.bits2.Has(RptBit2::Regenerating));
     report->bits2.Set(RptBit2::UserSized, present.bits2.Has(RptBit2::UserSized));
     report->bits3.Set(RptBit3::Printing, present.bits3.Has(RptBit3::Printing));
-
-    report->critEdit = settings.filter;
-    report->savedCritEdit = settings.savedFilter;
-    Return(settings.columns, report->hTransDict);
-    Return(settings.chosenColumns, report->hMemTxDict);
-    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) {
-        Return(settings.listFilter, list->pMemFilterBag);
-        Return(settings.listOrder, list->pListReportSort);
-    }
-    if (auto* trips = dynamic_cast<CTripReportDef*>(report)) trips->m_tripCrit = *settings.tripFilter;
+    ForEach(settings, report, [](const auto& noted, auto& now) { Return(noted, now); });
 }
 
 // The settings that decide which figures are shown are those that the figures were made with.
@@ -144,35 +148,48 @@ private:
     bool isCancelled = false;
 };
 
+// Calls `pass` for each part with its place in the report.
+void FormerView::ForEachPart(auto pass) {
+    Contents& kept = *contents;
+    pass(kept.rowAxis, report->hRowAxis);
+    pass(kept.colAxis, report->hColAxis);
+    pass(kept.subColAxis, report->hSubColAxis);
+    pass(kept.lists, report->txLists);
+    pass(kept.auditTrail, report->pAuditTrailList);
+    pass(kept.workFromEnd, report->m_pWorkFromEnd);
+    pass(kept.prepayments, report->prepayments);
+    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) pass(kept.elements, list->hElfList);
+    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) pass(kept.trips, mileage->m_pQuery);
+
+    TreeTAG& tree = report->tree;
+    pass(kept.colCount, tree.colCount);
+    pass(kept.rowTitleColumns, tree.rowTitleColumns);
+    pass(kept.mainAxisType, tree.mainAxisType);
+    pass(kept.dateCrit, tree.dateCrit);
+    pass(kept.titleDateCrit, tree.titleDateCrit);
+    pass(kept.flags, tree.flags);
+
+    ReportTag* view = tree.hRV;
+    pass(kept.cells, view->cells);
+    pass(kept.cellsPerRow, view->cellsPerRow);
+    pass(kept.columns, view->cols);
+    pass(kept.firstRow, view->firstRow);
+    pass(kept.firstCol, view->firstCol);
+    pass(kept.curRow, view->curRow);
+    pass(kept.curCol, view->curCol);
+}
+
 FormerView::FormerView(ReportDefTag* itsReport) : report(itsReport) {
     if (!made.contains(report)) return;
     box = SetProgressDisplay(nullptr);
     if (!box) return;  // nobody can cancel
     SetProgressDisplay(std::make_unique<Watch>(*this));
-    Contents& kept = contents.emplace();
-    kept.rowAxis = std::move(report->hRowAxis);
-    kept.colAxis = std::move(report->hColAxis);
-    kept.subColAxis = std::move(report->hSubColAxis);
-    kept.lists = std::move(report->txLists);
-    kept.auditTrail = std::move(report->pAuditTrailList);
-    kept.workFromEnd = std::move(report->m_pWorkFromEnd);
-    kept.prepayments = report->prepayments;
-    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) kept.elements = std::move(list->hElfList);
-    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) kept.trips = std::move(mileage->m_pQuery);
-
+    contents.emplace();
+    ForEachPart([](auto& kept, auto& shown) { kept = std::move(shown); });
     ReportTag* view = report->tree.hRV;
-    kept.tree.colCount = report->tree.colCount;
-    kept.tree.rowTitleColumns = report->tree.rowTitleColumns;
-    kept.tree.mainAxisType = report->tree.mainAxisType;
-    kept.tree.dateCrit = report->tree.dateCrit;
-    kept.tree.titleDateCrit = report->tree.titleDateCrit;
-    kept.tree.flags = report->tree.flags;
-    kept.cells = std::exchange(view->cells, CellArray());
-    kept.cellsPerRow = view->cellsPerRow;
-    kept.columns = std::move(view->cols);
-    kept.buildTime = view->buildTime;
-    kept.place = {view->firstRow, view->firstCol, view->curRow, view->curCol};
-    kept.windowTitle = WMGetTitle(report->hWnd);
+    view->cells.clear();
+    contents->buildTime = view->buildTime;
+    contents->windowTitle = WMGetTitle(report->hWnd);
     // Rows are found anew in any case.
     std::ignore = std::exchange(view->rows, {});
     std::ignore = std::exchange(view->displayRows, {});
@@ -192,34 +209,11 @@ bool FormerView::PutBack() {
         std::ranges::equal(settings.values.format.fonts, report->format.fonts, RptFontsEqual);
     RptCloseAxesAndLists(report, false);
     Return(settings, report);
-    report->hRowAxis = std::move(contents->rowAxis);
-    report->hColAxis = std::move(contents->colAxis);
-    report->hSubColAxis = std::move(contents->subColAxis);
-    report->txLists = std::move(contents->lists);
-    report->pAuditTrailList = std::move(contents->auditTrail);
-    report->m_pWorkFromEnd = std::move(contents->workFromEnd);
-    report->prepayments = std::move(contents->prepayments);
-    if (auto* list = dynamic_cast<ListReportDefTag*>(report)) list->hElfList = std::move(contents->elements);
-    if (auto* mileage = dynamic_cast<CTripReportDef*>(report)) mileage->m_pQuery = std::move(contents->trips);
-
-    ReportTag* view = report->tree.hRV;
-    report->tree.colCount = contents->tree.colCount;
-    report->tree.rowTitleColumns = contents->tree.rowTitleColumns;
-    report->tree.mainAxisType = contents->tree.mainAxisType;
-    report->tree.dateCrit = contents->tree.dateCrit;
-    report->tree.titleDateCrit = contents->tree.titleDateCrit;
-    report->tree.flags = contents->tree.flags;
-    view->cells = std::move(contents->cells);
-    view->cellsPerRow = contents->cellsPerRow;
-    view->cols = std::move(contents->columns);
-    view->firstRow = contents->place.firstRow;
-    view->firstCol = contents->place.firstCol;
-    view->curRow = contents->place.curRow;
-    view->curCol = contents->place.curCol;
-
+    ForEachPart([](auto& kept, auto& shown) { shown = std::move(kept); });
     if (report->hWnd) WMSetTitle(report->hWnd, contents->windowTitle);
 
     // Rows and columns only: no figure is worked out again.
+    ReportTag* view = report->tree.hRV;
     view->bits.Set(ViewBit::KeepLayout, sameFonts);
     const bool isShown = RefreshReport(view, {.rebuildRows = true, .relayout = true});
     view->bits.Set(ViewBit::KeepLayout, false);

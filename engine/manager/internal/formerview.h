@@ -28,9 +28,6 @@ public:
 
 private:
     class Watch;
-    struct Place {
-        int firstRow, firstCol, curRow, curCol;
-    };
     struct Contents {
         Part<NodeTreeTag> rowAxis, colAxis, subColAxis;
         decltype(ReportDefTag::txLists) lists;
@@ -40,14 +37,18 @@ private:
         Part<ListReportElfListType> elements;  // of a list report
         std::unique_ptr<CTripQuery> trips;     // of a mileage report
 
-        TreeTAG tree;
+        NodeCount colCount{}, rowTitleColumns{};
+        AxisType mainAxisType{};
+        DateCritTag dateCrit, titleDateCrit;
+        FlagSet<TreeBit> flags;
         CellArray cells;
         NodeCount cellsPerRow{};
         std::vector<ColEntry> columns;  // for their widths
         unsigned buildTime{};
-        Place place{};
+        int firstRow{}, firstCol{}, curRow{}, curCol{};
         TString windowTitle;
     };
+    void ForEachPart(auto pass);
 
     ReportDefTag* report;
     std::optional<Contents> contents;
