@@ -79,13 +79,15 @@ void AddDifference(NodeTreeTag* tree, NodeCount increase) {
     }
 }
 
-NodeCount RowOfMovedCash(const NodeTreeTag* tree) { return NodeCount(tree->nodes.size() - 1); }
-
 bool IsCash(const NodeTreeTag* tree, NodeCount node) {
     return node != NODELINKPTR_NULL && tree->nodes[node].nodeType == kCashAtBeginningNode;
 }
 
 }  // namespace
+
+NodeCount RowOfMovedCash(const NodeTreeTag* tree) {
+    return tree->axisID == axis::kCashFlow ? NodeCount(tree->nodes.size() - 1) : NODELINKPTR_NULL;
+}
 
 bool CreateCashFlowAxis(NodeTreeTag* tree, const AxisDefTag*) {
     tree->budgetType = kBudgetByAccount;

@@ -1,5 +1,6 @@
 #include "engine/transactions/internal/classbalance.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/usage.h"
 #include "engine/transactions/internal/cellsteps.h"
@@ -80,9 +81,9 @@ void CheckBalanceSheetByClassBalance(ReportDefTag* report) {
 
 void ShowMovedCash(ReportDefTag* report) {
     if (!report->hData || !report->hRowAxis || !report->hColAxis) return;
-    if (report->hRowAxis->axisID != axis::kCashFlow) return;
+    const NodeCount moved = RowOfMovedCash(report->hRowAxis.get()), difference = moved - 1;
+    if (moved == NODELINKPTR_NULL) return;
     auto& rows = report->hRowAxis->nodes;
-    const NodeCount moved = NodeCount(rows.size()) - 1, difference = moved - 1;
     const NodeCount increase = rows[difference].parent, end = rows[increase].parent;
     bool isOutOfBalance = false;
     for (NodeCount column = 0; column < report->hColAxis->nodes.size(); ++column) {

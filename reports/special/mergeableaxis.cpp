@@ -1,5 +1,6 @@
 #include "reports/special/mergeableaxis.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/nodebuilders.h"
 #include "host/shell/reporttypes.h"
 
@@ -136,12 +137,9 @@ MergeableAxis::MergeableAxis(const NodeTreeTag& source) {
 
 void MergeableAxis::CopySubtree(NodeCount parent, const NodeTreeTag& source, NodeCount first) {
     std::multimap<int, const NodeTAG*> siblings;  // those of one key stay in their order
-    for (NodeCount node = first; node != kNone; node = source.nodes[node].next) {
-        // The cash that moved is hidden, and stands in the sections already.
-        const NodeTAG& row = source.nodes[node];
-        if (row.nodeType != kUnbalancedClassesNode || !row.bits.Has(NodeBit::HiddenZero))
-            siblings.emplace(OrderKey(row), &row);
-    }
+    for (NodeCount node = first; node != kNone; node = source.nodes[node].next)
+        if (node != RowOfMovedCash(&source))  // it stands in the sections already
+            siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
     for (const auto& [key, node] : siblings) {
         const NodeCount copied = CopyNode(copy_, parent, *node);
         copy_.nodes[copied].value.pCustom = std::make_shared<RowOrder>(key);
