@@ -77,6 +77,12 @@ private:
         return node;
     }
 
+    NodeCount AddQuantity(AxisNodeTag kind, bool isShown, FlagSet<NodeBit> bits = {}) {
+        const NodeCount node = ShowIf(isShown, Add(kind, 502, QuantityFlip(), bits));
+        tree_->nodes[node].bits2.Set(NodeBit2::QuantityTotals);
+        return node;
+    }
+
     // A calculated column is there only when its operands are.
     NodeCount Compute(AxisNodeTag kind, NodeHeading title, NodeOperator op, NodeCount a, NodeCount b,
                       NodeFlipType flip, NodeDataType type = kEntryNode) {
@@ -143,7 +149,7 @@ private:
     void AddCurrent() {
         AddHoursAndRate();
         if (wanted_.qty) {
-            current_.quantity = ShowIf(shown_.qty, Add(kCurrentQuantityNode, 502, QuantityFlip()));
+            current_.quantity = AddQuantity(kCurrentQuantityNode, shown_.qty);
             if (wanted_.qtyOnly) TitleByDates(current_.quantity, kSamePeriodLabel);
             if (!report_->bits2.Has(RptBit2::TotalQty)) LeaveTotalsEmpty(current_.quantity);
         }
@@ -188,7 +194,7 @@ private:
             if (marginShare_ != kNone) tree_->nodes[marginShare_].operandB = amount;
         }
         if (averageCost_ != kNone)
-            tree_->nodes[averageCost_].operandB = ShowIf(false, Add(kPostedQuantityNode, 0, QuantityFlip()));
+            tree_->nodes[averageCost_].operandB = AddQuantity(kPostedQuantityNode, false);
     }
 
     void AddMileage() {
@@ -215,8 +221,7 @@ private:
         AddHoursAndRate();
         Columns period;
         if (wanted_.qty) {
-            period.quantity =
-                ShowIf(shown_.qty, Add(quantityKind, 502, QuantityFlip(), {NodeBit::EmptyCells}));
+            period.quantity = AddQuantity(quantityKind, shown_.qty, {NodeBit::EmptyCells});
             tree_->nodes[period.quantity].title.kind = label;  // its words, and the dates
             if (wanted_.qtyOnly) TitleByDates(period.quantity, label);
         }

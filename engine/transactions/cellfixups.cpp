@@ -81,7 +81,7 @@ void FixUpGrandTotal(ReportDefTag* report, NodeCount column) {
     const auto& subColumns = report->hSubColAxis->nodes;
     ClearCosts(report, 0, column);
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        if (subColumns[s].nodeType == kCurrentQuantityNode)
+        if (subColumns[s].bits2.Has(NodeBit2::QuantityTotals))
             GetCellInArray(report, *report->hData, 0, column, s)->amount.SetKind(1);
     }
 }
@@ -89,7 +89,7 @@ void FixUpGrandTotal(ReportDefTag* report, NodeCount column) {
 void ClearUnitFigures(ReportDefTag* report, NodeCount row, NodeCount column) {
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        if (subColumns[s].nodeType == kAveragePriceNode || subColumns[s].nodeType == kCurrentQuantityNode)
+        if (subColumns[s].nodeType == kAveragePriceNode || subColumns[s].bits2.Has(NodeBit2::QuantityTotals))
             SetBalInArray(report, *report->hData, refBalEmptyDollar, row, column, s);
     }
 }
@@ -136,7 +136,7 @@ void CountWholePieces(ReportDefTag* report) {
     const auto& subColumns = report->hSubColAxis->nodes;
     const NodeCount columns = report->hColAxis ? NodeCount(report->hColAxis->nodes.size()) : 1;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        if (subColumns[s].nodeType != kCurrentQuantityNode) continue;
+        if (!subColumns[s].bits2.Has(NodeBit2::QuantityTotals)) continue;
         for (NodeCount row = 0; row < report->hRowAxis->nodes.size(); ++row) {
             for (NodeCount column = 0; column < columns; ++column) {
                 BalType& quantity = GetCellInArray(report, *report->hData, row, column, s)->amount;

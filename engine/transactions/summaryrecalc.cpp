@@ -190,12 +190,14 @@ void ShowSmallNodes(NodeTreeTag* axis, AxisNodeIncludeTag included) {
 
 // A cell without lines would make an amount of the total.
 void MarkQuantities(ReportDefTag* report) {
-    constexpr AxisNodeTag kQuantities[] = {kCurrentQuantityNode, kMilesNode, kBilledMilesNode,
-                                           kUnbilledMilesNode, kNotBillableMilesNode};
+    constexpr AxisNodeTag kMiles[] = {kMilesNode, kBilledMilesNode, kUnbilledMilesNode,
+                                      kNotBillableMilesNode};
     if (!report->hSubColAxis || !report->hData) return;
     const auto& subColumns = report->hSubColAxis->nodes;
     for (NodeCount s = 0; s < subColumns.size(); ++s) {
-        if (std::ranges::count(kQuantities, subColumns[s].nodeType) == 0) continue;
+        const bool quantities = subColumns[s].bits2.Has(NodeBit2::QuantityTotals) ||
+                                std::ranges::count(kMiles, subColumns[s].nodeType) != 0;
+        if (!quantities) continue;
         report->hData->ChangeEach(s, subColumns.size(), [](CellTypeTag& cell) { cell.amount.SetKind(1); });
     }
 }

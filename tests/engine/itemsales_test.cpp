@@ -103,6 +103,18 @@ TEST_F(ItemSales, ShowAveragesAndMarginsWithoutTheColumnsThatTheyComeFrom) {
     EXPECT_EQ(ShownCells(report, "Rake"), "Qty=5; Amount=25.00; Qty Jan 2024=2; Jan 2024=10.00; ");
 }
 
+// Nobody else bought anything in the period before.
+TEST_F(ItemSales, ShowFormerQuantitiesAsSuchForEachCustomer) {
+    company.Invoice("Aaron", "2024-02-06", {{"Rake", 1_pcs}});
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) {
+        def.colAxisType = axis::kCustomers;
+        def.compareOptions = {.qty = true, .prevPeriod = true, .ytd = true};
+    });
+    EXPECT_EQ(report.Cell("Rake", 2), "0") << report.Text();  // Aaron in January
+    EXPECT_EQ(report.Cell("Rake", 14), "2") << report.Text();
+}
+
 TEST_F(ItemSales, AreSortedByWhatWasEarnedAndNotByPieces) {
     ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
     report.Change([](ReportDefTag& def) { def.summarySortBy = 1; });

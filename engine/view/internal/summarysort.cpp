@@ -122,12 +122,6 @@ private:
     std::vector<Block> blocks_;
 };
 
-bool IsQuantity(const NodeTAG& sub) {
-    constexpr unsigned kKinds[] = {kCurrentQuantityNode, kPreviousPeriodQuantityNode,
-                                   kPreviousYearQuantityNode};
-    return std::ranges::find(kKinds, unsigned(sub.nodeType)) != std::end(kKinds);
-}
-
 // The column that speaks for the row: the plain amount of the last group of columns, or its quantity where a
 // report has no amounts.
 int TotalColumn(const ReportTag* view) {
@@ -137,9 +131,9 @@ int TotalColumn(const ReportTag* view) {
     for (int c = last - int(subs.size()) + 1; c <= last && !subs.empty(); ++c) {
         const NodeTAG& sub = subs[view->cols[c].subNode];
         const bool isPlain = sub.op == NodeOperator::None && !sub.bits2.Has(NodeBit2::QuantityCells) &&
-                             !sub.bits2.Has(NodeBit2::QuantityTotals) && !sub.bits.Has(NodeBit::EmptyCells);
+                             !sub.bits.Has(NodeBit::EmptyCells);
         if (!isPlain) continue;
-        if (!IsQuantity(sub)) return c;
+        if (!sub.bits2.Has(NodeBit2::QuantityTotals)) return c;
         if (!quantity) quantity = c;
     }
     return quantity.value_or(last);
