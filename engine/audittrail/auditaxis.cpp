@@ -122,7 +122,8 @@ std::optional<TString> GroupTitle(const ReportDefTag* report, const TString& use
 
 bool CreateAuditAxis(NodeTreeTag* tree, const AxisDefTag*) {
     ReportDefTag* report = tree->hReport;
-    const NodeCount root = AllocTotalNode(tree, {.kind = kTransactionsRootNode, .totalTitle = kBlankTitle});
+    const NodeCount root = AllocTotalNode(
+        tree, {.kind = kTransactionsRootNode, .totalTitle = kBlankTitle, .flip = NodeFlipType::Never});
     tree->nodes[root].bits = {NodeBit::NoCursor, NodeBit::NoOpeningBalance, NodeBit::NoTotals};
     if (report->bits.Has(RptBit::CustomizeOnOpen) || report->critEdit.rootOnly) return true;
     if (!CheckForNonTrackedFieldsInAuditTrailReports(report) || !report->pAuditTrailList) return false;

@@ -14,16 +14,13 @@ TString Worded(int title, std::initializer_list<TString> numbers) {
 
 NodeCount AddAgingRoot(NodeTreeTag* tree) {
     tree->dateNeeds = kFromFirstDay;
-    return AllocTotalNode(tree, {.kind = kAgingRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
+    return AllocTotalNode(tree, {.kind = kAgingRootNode, .totalTitle = 1});
 }
 
 void AddColumn(NodeTreeTag* tree, const TString& title, const TString& total, DateType32 from,
                DateType32 to) {
-    const NodeCount node = AllocTotalNode(tree, {.parent = 0,
-                                                 .kind = kAgingNode,
-                                                 .title = title,
-                                                 .totalTitle = total,
-                                                 .flip = NodeFlipType::ByFormat});
+    const NodeCount node =
+        AllocTotalNode(tree, {.parent = 0, .kind = kAgingNode, .title = title, .totalTitle = total});
     tree->nodes[node].value.period = {from, to};
 }
 
@@ -65,11 +62,8 @@ bool CreateAgeingAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 bool CreateInvAgingAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const NodeCount root = AddAgingRoot(tree);
-    const NodeCount days = AllocTotalNode(tree, {.parent = root,
-                                                 .kind = kDaysInStockNode,
-                                                 .dataType = kEntryNode,
-                                                 .title = 466,
-                                                 .flip = NodeFlipType::ByFormat});
+    const NodeCount days = AllocTotalNode(
+        tree, {.parent = root, .kind = kDaysInStockNode, .dataType = kEntryNode, .title = 466});
     tree->nodes[days].bits.Set(NodeBit::EmptyCells);
     tree->nodes[days].bits.Set(NodeBit::NoCursor);
     AddColumns(tree);

@@ -102,6 +102,11 @@ TString ParentSuffix(const NodeTreeTag* tree, const ListNode& what) {
     return title.kind == kTextLabel ? "(" + *title.text + ")" : TString();
 }
 
+NodeFlipType FlipOf(const NodeTreeTag* tree, const auto& what) {
+    const bool isTop = what.parent == NODELINKPTR_NULL;
+    return what.flip.value_or(isTop ? NodeFlipType::ByFormat : tree->nodes[what.parent].flip);
+}
+
 void SetSecondTitle(NodeTreeTag* tree, NodeTAG& node, const TString& text) {
     ExtraTitles::Labels titles{};
     SetTitle(tree, titles[0], text);
@@ -180,7 +185,7 @@ NodeCount AllocTotalNode(NodeTreeTag* tree, const TotalNode& what) {
     node.dataType = what.dataType;
     node.level = what.level;
     node.subLevel = what.subLevel;
-    node.flip = what.flip;
+    node.flip = FlipOf(tree, what);
     node.op = what.op;
     node.operandA = what.operandA;
     node.operandB = what.operandB;
@@ -204,8 +209,7 @@ NodeCount AllocListNode(NodeTreeTag* tree, const CAbstractEdListElement& element
     node.level = what.level;
     node.subLevel = what.subLevel;
     node.value.recNum = element.GetRecNum();
-    const bool inherits = what.parent != NODELINKPTR_NULL && what.flip == NodeFlipType::Never;
-    node.flip = inherits ? tree->nodes[what.parent].flip : what.flip;
+    node.flip = FlipOf(tree, what);
     node.bits.Set(NodeBit::NoTotalTitle, totalTitle.IsEmpty());
     node.bits2.Set(NodeBit2::OtherNode, what.asOther);
     SetTitle(tree, node.title, title);

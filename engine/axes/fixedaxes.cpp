@@ -9,7 +9,7 @@
 #include "host/shell/users.h"
 
 bool CreateDRCRAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    AllocTotalNode(tree, {.kind = kDebitNode, .title = 74});
+    AllocTotalNode(tree, {.kind = kDebitNode, .title = 74, .flip = NodeFlipType::Never});
     AllocTotalNode(tree, {.kind = kCreditNode, .title = 75, .flip = NodeFlipType::Always});
     return true;
 }
@@ -29,7 +29,8 @@ bool CreateIncExpSmryAxis(NodeTreeTag* tree, const AxisDefTag*) {
     tree->listType = EdListTypeType::Accnts;
     const NodeCount income =
         AllocTotalNode(tree, {.kind = kIncomeSummaryNode, .title = 42, .flip = NodeFlipType::Always});
-    const NodeCount expense = AllocTotalNode(tree, {.kind = kExpenseSummaryNode, .title = 48});
+    const NodeCount expense =
+        AllocTotalNode(tree, {.kind = kExpenseSummaryNode, .title = 48, .flip = NodeFlipType::Never});
     AllocTotalNode(tree, {.kind = kDifferenceNode,
                           .title = 35,
                           .flip = NodeFlipType::Always,
@@ -97,8 +98,7 @@ bool CreatePayrollAxis(NodeTreeTag* tree, const AxisDefTag*) {
     const PayrollGroup taxes{kEmployerTaxesNode, 101, 102, kAsPaid, PayrollAccounts(&PrefsTag::GetPRTax)};
     NodeCount pay = NODELINKPTR_NULL;
     if (!wages.accounts.empty() || !withheld.accounts.empty())
-        pay = AllocTotalNode(
-            tree, {.kind = kWagesAndDeductionsNode, .title = 130, .totalTitle = 96, .flip = kAsPaid});
+        pay = AllocTotalNode(tree, {.kind = kWagesAndDeductionsNode, .title = 130, .totalTitle = 96});
     AddPayrollGroup(tree, pay, wages);
     AddPayrollGroup(tree, pay, withheld);
     AddPayrollGroup(tree, NODELINKPTR_NULL, taxes);
@@ -148,15 +148,11 @@ constexpr PaymentService kPaymentServices[] = {
 }  // namespace
 
 bool CreateOnlineReceivedPmtAxis(NodeTreeTag* tree, const AxisDefTag*) {
-    const NodeCount root = AllocTotalNode(
-        tree, {.kind = kOnlinePaymentRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
+    const NodeCount root = AllocTotalNode(tree, {.kind = kOnlinePaymentRootNode, .totalTitle = 1});
     for (const PaymentService& service : kPaymentServices) {
-        AllocTotalNode(tree, {.parent = root,
-                              .level = 1,
-                              .kind = service.kind,
-                              .title = service.title,
-                              .totalTitle = 1,
-                              .flip = NodeFlipType::ByFormat});
+        AllocTotalNode(
+            tree,
+            {.parent = root, .level = 1, .kind = service.kind, .title = service.title, .totalTitle = 1});
     }
     return true;
 }
@@ -188,10 +184,8 @@ bool CreateTransTypeAxis(NodeTreeTag* tree, const AxisDefTag*) {
         const auto kind = TViewTypeToNodeType(TViewType(type));
         const bool visible = !permitted || permitted->none() || permitted->test(type);
         if (!kind || !visible || !(everyType || selected.test(type))) continue;
-        const NodeCount node = AllocTotalNode(tree, {.kind = *kind,
-                                                     .dataType = kEntryNode,
-                                                     .title = GetWZWinString(kTypeNames, type),
-                                                     .flip = NodeFlipType::ByFormat});
+        const NodeCount node = AllocTotalNode(
+            tree, {.kind = *kind, .dataType = kEntryNode, .title = GetWZWinString(kTypeNames, type)});
         tree->nodes[node].value.recNum = type;
         tree->hIndex[type] = node;
     }

@@ -115,11 +115,9 @@ bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->firstDate = from;
     tree->lastDate = to;
 
-    constexpr auto kByFormat = NodeFlipType::ByFormat;
-    const NodeCount root =
-        AllocTotalNode(tree, {.kind = kEndingBalanceNode, .totalTitle = 441, .flip = kByFormat});
-    const NodeCount beginning = AllocTotalNode(
-        tree, {.parent = root, .kind = kBeginningBalanceNode, .title = 440, .flip = kByFormat});
+    const NodeCount root = AllocTotalNode(tree, {.kind = kEndingBalanceNode, .totalTitle = 441});
+    const NodeCount beginning =
+        AllocTotalNode(tree, {.parent = root, .kind = kBeginningBalanceNode, .title = 440});
     DateType32 before = from;
     DecDate(before);
     tree->nodes[beginning].value.period = {LowDate(), before};

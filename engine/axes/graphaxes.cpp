@@ -41,8 +41,7 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
                                                       .after = BranchWith(tree, netWorth, tree->specialNode),
                                                       .level = 1,
                                                       .kind = kNetIncomeNode,
-                                                      .title = 35,
-                                                      .flip = NodeFlipType::Always});
+                                                      .title = 35});
     tree->nodes[netIncome].bits.Set(NodeBit::ListedAccount);
     tree->nodes[netIncome].bits.Set(NodeBit::TotalIsLast);
     BuildAccntIndex(tree);
@@ -51,8 +50,7 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 bool CreateBudgetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
     SetAccountHeader(tree);
-    const NodeCount root =
-        AllocTotalNode(tree, {.kind = kAccountRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
+    const NodeCount root = AllocTotalNode(tree, {.kind = kAccountRootNode, .totalTitle = 1});
     AddAccntNodes(tree, root, 1, kProfitAndLossNode, false, false);
     BuildAccntIndex(tree);
     return true;

@@ -21,15 +21,8 @@ constexpr ListAxis kListAxes[] = {
 
 }  // namespace
 
-void AddNoneNode(NodeTreeTag* tree, const AxisDefTag* request, NodeCount root, AxisNodeTag kind, int title,
-                 NodeFlipType flip) {
-    if (request->noNoneNode) return;
-    AllocTotalNode(tree, {.parent = root,
-                          .level = tree->nodes[root].level + 1,
-                          .kind = kind,
-                          .title = title,
-                          .totalTitle = title + 1,
-                          .flip = flip});
+void AddNoneNode(NodeTreeTag* tree, const AxisDefTag* request, const TotalNode& row) {
+    if (!request->noNoneNode) AllocTotalNode(tree, row);
 }
 
 void BuildListAxis(NodeTreeTag* tree, const AxisDefTag* request, const ListAxis& what) {
@@ -38,7 +31,12 @@ void BuildListAxis(NodeTreeTag* tree, const AxisDefTag* request, const ListAxis&
     const NodeCount root = AllocTotalNode(tree, {.kind = what.root, .totalTitle = 1, .flip = what.flip});
     AddOutlineNodes(tree, root, 1, 0, RecordsOfView(what.list),
                     {.list = what.list, .kind = what.entry, .otherKind = what.other, .show = what.show});
-    AddNoneNode(tree, request, root, what.none, what.noneTitle, what.flip);
+    AddNoneNode(tree, request,
+                {.parent = root,
+                 .level = 1,
+                 .kind = what.none,
+                 .title = what.noneTitle,
+                 .totalTitle = what.noneTitle + 1});
     // Classes: a parent's own lines belong to its "Other" row.
     BuildListIndex(tree, {.list = what.list, .entries = {what.entry, what.other}, .none = what.none});
 }

@@ -42,7 +42,7 @@ bool ReadHiddenNumbers(ReportDefTag* report, Numbers& numbers) {
 
 bool CreateMissCheckAxis(NodeTreeTag* tree, const AxisDefTag*) {
     tree->budgetType = kBudgetByDate;
-    AllocTotalNode(tree, {.kind = kMissingChecksNode, .title = 95});
+    AllocTotalNode(tree, {.kind = kMissingChecksNode, .title = 95, .flip = NodeFlipType::Never});
     return true;
 }
 

@@ -46,10 +46,10 @@ void AddNames(NodeTreeTag* tree, const AxisDefTag* request, AxisNodeTag rootKind
         tree->otherCumulative = AxisTxRepTag(balances);
         tree->dateNeeds = AxisDateNeedsTag(balances);
     }
-    const NodeCount root =
-        AllocTotalNode(tree, {.kind = rootKind, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
+    const NodeCount root = AllocTotalNode(tree, {.kind = rootKind, .totalTitle = 1});
     AddNameNodes(tree, root, 1, rootKind, request->axisOptions);
-    AddNoneNode(tree, request, root, kNoNameNode, 56);
+    AddNoneNode(tree, request,
+                {.parent = root, .level = 1, .kind = kNoNameNode, .title = 56, .totalTitle = 57});
 }
 
 EdListCritTag& TypeCriterion(TCritEditTag* criteria, AxisType axisID) {

@@ -19,8 +19,8 @@ struct TotalNode {                        // a group, a total, a fixed row or co
     AxisNodeTag kind{};
     NodeDataType dataType = kTotalNode;
     NodeHeading title{}, totalTitle{}, thirdTitle{};
-    NodeFlipType flip = NodeFlipType::Never;
-    NodeOperator op{};  // of a computed column, with its operands
+    std::optional<NodeFlipType> flip{};  // none: as its parent, at top level as its report
+    NodeOperator op{};                   // of a computed column, with its operands
     NodeCount operandA{}, operandB{};
 };
 NodeCount AllocTotalNode(NodeTreeTag* tree, const TotalNode& what);
@@ -29,9 +29,9 @@ struct ListNode {  // an element of a list
     NodeCount parent = NODELINKPTR_NULL;
     unsigned level{}, subLevel{};
     AxisNodeTag kind{};
-    bool asOther{};                           // titled "... - Other"
-    bool qualifiedName{};                     // titled with the names above it
-    NodeFlipType flip = NodeFlipType::Never;  // Never: as its parent
+    bool asOther{};                      // titled "... - Other"
+    bool qualifiedName{};                // titled with the names above it
+    std::optional<NodeFlipType> flip{};  // as above
     EdlistShowNameTag show{};
 };
 NodeCount AllocListNode(NodeTreeTag* tree, const CAbstractEdListElement& element, const ListNode& what);

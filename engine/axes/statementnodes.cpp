@@ -43,8 +43,7 @@ bool FinishEquity(NodeTreeTag* tree, NodeCount equity, bool totalIsLast) {
                                                       .level = 2,
                                                       .kind = kNetIncomeNode,
                                                       .title = kNetIncomeTitle,
-                                                      .totalTitle = summary ? 0 : kTotalNetIncomeTitle,
-                                                      .flip = kCredit});
+                                                      .totalTitle = summary ? 0 : kTotalNetIncomeTitle});
     auto& bits = tree->nodes[netIncome].bits;
     bits.Set(NodeBit::ListedAccount);
     bits.Set(NodeBit::NoTransactionLines);
@@ -55,7 +54,8 @@ bool FinishEquity(NodeTreeTag* tree, NodeCount equity, bool totalIsLast) {
 void AddUnbalancedClasses(NodeTreeTag* tree) {
     const NodeCount node = AllocTotalNode(tree, {.kind = kUnbalancedClassesNode,
                                                  .title = kUnbalancedClassesTitle,
-                                                 .totalTitle = kUnbalancedClassesTitle});
+                                                 .totalTitle = kUnbalancedClassesTitle,
+                                                 .flip = kDebit});
     tree->nodes[node].bits.Set(NodeBit::HiddenZero);
 }
 

@@ -16,8 +16,7 @@ void AddMultipleTaxesNode(NodeTreeTag* tree, NodeCount parent, const TString& ti
                                                  .subLevel = above.subLevel + 1,
                                                  .kind = kMultipleTaxesNode,
                                                  .dataType = kEntryNode,
-                                                 .title = title,
-                                                 .flip = above.flip});
+                                                 .title = title});
     tree->nodes[node].value.recNum = agency;
     ++tree->nodes[parent].subCount;
 }
@@ -107,16 +106,14 @@ bool CreateSalesTaxRevenueAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->cumulative = kBalances;
     tree->budgetType = kBudgetByName;
     tree->listType = EdListTypeType::Names;
-    const NodeCount root =
-        AllocTotalNode(tree, {.kind = kTaxRevenueRootNode, .totalTitle = 1, .flip = NodeFlipType::ByFormat});
+    const NodeCount root = AllocTotalNode(tree, {.kind = kTaxRevenueRootNode, .totalTitle = 1});
     AddNameNodes(tree, root, 1, kVendorRootNode, request->axisOptions);
     const NodeCount noAgency = AllocTotalNode(tree, {.parent = root,
                                                      .level = 1,
                                                      .kind = kNoNameNode,
                                                      .dataType = kEntryNode,
                                                      .title = 91,
-                                                     .totalTitle = 92,
-                                                     .flip = NodeFlipType::ByFormat});
+                                                     .totalTitle = 92});
     AddMultipleTaxesNode(tree, root, NodeTitle(323));
     for (NodeTAG& node : tree->nodes)  // a tax of the same number is no duplicate of its agency
         if (node.parent == root) node.secondRecNum = kNameList;

@@ -16,7 +16,8 @@ namespace {
 constexpr int kBlankTitle = 95, kRowsTotalTitle = 1;
 
 NodeCount AddTransactionsRoot(NodeTreeTag* tree, int total) {
-    const NodeCount root = AllocTotalNode(tree, {.kind = kTransactionsRootNode, .totalTitle = total});
+    const NodeCount root = AllocTotalNode(
+        tree, {.kind = kTransactionsRootNode, .totalTitle = total, .flip = NodeFlipType::Never});
     tree->nodes[root].bits.Set(NodeBit::NoCursor);
     return root;
 }

@@ -162,8 +162,9 @@ bool IsReportableItem(const CItem& item) {
 }
 
 NodeCount AddDetailRoot(NodeTreeTag* axis, bool withTotalTitle) {
-    const NodeCount root = AllocTotalNode(
-        axis, {.kind = kTransactionsRootNode, .totalTitle = withTotalTitle ? int(kBlankTitle) : 0});
+    const NodeCount root = AllocTotalNode(axis, {.kind = kTransactionsRootNode,
+                                                 .totalTitle = withTotalTitle ? int(kBlankTitle) : 0,
+                                                 .flip = NodeFlipType::Never});
     for (const NodeBit bit : {NodeBit::NoCursor, NodeBit::NoOpeningBalance, NodeBit::NoTotals}) {
         axis->nodes[root].bits.Set(bit);
     }

@@ -127,7 +127,8 @@ bool PrepaymentRows::Fail(const Prepayment& prepayment, const char* reason) {
 }
 
 RDNodeCache& PrepaymentRows::AddHeading(const Prepayment& prepayment, NodeCount customer) {
-    const NodeCount node = AllocTotalNode(axis_, {.parent = customer, .kind = kTransactionNode});
+    const NodeCount node =
+        AllocTotalNode(axis_, {.parent = customer, .kind = kTransactionNode, .flip = NodeFlipType::Never});
     axis_->nodes[node].firstRow = prepayment.row;
     axis_->nodes[node].value.targetID = prepayment.transaction;
     axis_->nodes[node].bits.Set(NodeBit::NoLine);
@@ -175,7 +176,8 @@ bool PrepaymentRows::Add(const Prepayment& prepayment) {
         return Fail(prepayment, "belongs to no customer of this report");
     }
     RDNodeCache& heading = AddHeading(prepayment, customer->second);
-    const NodeCount group = AllocTotalNode(axis_, {.parent = customer->second, .kind = kTransactionNode});
+    const NodeCount group = AllocTotalNode(
+        axis_, {.parent = customer->second, .kind = kTransactionNode, .flip = NodeFlipType::Never});
     axis_->nodes[group].bits.Set(NodeBit::NoCursor);
     const NodeCount order = AddLinkedNodes(prepayment, group, heading);
     // The order may have been deleted since; the customer's money is still there.

@@ -95,7 +95,7 @@ bool CreateTaxIDAxis(NodeTreeTag* axis, const AxisDefTag*) {
     axis->dateNeeds = kReportDates;
     axis->budgetType = kBudgetByAccount;
     axis->listType = EdListTypeType::Accnts;
-    const NodeCount root = AllocTotalNode(axis, {.kind = kTaxLineNode});
+    const NodeCount root = AllocTotalNode(axis, {.kind = kTaxLineNode, .flip = NodeFlipType::Never});
     axis->nodes[root].value.category = kNoTaxLine;
     const auto& groups = GetTaxIDPtr()->GetGroups();
     for (const TaxLineGroup& group : groups) AddGroup(axis, root, group);

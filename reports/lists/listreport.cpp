@@ -266,8 +266,7 @@ bool CreateListReportAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->listType = report->listType;
     tree->listSubtype = report->listSubtype;
     const int title = report->bits.Has(RptBit::CustomizeOnOpen) ? kBlankTitle : 0;
-    report->totalNode =
-        AllocTotalNode(tree, {.kind = kListRootNode, .title = title, .flip = NodeFlipType::ByFormat});
+    report->totalNode = AllocTotalNode(tree, {.kind = kListRootNode, .title = title});
     return true;
 }
 

@@ -120,10 +120,8 @@ void OneReportInfo::FixUpByRole(NodeTreeTag* axis) {
 }
 
 void OneReportInfo::AddCompanyColumn(NodeTreeTag* axis) {
-    companyColumn_ = AllocTotalNode(axis, {.parent = kTotalColumnNode,
-                                           .kind = kCompanyNode,
-                                           .title = companyName_,
-                                           .flip = NodeFlipType::ByFormat});
+    companyColumn_ =
+        AllocTotalNode(axis, {.parent = kTotalColumnNode, .kind = kCompanyNode, .title = companyName_});
 }
 
 std::vector<OneReportInfo::Place> OneReportInfo::Places() const {
@@ -276,7 +274,7 @@ bool ConsolidatedReport::BuildColAxis(NodeTreeTag* axis) {
     constexpr int kTotalTitle = 1;
     TString total = NodeTitle(kTotalTitle);
     if (choices.mixedCurrencies) total += " (currencies not converted)";
-    AllocTotalNode(axis, {.kind = kCompanyNode, .totalTitle = total, .flip = NodeFlipType::ByFormat});
+    AllocTotalNode(axis, {.kind = kCompanyNode, .totalTitle = total});
     MergeAxis(axis);
     return true;
 }

@@ -192,6 +192,13 @@ TEST_F(DrillDown, ShowsSalesOnAnAccountOfCostsAsSales) {
     }
 }
 
+TEST_F(DrillDown, ShowsItemsWithoutACategoryWithoutWhatHasNoItem) {
+    ShownReport report(rpt::kCustomSummary, "2024-02-01", "2024-03-15");
+    report.Change([](ReportDefTag& definition) { definition.rowAxisType = axis::kItemsByCategory; });
+    EXPECT_EQ(Open(report.view(), "Total no category"), "5.00: 5.00") << report.Text();
+    EXPECT_EQ(Open(report.view(), "No item"), "-57.00: -57.00");
+}
+
 TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
     company.Part("Lamp", 6, 10);
     company.Bill("Mill", "2024-03-01", {{"Lamp", 10_pcs}});

@@ -63,6 +63,38 @@ TEST_F(ItemSales, HaveTheSameTotalByCategoryWhateverIsFiltered) {
     EXPECT_EQ(report.Cell("TOTAL", 1), "107.00");
 }
 
+TEST_F(ItemSales, HaveTheSameTotalWhetherCategoriesAreHiddenOrNot) {
+    CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
+    tools.SetName("Tools");
+    ASSERT_TRUE(tools.WriteToDisk());
+    ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
+    company.Reopen();
+    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    struct Case {
+        StandardReportType type;
+        int column;
+        const char *all, *none, *tools;
+    };
+    for (const Case& c : {Case{rpt::kSalesByItemSummary, 1, "100.00", "75.00", "25.00"},
+                          {rpt::kValuationSummary, 2, "66.00", "60.00", "6.00"}}) {
+        ShownReport report(c.type, "2024-02-01", "2024-02-29");
+        for (const bool hidden : {false, true}) {
+            const auto total = [&](auto choose) {
+                report.Change([&](ReportDefTag& def) {
+                    def.hideCategory = hidden;
+                    choose(def.critEdit.critCategory);
+                });
+                return report.Cell("TOTAL", c.column);
+            };
+            EXPECT_EQ(total(EdListCritClear), c.all) << report.Text();
+            EXPECT_EQ(total([](EdListCritTag& category) { EdListCritSetOne(category, 0); }), c.none)
+                << report.Text();
+            EXPECT_EQ(total([](EdListCritTag& category) { EdListCritSetOne(category, 1); }), c.tools)
+                << report.Text();
+        }
+    }
+}
+
 // A margin says nothing of goods where services without costs are among them.
 TEST_F(ItemSales, HaveNoMarginWhereServicesAreInTheirCategory) {
     company.Service("Sharpening", 80, "Sales");

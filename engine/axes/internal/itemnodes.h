@@ -23,7 +23,6 @@ struct ItemGroups {  // groups with their items, below a node
     NodeCount parent{};
     unsigned level{}, subLevel{}, itemSubLevel{};  // items lie one level deeper
     std::span<const AxisNodeTag> groups;
-    NodeFlipType flip = NodeFlipType::Never;
     bool withItems = true;
     bool titles = true;
     GroupTotals totals = kGroupTotals;

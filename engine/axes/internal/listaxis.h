@@ -15,9 +15,8 @@ struct ListAxis {
     NodeFlipType flip = NodeFlipType::ByFormat;
 };
 void BuildListAxis(NodeTreeTag* tree, const AxisDefTag* request, const ListAxis& what);
-// The row for lines without an element, last below the root; none when the report does not want it.
-void AddNoneNode(NodeTreeTag* tree, const AxisDefTag* request, NodeCount root, AxisNodeTag kind, int title,
-                 NodeFlipType flip = NodeFlipType::ByFormat);
+// The row for lines without an element, unless the report wants none.
+void AddNoneNode(NodeTreeTag* tree, const AxisDefTag* request, const TotalNode& row);
 
 // The node of the element that the line names
 template <TargType::Ref Element>
