@@ -270,7 +270,7 @@ void UpdateDerived(const Ids& transactions, ItemDates items) {
         for (const auto& [item, date] : items) AddItemDate(together->items, item, date);
         return;
     }
-    std::set<std::uint32_t> shared = RecostItems(std::move(items));
+    std::set<std::uint32_t> shared = RecostItems(items);
     shared.insert(transactions.begin(), transactions.end());
     FollowCosts(Ids(shared.begin(), shared.end()));
 }
@@ -308,7 +308,7 @@ static bool WorkOutAll() {
     ItemDates items;
     for (const std::uint32_t item : ReadIds("SELECT DISTINCT item_id FROM line WHERE on_hand IS NOT NULL"))
         AddItemDate(items, item, 0);
-    RecostItems(std::move(items), cameIn);
+    RecostItems(items, cameIn);
     InBatches(all, FollowCosts);
     CountLineChange();
     return begun && putAway;
@@ -426,7 +426,7 @@ CostsTogether::~CostsTogether() { journal::together.reset(); }
 
 void CostsTogether::WorkOut() {
     journal::Uncosted costs = std::exchange(*journal::together, {});
-    costs.transactions.merge(journal::RecostItems(std::move(costs.items)));
+    costs.transactions.merge(journal::RecostItems(costs.items));
     const Working progress("Company File", "Working out costs", std::uint32_t(costs.transactions.size()),
                            kProgressBar);
     journal::InBatches(journal::Ids(costs.transactions.begin(), costs.transactions.end()),

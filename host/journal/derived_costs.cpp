@@ -205,10 +205,20 @@ std::vector<Follower> FollowersIn(std::int64_t transaction) {
     return found;
 }
 
+// One way through the items whose costs follow from one another.
+struct Costing {
+    const std::set<std::uint32_t>& cameIn;
+    std::set<std::uint32_t> circular;  // transactions whose goods come from themselves: they stay as they are
+    std::set<std::uint32_t> changed{};  // whose amounts did
+    std::set<std::uint32_t> links{};    // which last passed on a cost to another item
+    ItemDates next{};                   // these items
+};
+
 // Where nothing can follow, all stays as it came in. Such rows are refused today.
-void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, ItemDates& more) {
+void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, Costing& costing) {
+    const auto transaction = std::uint32_t(movement.trans);
     std::vector<Follower> followers = FollowersIn(movement.trans);
-    if (followers.empty()) return;
+    if (followers.empty() || costing.circular.contains(transaction)) return;
     SetAmount(movement.line, amount);
     Statement open("SELECT -sum(amount) FROM line WHERE trans_id = ?");
     open.Bind(1, movement.trans);
@@ -216,14 +226,15 @@ void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, Ite
     Revalue(followers, open.Int(0));
     for (const Follower& line : followers) {
         SetAmount(line.line, line.value);
-        AddItemDate(more, line.item, line.date);
+        AddItemDate(costing.next, line.item, line.date);
+        if (line.item != 0) costing.links.insert(transaction);
     }
 }
 
-void StoreCost(const StoredMovement& movement, std::int64_t amount, ItemDates& more) {
+void StoreCost(const StoredMovement& movement, std::int64_t amount, Costing& costing) {
     if (movement.credited)
         return WriteCostDifference(std::uint32_t(movement.line), amount - *movement.credited);
-    if (!movement.costLine) return StoreWithFollowers(movement, amount, more);
+    if (!movement.costLine) return StoreWithFollowers(movement, amount, costing);
     SetAmount(movement.line, amount);
     Statement cost("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2");
     cost.Bind(1, -amount);
@@ -260,11 +271,10 @@ void NoteClosings(std::vector<Movement>& movements, const std::vector<StoredMove
     }
 }
 
-void Recost(std::int32_t item, std::int32_t from, const std::set<std::uint32_t>& cameIn,
-            std::set<std::uint32_t>& changed, ItemDates& more) {
+void Recost(std::int32_t item, std::int32_t from, Costing& costing) {
     Stock stock;
     auto [movements, stored] = ReadMovements(item, from, stock);
-    NoteClosings(movements, stored, from, cameIn);
+    NoteClosings(movements, stored, from, costing.cameIn);
     const std::vector<Movement> before = movements;
     stock.Apply(movements);
     for (std::size_t i = 0; i < movements.size(); ++i) {
@@ -275,8 +285,8 @@ void Recost(std::int32_t item, std::int32_t from, const std::set<std::uint32_t>&
         if (bearsMore)
             WriteCostDifference(std::uint32_t(stored[i].line), -movements[i].difference);
         else
-            StoreCost(stored[i], movements[i].amount, more);
-        changed.insert(std::uint32_t(stored[i].trans));
+            StoreCost(stored[i], movements[i].amount, costing);
+        costing.changed.insert(std::uint32_t(stored[i].trans));
     }
 }
 
@@ -341,17 +351,26 @@ void FollowCosts(const Ids& transactions) {
     UpdateShares(transactions);
 }
 
-std::set<std::uint32_t> RecostItems(ItemDates items, const std::set<std::uint32_t>& cameIn) {
-    // Assemblies follow their parts. Only assemblies that contain themselves reach the limit.
-    constexpr int kDeepestAssembly = 64;
-    std::set<std::uint32_t> changed;
-    for (int level = 0; level < kDeepestAssembly && !items.empty(); ++level) {
-        ItemDates next;
-        for (const auto& [item, from] : items) Recost(item, from, cameIn, changed, next);
-        items = std::move(next);
+std::set<std::uint32_t> RecostItems(const ItemDates& items, const std::set<std::uint32_t>& cameIn) {
+    // Assemblies follow their parts, and parts the assemblies that were taken apart. Only what was built of
+    // parts that came from it reaches the limit: no costs fit there.
+    constexpr int kLongestWay = 64;
+    Costing costing{cameIn, {}};
+    Statement("SAVEPOINT costs").RunInTransaction();
+    for (;;) {
+        costing.next = items;
+        for (int level = 0; level < kLongestWay && !costing.next.empty(); ++level) {
+            costing.links.clear();
+            for (const auto& [item, from] : std::exchange(costing.next, {})) Recost(item, from, costing);
+        }
+        if (costing.next.empty()) break;
+        Statement("ROLLBACK TO costs").RunInTransaction();
+        costing.circular.merge(costing.links);
+        costing.changed.clear();
     }
-    if (!changed.empty()) CountLineChange();
-    return changed;
+    Statement("RELEASE costs").RunInTransaction();
+    if (!costing.changed.empty()) CountLineChange();
+    return costing.changed;
 }
 
 }  // namespace journal

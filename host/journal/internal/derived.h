@@ -79,7 +79,7 @@ void WatchCompany();
 void UpdateStockLines(const Ids& transactions);  // quantities in stock, lines of kind 1 and 2
 // Answers the transactions whose amounts changed. Of all items from the first day on: what came in has no
 // cost yet that closed books could keep.
-std::set<std::uint32_t> RecostItems(ItemDates items, const std::set<std::uint32_t>& cameIn = {});
+std::set<std::uint32_t> RecostItems(const ItemDates& items, const std::set<std::uint32_t>& cameIn = {});
 void FollowCosts(const Ids& transactions);   // costs in other currencies, then the shares
 void UpdateShares(const Ids& transactions);  // of documents that wait for money
 

@@ -282,13 +282,27 @@ TEST(Costs, OfALineDoNotPassToTheNextOneWithItsId) {
     EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 4800);
 }
 
+struct EnteredLine {
+    const char *account, *item;
+    int pieces, cents;
+};
+
+void Enter(Company& company, std::int64_t id, std::int64_t view, const std::vector<EnteredLine>& lines) {
+    company.Sql("INSERT INTO trans (id, view, number, date) VALUES (?1, ?2, ?1, 20240503)", {id, view});
+    std::int64_t number = 0;
+    for (const EnteredLine& line : lines) {
+        company.Sql(
+            "INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, amount) "
+            "VALUES (?, ?, ?, nullif(?, 0), nullif(?, 0), ?)",
+            {id, number++, company.Account(line.account).GetRecNum(),
+             EdListStringToItem(GetItemListPtr(), line.item).GetRecNum(), line.pieces * journal::kOnePiece,
+             line.cents});
+    }
+}
+
 // Of 20 mugs for 40.00 some leave by an adjustment or a build, in whatever order its lines stand and whatever
 // their amounts were; all others are sold, and then the purchase is corrected to 60.00.
 TEST(Costs, AreRightOnEveryLineOfAdjustmentsAndBuilds) {
-    struct EnteredLine {
-        const char *account, *item;
-        int pieces, cents;
-    };
     struct Case {
         const char* what;
         std::int64_t view;
@@ -315,16 +329,7 @@ TEST(Costs, AreRightOnEveryLineOfAdjustmentsAndBuilds) {
         const std::uint32_t bill =
             company.Bill("Mill", "2024-05-01", {{.what = "Mug", .amount = 40, .quantity = 20_pcs}});
         if (test.lines[0].item == std::string("Set")) company.Build("Set", "2024-05-02", 5);
-        company.Sql("INSERT INTO trans (id, view, number, date) VALUES (90, ?, 90, 20240503)", {test.view});
-        std::int64_t number = 0;
-        for (const EnteredLine& line : test.lines) {
-            company.Sql(
-                "INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, amount) "
-                "VALUES (90, ?, ?, nullif(?, 0), nullif(?, 0), ?)",
-                {number++, company.Account(line.account).GetRecNum(),
-                 EdListStringToItem(GetItemListPtr(), line.item).GetRecNum(),
-                 line.pieces * journal::kOnePiece, line.cents});
-        }
+        Enter(company, 90, test.view, test.lines);
         ASSERT_TRUE(journal::RebuildDerived());
         company.Invoice("Abel", "2024-05-04", {{"Mug", QntyCreate(0, test.mugsSold)}});
         if (test.setsSold > 0) company.Invoice("Abel", "2024-05-04", {{"Set", QntyCreate(0, test.setsSold)}});
@@ -336,6 +341,25 @@ TEST(Costs, AreRightOnEveryLineOfAdjustmentsAndBuilds) {
         EXPECT_EQ(WorthOfStock(), 0);
         EXPECT_EQ(company.Balance("Gifts"), test.given);
     }
+}
+
+// Sets are built of mugs that are not yet there, and taken apart on the same day. Their work would make the
+// mugs dearer, and these the sets, without end.
+TEST(Costs, StayAsTheyCameInWhereGoodsComeFromThemselves) {
+    Company company;
+    company.Part("Mug", 1, 5);
+    company.Assembly("Set", 9, {{"Mug", 2}});
+    Enter(company, 90, 29, {{"Stock", "Set", 5, 1300}, {"Stock", "Mug", -10, -1000}, {"Work", "", 0, -300}});
+    Enter(company, 91, 29, {{"Stock", "Set", -5, -1300}, {"Stock", "Mug", 10, 1300}});
+    ASSERT_TRUE(journal::RebuildDerived());
+    const auto worth = [](std::int64_t transaction) {
+        DBMgr::Statement read("SELECT max(abs(amount)) FROM line WHERE trans_id = ?");
+        read.Bind(1, transaction);
+        return read.Step() ? read.Int(0) : -1;
+    };
+    EXPECT_LE(worth(90), 1600);
+    EXPECT_LE(worth(91), 1600);
+    EXPECT_EQ(company.Balance("Stock"), 300);
 }
 
 // Ten of twenty lamps for 1.00 and 2.00 were sold in closed books, for the average.
