@@ -186,7 +186,7 @@ HRESULT ExportReport(ReportTag* view, ExportReportOptions options, ExportReportA
     if (options == kExportByOptions) {
         const auto type = std::uint16_t(ReportOf(view)->stdReportType);
         chosen = GetWZMSIntgFunctions()->MsIntgCreateExportOptions(true, dataType, fileType, type,
-                                                                   TitleInForce(ReportOf(view)));
+                                                                   NameOfDocument(ReportOf(view)));
         if (!chosen) return E_FAIL;
         kind = GetWZMSIntgFunctions()->MsIntgGetExportKind(chosen);
     } else {

@@ -57,7 +57,7 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const StandardReportType type = TypeOf(view);
     service.WprSetPdfOutputPath(
-        FileNameOf(TitleInForce(view->tree->hReport), ReportMessage::DefaultReportFileName()));
+        FileNameOf(NameOfDocument(view->tree->hReport), ReportMessage::DefaultReportFileName()));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     if (printed && service.WprPdfWasCreated()) {
@@ -70,7 +70,7 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
 bool ReportViewSendExcel(ReportTag* view) {
     const TString folder = WZDir_GetTempPath();
     const TString file =
-        FileNameOf(TitleInForce(view->tree->hReport), ReportMessage::DefaultReportExcelFileName());
+        FileNameOf(NameOfDocument(view->tree->hReport), ReportMessage::DefaultReportExcelFileName());
     const TString path = folder + file;
     DeleteFile(path);  // of a mail that was never sent
     if (folder.IsEmpty() || ExportReportToNewExcelFile(view, path) < 0) return false;

@@ -145,7 +145,7 @@ private:
         settings.options = OptionsOf(view);
         settings.pagesWide = std::uint32_t(std::max(1, report->pagesWide));
         settings.linesPerRow = std::uint32_t(std::max(1, view->linesPerRow));
-        settings.documentName = documentName.IsEmpty() ? TitleInForce(report) : documentName;
+        settings.documentName = documentName.IsEmpty() ? NameOfDocument(report) : documentName;
         if (!again) before = settings;
         job = service.WprBeginPrintJob(kPrintReports, settings);
         if (job == kPrintJobCancelled) TakeOver(before);  // what was only chosen for a preview
@@ -218,7 +218,7 @@ private:
     ReportDefTag* const report;
     const unsigned mode;
     const bool usuallyLandscape = report->bits2.Has(RptBit2::Landscape);
-    TString documentName;  // empty: the report's title
+    TString documentName;  // empty: the report's own
     bool grid = false, shading = false, logsUse = true;
     PrintJobSettings before;  // as they were when the run began
     PrintJobId job = kNoPrintJob;

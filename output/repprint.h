@@ -4,7 +4,7 @@
 
 enum PrintMode : unsigned { kPrintNoDialog = 1, kPrintSeveral = 2, kPrintCSV = 4, kPrintGrid = 8 };
 
-// The document gets the report's title as its name, unless another one is given.
+// The document is called NameOfDocument, unless another name is given.
 bool RepViewPrint(ReportTag* view, unsigned mode, const TString& documentName = {});
 // Whether it lies across the paper, by the user's choice or because its columns need it.
 bool RptPrintsInLandscape(const ReportDefTag* report);

@@ -11,6 +11,11 @@ Util::TString TitleInForce(const ReportDefTag* report) {
                : format.title;
 }
 
+Util::TString NameOfDocument(const ReportDefTag* report) {
+    const CMemRpt memorized(report->snapshotKind == kLiveReport ? report->memRptRecNum : 0);
+    return memorized.IsValid() ? memorized.GetName() : TitleInForce(report);
+}
+
 Util::TString BuildReportTitleWithSite(const ReportDefTag* report, const EdListCritTag* sites,
                                        const Util::TString& title) {
     if (!report || !sites) return title;
