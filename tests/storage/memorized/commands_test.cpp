@@ -419,6 +419,10 @@ TEST_F(Schedules, WriteWithTheirPasswordOrNotAtAll) {
     EXPECT_LT(Run("wzw:runscheduledreports"), 0);
     EXPECT_TRUE(Files().empty());
     EXPECT_THAT(Said(messages), HasSubstr("password is not known"));
+
+    RunHere(schedule, std::string(128, 'x').c_str());  // nobody could open the files
+    EXPECT_LT(Run("wzw:runscheduledreports"), 0);
+    EXPECT_TRUE(Files().empty());
 }
 
 TEST_F(Commands, SchedulesAreRefusedWhileSeveralUsersShareTheFile) {
