@@ -34,6 +34,10 @@ constexpr NamedType kTypes[] = {
 
 Util::TString nextPath, lastPath;
 
+// Where several files go together, and how many have come there.
+Util::TString sharedFolder;
+int inSharedFolder = 0;
+
 Util::TString ExportFolder() {
     const Util::TString kept = UtilGetPrivateProfileString("Output", "Folder");
     if (!kept.IsEmpty()) return kept;
@@ -57,6 +61,14 @@ bool HasLockBeside(const std::filesystem::path& path) {
     return std::filesystem::exists(path, error) &&
            (std::filesystem::exists(path.parent_path() / (".~lock." + name + "#"), error) ||
             std::filesystem::exists(path.parent_path() / ("~$" + name), error));
+}
+
+void TellSaved(const std::filesystem::path& file) {
+    const Util::TString folder(file.parent_path().string());
+    const bool isOneOfSeveral = folder == sharedFolder && ++inSharedFolder > 1;
+    TellInStatusLine(isOneOfSeveral
+                         ? Util::FormatText("%d files are saved in %s.", inSharedFolder, folder)
+                         : ParamString("\"%1\" is saved in %2.", {file.filename().string(), folder}));
 }
 
 }  // namespace
@@ -87,6 +99,7 @@ Util::TString OutputFile::FreePath(Type type, const Util::TString& name, const U
 namespace {
 
 Util::TString Ask(std::initializer_list<OutputFile::Type> types, const Util::TString& name, HWND parent) {
+    sharedFolder.Empty();
     if (!nextPath.IsEmpty()) return std::exchange(nextPath, {});
     const OutputFile::Type usual = *types.begin();
     if (IsHeadless()) return OutputFile::FreePath(usual, name);
@@ -109,7 +122,9 @@ Util::TString OutputFile::ChooseTable(const Util::TString& name, HWND parent) {
 }
 
 Util::TString OutputFile::ChooseFolder(HWND parent) {
-    return AskForFolder(parent, "Folder for the Reports", ProposedFolder()).value_or(Util::TString());
+    inSharedFolder = 0;
+    return sharedFolder =
+               AskForFolder(parent, "Folder for the Reports", ProposedFolder()).value_or(Util::TString());
 }
 
 // --- the writer
@@ -194,11 +209,7 @@ bool OutputFile::Writer::Commit() {
     // What waits to be mailed is no file of the user's.
     const Util::TString own = WZDir_GetTempPath();
     if (!own.IsEmpty() && std::string_view(lastPath).starts_with(std::string_view(own))) return true;
-    const std::filesystem::path saved = Util::ToPath(lastPath);
-    TellInStatusLine(MsgText("\"%1\" is saved in %2.")
-                         .Arg(saved.filename().string())
-                         .Arg(saved.parent_path().string())
-                         .Text());
+    TellSaved(Util::ToPath(lastPath));
     return true;
 }
 

@@ -96,10 +96,13 @@ private:
     QWidget* PageBox(const PrintJobSettings& settings) {
         constexpr int kMostPages = 999;
         direction.addItems({QObject::tr("Portrait"), QObject::tr("Landscape")});
-        pagesWide.setRange(1, kMostPages);
-        pagesInAll.setRange(1, kMostPages);
-        pagesWide.setSuffix(QObject::tr(" pages wide"));
-        pagesInAll.setSuffix(QObject::tr(" pages in all"));
+        for (const auto& [pages, one, more] : {std::tuple(&pagesWide, " page wide", " pages wide"),
+                                               std::tuple(&pagesInAll, " page in all", " pages in all")}) {
+            const auto name = [=](int count) { pages->setSuffix(QObject::tr(count == 1 ? one : more)); };
+            pages->setRange(1, kMostPages);
+            QObject::connect(pages, &QSpinBox::valueChanged, &dialog, name);
+            name(pages->value());
+        }
         auto* box = new QGroupBox(QObject::tr("Page"));
         auto* form = new QFormLayout(box);
         AddPaperFields(*form);
