@@ -46,19 +46,12 @@ constexpr std::pair<int, int> kClosingDate{7, 2}, kCompanyReports{6, 2};
 // Preferences by which past years are worked out, too, and what is said before they change.
 struct PastYears {
     Preference preference;
-    const char *title, *effect, *question;
+    int question;             // message
     const char* closedBooks;  // what becomes of them
 };
 constexpr PastYears kPastYears[] = {
-    {Preference::FIFO, "Cost of Goods Sold",
-     "All goods that were ever sold will be costed anew. This changes the profit of past years, too",
-     "Do you want to change the way of costing?",
-     "%2, except in the books that are closed through %1.\n\n%3"},
-    {Preference::FiscalBegin, "Fiscal Year",
-     "Budgets will be divided into other years. Balance sheets of past years will divide their equity anew "
-     "between retained earnings and net income",
-     "Do you want to change the first month of the fiscal year?",
-     "%2, although your books are closed through %1.\n\n%3"}};
+    {Preference::FIFO, 2941, ", except in the books that are closed through %1"},
+    {Preference::FiscalBegin, 2942, ", although your books are closed through %1"}};
 
 void (*reportFormatDialog)() = nullptr;
 
@@ -222,9 +215,10 @@ private:
         if (DateType32 first; !GetEarliestTransDate(first)) return true;
         return std::ranges::all_of(kPastYears, [&](const PastYears& each) {
             if (changed.Value(each.preference) == PrefsTag::Current().Value(each.preference)) return true;
-            MsgText question(closed.IsZero() ? "%2.\n\n%3" : each.closedBooks);
-            return MessageContextContainer().YesNoMsgO(
-                each.title, question.Arg(DateToString(closed, 2)).Arg(each.effect).Arg(each.question));
+            constexpr int kYes = 1;
+            const TString books =
+                closed.IsZero() ? TString() : ParamString(each.closedBooks, {DateToString(closed, 2)});
+            return WZActionMessageO(MsgText(each.question).Arg(books)) == kYes;
         });
     }
 

@@ -5,6 +5,7 @@
 #include <QGridLayout>
 #include <QMessageBox>
 #include <QPushButton>
+#include <ranges>
 
 #include "host/foundation/helppages.h"
 #include "host/foundation/qttexts.h"
@@ -80,11 +81,14 @@ void WidenToTitle(QMessageBox& shown) {
         layout->addItem(new QSpacerItem(kLeastWidth, 0), layout->rowCount(), 0, 1, layout->columnCount());
 }
 
-// Cancel or No, which stand last. A question that has neither stays open, as where nobody can be asked.
+// Cancel or No: the last button but Yes. A question that has neither stays open, as where nobody can be
+// asked.
 int AnswerOfEscape(const Box& box) {
-    constexpr int kNo = 0, kCancel = 52;
+    constexpr int kNo = 0, kYes = 1, kCancel = 52;
     const auto declines = [](const MsgText::Button& b) { return b.answer == kNo || b.answer == kCancel; };
-    return std::ranges::any_of(box.buttons, declines) ? box.buttons.back().answer : box.unattended;
+    if (std::ranges::none_of(box.buttons, declines)) return box.unattended;
+    const auto agrees = [](const MsgText::Button& b) { return b.answer == kYes; };
+    return std::ranges::find_if_not(box.buttons | std::views::reverse, agrees)->answer;
 }
 
 int Ask(const Box& box) {
