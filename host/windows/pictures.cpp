@@ -1,5 +1,6 @@
 #include "host/windows/pictures.h"
 
+#include <QApplication>
 #include <QPainter>
 #include <QPainterPath>
 
@@ -17,6 +18,9 @@ struct PictureSource {
 
 const QColor kInk(74, 74, 74), kPaper(255, 255, 255), kLines(150, 150, 150), kAccent(51, 102, 204),
     kGreen(60, 160, 80), kYellow(250, 205, 70);
+
+// Where a picture stands on a button or a header: they are dark on a dark desktop.
+QColor ButtonInk() { return QApplication::palette().color(QPalette::ButtonText); }
 
 void Stroke(QPainter& p, const QColor& color, double width, std::initializer_list<QPointF> points) {
     p.setPen(QPen(color, width, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
@@ -96,7 +100,7 @@ void SortMark(QPainter& p, const char* first, const char* second) {
     QFont font("Liberation Sans");
     font.setPixelSize(8);
     p.setFont(font);
-    p.setPen(kInk);
+    p.setPen(ButtonInk());
     p.drawText(QPointF(1, 7), first);
     p.drawText(QPointF(1, 15), second);
     Stroke(p, kAccent, 1.2, {{11.5, 2}, {11.5, 14}});
@@ -105,9 +109,9 @@ void SortMark(QPainter& p, const char* first, const char* second) {
 void SortUp(QPainter& p) { SortMark(p, "A", "Z"); }
 void SortDown(QPainter& p) { SortMark(p, "Z", "A"); }
 void NoMark(QPainter&) {}
-void HeaderUp(QPainter& p) { Solid(p, kInk, {{1, 6}, {8, 6}, {4.5, 2}}); }
-void HeaderDown(QPainter& p) { Solid(p, kInk, {{1, 3}, {8, 3}, {4.5, 7}}); }
-void HeaderCheck(QPainter& p) { Stroke(p, kInk, 1.6, {{3, 7}, {5.5, 10}, {10.5, 3}}); }
+void HeaderUp(QPainter& p) { Solid(p, ButtonInk(), {{1, 6}, {8, 6}, {4.5, 2}}); }
+void HeaderDown(QPainter& p) { Solid(p, ButtonInk(), {{1, 3}, {8, 3}, {4.5, 7}}); }
+void HeaderCheck(QPainter& p) { Stroke(p, ButtonInk(), 1.6, {{3, 7}, {5.5, 10}, {10.5, 3}}); }
 
 // --- comments
 
