@@ -17,6 +17,7 @@ enum class FilterKind {
     List,
     ListActive,   // with a choice of active and inactive elements
     OneCustomer,  // exactly one may be chosen
+    Vendor,       // of the names
     PlainSite,
     BinSite,
     ShortRange,

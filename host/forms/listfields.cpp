@@ -166,14 +166,23 @@ private:
         box->setEditText(shownText);
     }
 
+    // Where vendors alone are offered, no group of customers is.
+    bool HasOffered(const EdListCritTag& group) const {
+        if (filters.empty() || group.sel < criteria::kSet) return true;
+        const EdListCritSet members = EdListCritEditToCrit(group);
+        return std::ranges::any_of(
+            EntriesToChoose(group.listType, group.listOption, true),
+            [&](const auto& each) { return members.Has(each.GetRecNum()) && Passes(each); });
+    }
+
     void AddGroups(const EdListCritTag& selection) {
         const std::uint32_t count = EdListCritHowMany(selection.listType, selection.listOption);
         for (std::uint32_t code = 0; code < count; ++code) {
             if (code == criteria::kSet) continue;
             EdListCritTag group(selection.listType, selection.listOption);
             group.sel = code;
-            if (const TString text = EdListCritGetString(group); !text.IsEmpty())
-                Add({Entry::Group, code}, text);
+            const TString text = EdListCritGetString(group);
+            if (!text.IsEmpty() && HasOffered(group)) Add({Entry::Group, code}, text);
         }
         Add({Entry::Several, 0}, "Selected ...");
     }

@@ -73,6 +73,8 @@ std::unique_ptr<CFilterUI> CreateFilterUI(const CritFilterEntry& entry) {
             return MakeSelection<CEdListActiveFilterUI>(entry);
         case FilterKind::OneCustomer:
             return MakeSelection<CEdListOnlyOneCustomerAllowedOnFilterUI>(entry);
+        case FilterKind::Vendor:
+            return MakeSelection<CVendorFilterUI>(entry);
         case FilterKind::PlainSite:
         case FilterKind::BinSite:
             // List reports ask for plain sites in every company.

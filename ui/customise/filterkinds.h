@@ -179,6 +179,13 @@ protected:
     EdListCritTag selection_;
 };
 
+// Offers no other names than those of vendors.
+class CVendorFilterUI : public CEdListFilterUI {
+public:
+    using CEdListFilterUI::CEdListFilterUI;
+    bool OnGetOffsets(SubFormTag* panel) override;
+};
+
 // Names; a group of them may be narrowed to its active or inactive members.
 class CEdListActiveFilterUI : public CEdListFilterUI {
 public:

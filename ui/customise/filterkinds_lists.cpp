@@ -32,6 +32,12 @@ std::unique_ptr<CMemorizableFilter> FilterOf(ComponentType component, std::int32
                                                       selection.listOption, selection);
 }
 
+class Vendors : public CElementFilter {
+    bool Passes(const CAbstractEdListElement& name) const override {
+        return CName(name).GetType() == NameTypeType::Vendor;
+    }
+};
+
 void OfferTopLevelOnly(FormMgrTag* manager, short field) {
     FOEditAddFilter(FormMgrGetObjHandle(manager, field), std::make_unique<SubLevelFilter>(kTopLevel));
 }
@@ -53,6 +59,12 @@ void CEdListFilterUI::ReadFromMemorizableFilter(const CMemorizableFilter& filter
 
 void CEdListFilterUI::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
     filters.Add(FilterOf(Component(), FieldID(), selection_));
+}
+
+bool CVendorFilterUI::OnGetOffsets(SubFormTag* panel) {
+    if (!CEdListFilterUI::OnGetOffsets(panel)) return false;
+    FOEditAddFilter(FormMgrGetObjHandle(SubFormGetFormMgr(panel), kSelection), std::make_unique<Vendors>());
+    return true;
 }
 
 // ---- Names, active or inactive

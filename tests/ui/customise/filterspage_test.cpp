@@ -61,6 +61,17 @@ TEST(FiltersPage, EachKindKeepsItsLinesShowsInTheBarComesBackAndCanBeRemoved) {
     }
 }
 
+TEST(FiltersPage, NoCustomerIsOfferedAsAVendor) {
+    FilterBooks books;
+    FirstQuarter detail(rpt::kCustomDetail);
+    OnFiltersPage(detail.report, [](User user) {
+        user.Chooses("Preferred Vendor");
+        for (const char* name : {"Acme Supplies", "All customers and jobs"})
+            EXPECT_FALSE(user.Enters(kSelection, name)) << name;
+        for (const char* name : {"Delta", "All vendors"}) EXPECT_TRUE(user.Enters(kSelection, name)) << name;
+    });
+}
+
 TEST(FiltersPage, SeveralTypesGiveWayToOneAndNoneIsNoFilter) {
     FilterBooks books;
     FirstQuarter detail(rpt::kCustomDetail);
