@@ -50,7 +50,7 @@ public:
     }
 
 private:
-    static constexpr double kTightest = 0.63, kOnOnePage = 0.56;  // of the screen's width
+    static constexpr double kTightest = 0.7, kOnOnePage = 0.6;  // of the screen's width
     const std::size_t group;
     int titles = 0;
     std::vector<int> data;

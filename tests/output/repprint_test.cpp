@@ -8,8 +8,10 @@
 #include <fstream>
 #include <sstream>
 
+#include "engine/manager/generation.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/pdfexport.h"
+#include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/siblingproxies.h"
@@ -280,6 +282,12 @@ TEST_F(PrintedReports, FollowTheDefaultDirectionUnlessTheUserTurnedThem) {
         printer->user = {};
         return upright;
     };
+    Open(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31");
+    EXPECT_TRUE(isUpright(report));
+    report->colAxisType = axis::kMonths;
+    EXPECT_TRUE(RptReGen(report));
+    EXPECT_FALSE(isUpright(report));  // two pages in place of three
+    RptDestroy(report);
     Open(rpt::kProfitAndLossDetail, "2024-01-01", "2024-01-31");  // lies across the page by itself
     EXPECT_FALSE(isUpright(report));
     EXPECT_FALSE(isUpright(Recalled(report).get()));
