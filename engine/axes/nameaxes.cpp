@@ -109,10 +109,6 @@ bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                    .other = kNameTypeOtherNode,
                    .none = kNoNameTypeNode,
                    .noneTitle = 131});
-    for (NodeTAG& node : tree->nodes)  // a type with sub-types is a heading
-        if (node.nodeType == kNameTypeNode)
-            node.bits.Set(NodeBit::NoCursor, node.firstChild != NODELINKPTR_NULL);
-
     // A list holds the same lines whatever it is totalled by: those of other names have no type either.
     const NodeCount others = tree->reportKind == RT_TRANS ? NodeOfRecord(tree, 0) : NODELINKPTR_NULL;
     std::vector<NodeCount> byName(GetNameListPtr()->GetFileCount() + 1, others);

@@ -260,6 +260,14 @@ TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
     EXPECT_EQ(Open(sales.view(), "Dunn", 1), "5.00: 5.00");
 }
 
+TEST_F(DrillDown, ShowsTheCustomersOfATypeWithThoseOfItsSubTypes) {
+    company.Element(EdListTypeType::CustomerTypes, "Trade:Online");
+    company.Describe(company.Name("Dunn", NameTypeType::Customer), {{"Customer Type", "Trade:Online"}});
+    company.Describe(company.Name("Abel", NameTypeType::Customer), {{"Customer Type", "Trade"}});
+    ShownReport sales(rpt::kSalesByCustomerType, "2024-01-01", "2024-03-15");
+    EXPECT_EQ(Open(sales.view(), "Total Trade"), "105.00: 105.00");
+}
+
 // Rent without a customer, of one vendor; of one month, without the balance before it; for customers alone;
 // and what was bought from one customer for the other.
 TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
