@@ -154,7 +154,10 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
         // Whichever sign it was stored with, it lowers what is open.
         const BalType amount = used && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
         if (used) BalAddPtr(heading.paidAmount, amount);
-        if (link.isHidden) continue;
+        if (link.isHidden) {
+            axis_->hReport->bits3.Set(RptBit3::LeavesOutTransactions);
+            continue;
+        }
         const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);
         RDNodeCache& cache = MakeCache(axis_->nodes[node]);
         cache.amount = amount;
