@@ -172,6 +172,12 @@ TEST_F(Lines, ArePaidWhenTheirDocumentIs) {
     EXPECT_EQ(paid(kTo, false), (Texts{"Paid", "Unpaid"}));
     EXPECT_EQ(paid(kTo, true), (Texts{"X", " "}));
     EXPECT_EQ(paid("2024-01-31", true), (Texts{" ", " "}));
+
+    company.SalesOrder("Abel", "2024-01-07", {{"Sales", 30}});
+    EXPECT_EQ(ReportOf(rpt::kOpenSalesOrdersByCustomer, kFrom, kTo,
+                       [](ReportDefTag& report) { Show(report, kColPaid); })
+                  .Lines({kColPaid}),
+              Texts{"Unpaid"});
 }
 
 // At the end of January nothing was paid.
