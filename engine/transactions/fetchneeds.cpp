@@ -26,7 +26,7 @@ const ColumnNeeds kColumnNeeds[] = {
     {kColAdj, kColAdj, {kIsSourceField, kAdjustingField}},
     {kColPONum, kColPONum, {kReferenceField}},
     {kColName, kColName, {kNameField}},
-    {kColSourceName, kColSourceName, {kNameField, kSourceNameField, kIsSourceField}},
+    {kColSourceName, kColSourceName, {kSourceNameField}},
     {kColNameAddress, kColNameAccountNum, {kNameField}},
     {kColMemo, kColMemo, {kMemoField, kIsSourceField, kHeaderMemoField}},
     {kColShipDate, kColShipDate, {kShipDateField}},

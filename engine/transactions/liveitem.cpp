@@ -112,9 +112,7 @@ public:
     TString GetPrintAsName() override {
         return RowHas(kNamesDiffer) ? GetName(true) : line_.GetName().GetPrintAsName();
     }
-    TString GetSourceName() override {
-        return IsSourceTarget() ? GetName(true) : line_.GetSiblingName().GetQualifiedName();
-    }
+    TString GetSourceName() override { return line_.GetSiblingName().GetQualifiedName(); }
     TString GetNameAddress() override;
     TString GetNameStreet(int n) override {
         const CName name = NameWithAddress(line_.GetName());

@@ -111,9 +111,7 @@ Value Name(const KeyLine& from) {
     const std::int32_t name = from.line.GetRec(TargType::Name);
     return name != 0 || from.item.IsSourceTarget() ? name : from.line.GetRec(TargType::SourceName);
 }
-Value SourceName(const KeyLine& from) {
-    return from.line.GetRec(from.item.IsSourceTarget() ? TargType::Name : TargType::SourceName);
-}
+Value SourceName(const KeyLine& from) { return from.line.GetRec(TargType::SourceName); }
 Value Memo(const KeyLine& from) {
     constexpr std::size_t kLongest = 100;
     return StrGetEllipsizedPrefix(from.item.GetMemo(true), kLongest);

@@ -180,6 +180,24 @@ TEST_F(Lines, ArePaidWhenTheirDocumentIs) {
               Texts{"Unpaid"});
 }
 
+// Journal entries have none, also where their first line names somebody.
+TEST_F(Lines, HaveTheSourceNameByWhichTheyAreFiltered) {
+    company.Invoice("Abel", "2024-01-05", {{"Sales", 10}});
+    company.Journal("2024-01-06", {{"Rent", 3, "Abel"}, {"Checking", -3}});
+    const auto names = [](const char* filter) {
+        return ReportOf(rpt::kTransactionDetailByAccount, kFrom, kTo,
+                        [=](ReportDefTag& report) {
+                            Show(report, kColSourceName);
+                            const auto name = EdListStringToItem(GetNameListPtr(), filter);
+                            if (name.IsValid())
+                                EdListCritSetOne(report.critEdit.critJobCost, name.GetRecNum());
+                        })
+            .Lines({kColSourceName});
+    };
+    EXPECT_EQ(names(""), (Texts{"-", "Abel", "Abel", "-"}));
+    EXPECT_EQ(names("Abel"), (Texts{"Abel", "Abel"}));
+}
+
 // At the end of January nothing was paid.
 TEST_F(Lines, ShowWhatWasOpenOnTheReportsLastDay) {
     const std::uint32_t invoice = company.Invoice("Abel", "2024-01-10", {{"Sales", 100}});
