@@ -242,9 +242,8 @@ void SummaryLine::AddSalesTaxLiability(bool inRange) {
     if (!line_.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable)) return;
     const CItem item = line_.GetItem();
     const bool taxItem = item.IsValid() && item.GetType() == ItemTypeType::SalesTax;
-    if (taxItem && inRange && TEditViewHasSalesTaxCharges(line_.GetView())) {
+    if (inRange && TEditViewHasSalesTaxCharges(line_.GetView()))
         Put(Cell(node_, kCollected, subColumn_), amount_);
-    }
     Cell(node_, kRate, subColumn_) = taxItem ? item.GetSalesPrice() : refBalEmptyQty;
     Put(Cell(node_, kPayable, subColumn_), amount_);
     CountNodes();
