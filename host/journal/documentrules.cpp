@@ -27,6 +27,10 @@ constexpr DocumentRule kRules[] = {
     {BillCardPayment, kBuys, SourceAccount::Card, None, kVendors, true},
     {Check, kBuys, SourceAccount::Bank, None, kAnyName},
     {CardCharge, kBuys, SourceAccount::Card, None, kAnyName},
+    {CardCredit, kSells, SourceAccount::Card, None, kAnyName},
+    {CardRefund, kBuys, SourceAccount::Card, None, kAnyName},
+    {SalesTaxPayment, kBuys, SourceAccount::Bank, None, kAnyName},
+    {Paycheck, kBuys, SourceAccount::Bank, None, kAnyName},
     {LiabilityCheck, kBuys, SourceAccount::Bank, None, kAnyName},
     {Deposit, kSells, SourceAccount::Bank, None, kAnyName},
     {InventoryTransfer, kBuys, SourceAccount::Special, InventoryAsset, kAnyName},
@@ -91,6 +95,8 @@ std::int64_t TaxOn(std::int64_t taxable, const CItem& tax) {
 }
 
 }  // namespace
+
+std::span<const DocumentRule> DocumentRules() { return kRules; }
 
 const DocumentRule& RuleOf(TViewType type) {
     const auto* found = std::find_if(std::begin(kRules), std::end(kRules),

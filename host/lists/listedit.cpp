@@ -140,12 +140,13 @@ WrongAccounts WrongAccountsOf(const ElementRecord& element, const ElementRecord*
         return CAccnt::FindSpecial(usual, SpecialAction::LookUp).IsNotValid();
     };
     const std::int32_t stock = item.assetAccnt, costs = item.cogsAccnt;
+    using enum AccntTypeType;
     return {.stock = stock == 0 ? isMissing(SpecialAccountTypeType::InventoryAsset)
-                                : IsTypeOfItsOwn(typeOf(stock)) ||
-                                      DoAccntTypesMatch(AccntTypeType(typeOf(stock)),
-                                                        AccntTypeType::IncomeAndExpense),
+                                : !Util::IsOneOf(AccntTypeType(typeOf(stock)),
+                                                 {OtherCurrentAsset, FixedAsset, OtherAsset}),
             .costs = costs == 0 ? isMissing(SpecialAccountTypeType::CostOfGoodsSold)
-                                : IsTypeOfItsOwn(typeOf(costs))};
+                                : Util::IsOneOf(AccntTypeType(typeOf(costs)),
+                                                {Bank, Receivable, Payable, CreditCard, NonPosting})};
 }
 
 // What was wrong before may stay so: the entry can have come in with old books.

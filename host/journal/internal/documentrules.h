@@ -25,7 +25,8 @@ struct DocumentRule {
     bool taxed = false;
 };
 
-const DocumentRule& RuleOf(TViewType type);
+std::span<const DocumentRule> DocumentRules();
+const DocumentRule& RuleOf(TViewType type);  // one that is not among them is as entered
 
 // The source account when none was entered; not valid: the company has none.
 CAccnt UsualSource(const DocumentRule& rule);
