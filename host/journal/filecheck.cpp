@@ -57,6 +57,9 @@ constexpr Rule kItems[] = {
      "the stock account (asset_id) of item %1 is none for such assets", 6},
     {"r.type IN (1, 2) AND (SELECT type FROM account WHERE id = r.cogs_id) IN (0, 1, 5, 6, 15)",
      "the account for the costs (cogs_id) of item %1 is one that they cannot be posted to", 6},
+    {"r.unit_set_id <> 0 AND NOT EXISTS (SELECT 1 FROM unit WHERE factor = 1 AND "
+     "parent_id IN (r.unit_set_id, (SELECT parent_id FROM unit WHERE id = r.unit_set_id)))",
+     "the units of item %1 (unit_set_id) have no base unit, the one with a factor of 1", 6},
     // Their costs would go to new accounts, beside the one that holds the stock.
     {"r.type IN (1, 2) AND ((coalesce(r.asset_id, 0) = 0 AND 15 NOT IN (SELECT special_kind FROM account WHERE special_kind > 0)) OR "
      "(coalesce(r.cogs_id, 0) = 0 AND 16 NOT IN (SELECT special_kind FROM account WHERE special_kind > 0)))",

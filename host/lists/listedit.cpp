@@ -203,9 +203,13 @@ Util::Status CheckSizeOfUnit(const ElementRecord& record, const ElementRecord* b
 // into dozens. Who had none so far is asked by the editor whether they were meant, and may take it back while
 // no line names a unit.
 Util::Status CheckUnitsOfItem(const ElementRecord& record, const ElementRecord* before) {
-    const auto baseOf = [](const ElementRecord& item) {
-        return BaseUnitOf(CUnit(static_cast<const lists::ItemRecord&>(item).unitSet));
+    const auto setOf = [](const ElementRecord& item) {
+        return static_cast<const lists::ItemRecord&>(item).unitSet;
     };
+    const auto baseOf = [&](const ElementRecord& item) { return BaseUnitOf(CUnit(setOf(item))); };
+    if (setOf(record) != 0 && baseOf(record).IsNotValid() && !(before && setOf(*before) == setOf(record)))
+        return Refuse("Choose a set that has a base unit: the quantities of \"%1\" are counted in it.",
+                      {record.name});
     if (!before || !lists::Figures()) return {};
     const CUnit was = baseOf(*before), is = baseOf(record);
     if (was.IsNotValid() || was.GetName() == is.GetName() ||

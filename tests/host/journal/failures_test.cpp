@@ -354,6 +354,7 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE name SET parent_id = 2 WHERE id = 1", "name 1 lies below one of another type"},
         {"UPDATE item SET asset_id = 15, cogs_id = 12 WHERE id = 1", "stock account (asset_id) of item 1"},
         {"UPDATE item SET cogs_id = 13 WHERE id = 1", "costs (cogs_id) of item 1"},
+        {"UPDATE unit SET factor = 2 WHERE id = 2", "the units of item 4"},
         {"UPDATE item SET asset_id = NULL WHERE id = 1", "item 1 is kept in stock, but lacks"},
         {"UPDATE line SET account_id = nullif(account_id, 12), amount = 0 WHERE trans_id = 12",
          "line 408 moves goods of the stock, but has no account"},

@@ -79,9 +79,11 @@ TEST_F(Elements, ShowQuantitiesAsTheyWereEntered) {
 
 // Another program gave the lamps one of the units in place of their set.
 TEST_F(Elements, AreCountedInASetAlsoWhereOneOfItsUnitsIsStored) {
-    const CUnit box = Unit("box", 12, Unit("Count", 1, {}));
+    const CUnit count = Unit("Count", 1, {}), box = Unit("box", 12, count);
     CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
     Set(lamp, &lists::ItemRecord::unitSet, box.GetRecNum());
+    EXPECT_FALSE(lamp.WriteToDisk());  // there is nothing yet that it could be counted in
+    Unit("piece", 1, count);
     EXPECT_TRUE(lamp.WriteToDisk());
     Reopen();
     EXPECT_EQ(QuantityOf(CItem(lamp.GetRecNum()), Pieces(1)).GetCurrency(), box.GetParent().GetRecNum());
