@@ -190,7 +190,8 @@ DateCritTag ConsolidatedReport::GetDateCrit() const {
 HRESULT ConsolidatedReport::AddCurrentCompany() {
     const BasisForAWhile basis(!choices.accrual && kind_.source != rpt::kStatementOfCashFlows);
     const DateCritTag dates = GetDateCrit();
-    const OwnedReport source(CreateReport(kind_.source, {.dates = &dates, .noToolbars = true}));
+    const OwnedReport source(
+        CreateReport(kind_.source, {.dates = &dates, .hidden = true, .noToolbars = true}));
     if (!source || !source->hData) return E_FAIL;
     TString name = PrefsTag::Current().GetCompanyName();
     if (choices.mixedCurrencies) name += " in " + CCurrency::GetHome().GetCode();

@@ -202,6 +202,7 @@ TEST_F(Combining, AColumnSaysThatItsCompanyHidesTransactionsFromTheUser) {
     };
     Begin({MakeA(), Make("B", write, "Boss")}, {kProfitAndLoss});
     ASSERT_TRUE(Combine());
+    EXPECT_TRUE(Said().empty());  // no box for each report and company
     const auto& columns = run->reports[kProfitAndLoss]->CombinedReport()->hColAxis->nodes;
     EXPECT_EQ(*columns.at(1).title.text, "A");
     EXPECT_EQ(*columns.at(2).title.text, "B (only transactions this user may see)");
