@@ -342,8 +342,7 @@ bool SetKZCompareAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node)
             range = {SameDayLastYear(range.from), SameDayLastYear(range.to)};
             break;
         case kYearToDateNode:
-            range.from = report->calendarType == kCalendarYear ? FirstDateOfCalYear(range.from)
-                                                               : FirstDateOfFisYear(range.from);
+            range.from = BeginningOfYear(range.from, report->calendarType);
             break;
         case kCostOfSalesNode:
             criteria->critAccount.sel = criteria::kCostOfGoodsAccounts;

@@ -119,17 +119,6 @@ CompareColTypeTag ComparisonOf(CritDateType kind) {
 
 }  // namespace
 
-DateType32 FirstDayOfReportYear(const ReportDefTag* report, DateType32 date) {
-    switch (report->calendarType) {
-        case kCalendarYear:
-            return FirstDateOfCalYear(date);
-        case kTaxYear:
-            return FirstDateOfIncomeTaxYear(date);
-        default:
-            return FirstDateOfFisYear(date);
-    }
-}
-
 void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to) {
     const bool trips = IsTripReport(report);
     if (!HasMonth(from) && HasMonth(to)) {
@@ -150,7 +139,7 @@ DateCritTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison) 
         range.from = SameDayLastYear(range.from);
         range.to = SameDayLastYear(range.to);
     }
-    if (comparison == COMPARE_YTD) range.from = FirstDayOfReportYear(report, range.from);
+    if (comparison == COMPARE_YTD) range.from = BeginningOfYear(range.from, report->calendarType);
     if (report->fromBeginning) range.from = LowDate();
     CloseOpenEnd(report, range.from, range.to);
     return range;

@@ -537,4 +537,37 @@ TEST(DrillDownOfStock, ShowsAllThatMadeIt) {
     EXPECT_EQ(Open(valuation.view(), "TOTAL", kAssetValue), "78.00: 78.00");
 }
 
+// Years begin where the report's calendar says, in the list behind an amount, too.
+TEST_F(DrillDown, KeepsToTheYearsOfTheReport) {
+    company.Prefer({{"FiscalBegin", "7"}, {"TaxYearBegin", "10"}});
+    company.Invoice("Abel", "2023-08-10", {{"Sales", 1000}});
+    company.Invoice("Abel", "2023-11-10", {{"Sales", 2000}});
+    const auto toDate = [](ReportDefTag& report) { report.compareOptions.ytd = true; };
+    const auto ofEquity = [](ReportDefTag& report) {
+        report.bits.Set(RptBit::CustomizeOnOpen, false);
+        report.colAxisType = axis::kBalanceSheet;
+    };
+    struct Case {
+        StandardReportType type;
+        Change change;
+        CalendarTypeTag calendar;
+        const char* amounts;
+        int column = 0;
+    };
+    constexpr int kNetIncome = 2, kRetainedEarnings = 3;
+    for (const Case& c :
+         {Case{rpt::kProfitAndLoss, toDate, kFiscalYear, "3,105.00: 3,105.00"},
+          Case{rpt::kProfitAndLoss, toDate, kTaxYear, "2,105.00: 2,105.00"},
+          Case{rpt::kProfitAndLoss, toDate, kCalendarYear, "105.00: 105.00"},
+          Case{rpt::kCustomSummary, ofEquity, kTaxYear, "2,105.00: 2,105.00", kNetIncome},
+          Case{rpt::kCustomSummary, ofEquity, kTaxYear, "1,500.00: 1,500.00", kRetainedEarnings}}) {
+        ShownReport report(c.type, "2024-03-01", "2024-03-15");
+        report.Change([&](ReportDefTag& definition) {
+            definition.calendarType = c.calendar;
+            c.change(definition);
+        });
+        EXPECT_EQ(Open(report.view(), "Sales", c.column), c.amounts) << c.type << " " << c.calendar;
+    }
+}
+
 }  // namespace

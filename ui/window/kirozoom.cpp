@@ -148,15 +148,16 @@ void KeepDaysOfRow(TCritEditTag& cell, const DateCritTag& ofRow) {
     SelectNone(cell.critAccount);
 }
 
-void SelectYears(DateCritTag& dates, Years ofRow, Years ofColumn) {
+void SelectYears(DateCritTag& dates, CalendarTypeTag calendar, Years ofRow, Years ofColumn) {
     const auto either = [&](Years years) { return ofRow == years || ofColumn == years; };
     if (either(Years::Last)) {
         if (!dates.to.IsZero() && !dates.to.IsHigh())
-            dates.from = std::max(dates.from, FirstDateOfFisYear(dates.to));
+            dates.from = std::max(dates.from, BeginningOfYear(dates.to, calendar));
     } else if (either(Years::Closed) || either(Years::All)) {
         dates.range = kCustomRange;
         dates.from = LowDate();
-        if (either(Years::Closed) && !dates.to.IsZero()) dates.to = DateSub(FirstDateOfFisYear(dates.to), 1);
+        if (either(Years::Closed) && !dates.to.IsZero())
+            dates.to = DateSub(BeginningOfYear(dates.to, calendar), 1);
     }
 }
 
@@ -167,7 +168,7 @@ void ShowYearOfBalance(const ReportDefTag* report, DateCritTag& dates) {
                                  !report->bits2.Has(RptBit2::NoAsOfTitles);
     if (!isBalanceOfADay || dates.to.IsZero() || dates.from != dates.to) return;
     dates.range = kCustomRange;
-    dates.from = FirstDateOfFisYear(dates.to);
+    dates.from = BeginningOfYear(dates.to, report->calendarType);
 }
 
 bool IsWithin(const EdListCritTag& names, const EdListCritTag& filter) {
@@ -270,7 +271,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
     ShowYearOfBalance(report, cell.dateCrit);
-    SelectYears(cell.dateCrit, ofRow, ofColumn);
+    SelectYears(cell.dateCrit, report->calendarType, ofRow, ofColumn);
     SelectReported1099(report, row, column, subColumn, cell);
     return AndTheCrit(cell, CountsWholeStock(report) ? FilterOfItems(report) : report->critEdit);
 }

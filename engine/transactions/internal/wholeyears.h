@@ -1,11 +1,8 @@
-// The first day of a report's year, and date ranges left open at one end.
+// The ranges that columns of comparison are read with.
 #pragma once
 #include "engine/report/rptdef.h"
 
 inline bool HasMonth(DateType32 date) { return date.GetMonth() != 0; }
-
-// First day of the calendar, fiscal or income tax year that holds the date, as the report counts years.
-DateType32 FirstDayOfReportYear(const ReportDefTag* report, DateType32 date);
 
 // A range open at one end is closed with the company's first or last transaction (mileage reports: trip).
 void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to);
