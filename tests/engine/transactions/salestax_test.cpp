@@ -88,6 +88,15 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     };
     EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-02-01", "2024-02-29", withYear).Row("TOTAL"),
               "1,800.00 2,000.00");
+
+    Sell("2023-12-05", 7_usd, 0_usd);
+    // The week of New Year's Day still belongs to the year in which it began.
+    const auto weeksWithYear = [](ReportDefTag& report) {
+        report.colAxisType = axis::kWeeks;
+        report.compareOptions.ytd = true;
+    };
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2023-12-24", "2024-01-13", weeksWithYear).Row("TOTAL"),
+              "0.00 7.00 0.00 7.00 130.00 130.00 130.00 137.00");
 }
 
 // Sales are counted a thousand at a time; the lines of one invoice may fall on both sides of a border.
