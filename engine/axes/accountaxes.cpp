@@ -65,14 +65,9 @@ DateType32 ClosingDay(const NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
     DateType32 day = tree->asOfDate;
     if (day.IsHigh()) GetLatestTransDate(day);
-    if (report->whichCompareCol == COMPARE_PREV_YEAR) return MonthToDate(DateToMonth(day) - 12, true);
-    if (report->whichCompareCol != COMPARE_PREV_PERIOD) return day;
-    if (AxisIsDateFunc(report->colAxisType)) {
-        PeriodFuncTable[RptAxisToDateFunc(report, report->colAxisType)].Prev(day, true);
-        return day;
-    }
-    day = report->dateCrit.from;
-    DecDate(day);
+    if (report->whichCompareCol == COMPARE_PREV_YEAR) return SameDayLastYear(day);
+    DateType32 from = report->dateCrit.from;
+    if (report->whichCompareCol == COMPARE_PREV_PERIOD) RptPrevPeriod(report, &from, &day);
     return day;
 }
 

@@ -90,6 +90,19 @@ TEST(Books, ComparePeriodsInRows) {
     EXPECT_EQ(overYearsEnd.Row("TOTAL"), "-50.00 -30.00 -50.00");
 }
 
+// A week before January 7 the old year was still open, although that week ended in January.
+TEST(Books, CloseTheYearsOfABalanceThatIsComparedWith) {
+    Company company;
+    company.Check("Mill", "2023-12-05", {{"Rent", 30}});
+    company.Check("Mill", "2024-12-05", {{"Rent", 20}});
+    ReportOf balance(rpt::kBalanceSheet, "2025-01-05", "2025-01-07", [](ReportDefTag& report) {
+        report.colAxisType = axis::kWeeks;
+        report.compareOptions.prevPeriod = true;
+    });
+    EXPECT_EQ(balance.Row("Retained Earnings"), "-50.00 -30.00");
+    EXPECT_EQ(balance.Row("Net Income"), "0.00 -20.00");
+}
+
 TEST(Books, GiveTotalsAndQuantitiesTheSignOfTheirAmounts) {
     Company company;
     company.Part("Lamp", 6, 10);
