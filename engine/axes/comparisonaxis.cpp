@@ -339,7 +339,7 @@ bool SetKZCompareAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node)
             break;
         case kPreviousYearAmountNode:
         case kPreviousYearQuantityNode:
-            range = {SameDayLastYear(range.from), SameDayLastYear(range.to)};
+            range = SameDaysLastYear(range);
             break;
         case kYearToDateNode:
             range.from = BeginningOfYear(range.from, report->calendarType);

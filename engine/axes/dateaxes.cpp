@@ -63,7 +63,7 @@ RVDateRangeTag ComparedPeriod(const NodeTreeTag* tree, RVDateRangeTag period) {
             return {steps.PeriodToDate(previous, false), steps.PeriodToDate(previous, true)};
         }
         case COMPARE_PREV_YEAR:
-            return {SameDayLastYear(period.from), SameDayLastYear(period.to)};
+            return SameDaysLastYear(period);
         default:
             return period;
     }

@@ -117,6 +117,13 @@ void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
     *to = moved.to;
 }
 
+RVDateRangeTag SameDaysLastYear(RVDateRangeTag days) {
+    const DateType32 to = SameDayLastYear(days.to);
+    if (!LegalDate(days.from)) return {days.from, to};
+    const DateType32 from = DateAdd(SameDayLastYear(DateSub(days.from, 1)), 1);
+    return {LegalDate(to) ? std::min(from, to) : from, to};  // 29 February had no day of its own
+}
+
 DateCritTag DatesAsShown(const DateCritTag& dates) {
     DateCritTag today = dates;
     ExpandDateCrit(&today);

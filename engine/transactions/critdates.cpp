@@ -132,22 +132,24 @@ void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to) 
     }
 }
 
-DateCritTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison) {
-    DateCritTag range = report->dateCrit;
-    if (comparison == COMPARE_PREV_PERIOD) RptPrevPeriod(report, &range.from, &range.to);
-    if (comparison == COMPARE_PREV_YEAR) {
-        range.from = SameDayLastYear(range.from);
-        range.to = SameDayLastYear(range.to);
-    }
-    if (comparison == COMPARE_YTD) range.from = BeginningOfYear(range.from, report->calendarType);
-    if (report->fromBeginning) range.from = LowDate();
-    CloseOpenEnd(report, range.from, range.to);
-    return range;
+RVDateRangeTag DaysOfComparison(ReportDefTag* report, CompareColTypeTag comparison) {
+    RVDateRangeTag days{report->dateCrit.from, report->dateCrit.to};
+    if (comparison == COMPARE_PREV_PERIOD) RptPrevPeriod(report, &days.from, &days.to);
+    if (comparison == COMPARE_PREV_YEAR) days = SameDaysLastYear(days);
+    if (comparison == COMPARE_YTD) days.from = BeginningOfYear(days.from, report->calendarType);
+    return days;
+}
+
+RVDateRangeTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison) {
+    RVDateRangeTag days = DaysOfComparison(report, comparison);
+    if (report->fromBeginning) days.from = LowDate();
+    CloseOpenEnd(report, days.from, days.to);
+    return days;
 }
 
 bool SetCritDates(ReportDefTag* report, CritDateType kind, TCritType* criteria) {
     if (const CompareColTypeTag comparison = ComparisonOf(kind); comparison != COMPARE_NONE) {
-        const DateCritTag range = ComparisonRange(report, comparison);
+        const RVDateRangeTag range = ComparisonRange(report, comparison);
         StoreRange(report, {range.from, range.to}, criteria);
         return true;
     }

@@ -7,5 +7,8 @@ inline bool HasMonth(DateType32 date) { return date.GetMonth() != 0; }
 // A range open at one end is closed with the company's first or last transaction (mileage reports: trip).
 void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to);
 
-// The range of the previous period, the previous year or the year to date, closed as above.
-DateCritTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison);
+// The previous period, the previous year or the year to date; without a comparison the report's own dates.
+RVDateRangeTag DaysOfComparison(ReportDefTag* report, CompareColTypeTag comparison);
+
+// What is read for it: closed as above, and from the beginning where the report holds balances.
+RVDateRangeTag ComparisonRange(ReportDefTag* report, CompareColTypeTag comparison);

@@ -27,6 +27,23 @@ TEST(ReportDates, PeriodBefore) {
     }
 }
 
+// One range begins where another one ends, also a year earlier; only a leap day has nothing of its own.
+TEST(ReportDates, YearBefore) {
+    struct Case {
+        const char *from, *to, *fromBefore, *toBefore;
+    };
+    for (const Case& c : {Case{"2025-02-27", "2025-02-27", "2024-02-27", "2024-02-27"},
+                          Case{"2025-02-28", "2025-02-28", "2024-02-28", "2024-02-29"},
+                          Case{"2025-02-28", "2025-03-06", "2024-02-28", "2024-03-06"},
+                          Case{"2024-02-29", "2024-02-29", "2023-02-28", "2023-02-28"},
+                          Case{"2024-02-29", "2024-03-06", "2023-03-01", "2023-03-06"},
+                          Case{"", "2025-02-28", "", "2024-02-29"}}) {
+        const RVDateRangeTag before = SameDaysLastYear({Day(c.from), Day(c.to)});
+        EXPECT_EQ(before.from, Day(c.fromBefore)) << c.from;
+        EXPECT_EQ(before.to, Day(c.toBefore)) << c.to;
+    }
+}
+
 TEST(ReportDates, AgingBuckets) {
     struct Case {
         int interval, through, days;
