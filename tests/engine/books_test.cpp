@@ -103,6 +103,17 @@ TEST(Books, CloseTheYearsOfABalanceThatIsComparedWith) {
     EXPECT_EQ(balance.Row("Net Income"), "0.00 -20.00");
 }
 
+TEST(Books, CompareWhatTheIncomeTaxIsOn) {
+    Company company;
+    for (const auto& [date, amount] :
+         {std::pair("2023-02-10", 7), {"2023-02-20", 8}, {"2024-01-05", 20}, {"2024-02-20", 10}})
+        company.Check("Mill", date, {{"Rent", amount}});
+    ReportOf taxes(rpt::kIncomeTaxSummary, "2024-02-15", "2024-02-29", [](ReportDefTag& report) {
+        report.compareOptions.prevYear = report.compareOptions.ytd = true;
+    });
+    EXPECT_EQ(taxes.Row("Tax Line Unassigned (income/expense)"), "-10.00 -8.00 -30.00");
+}
+
 TEST(Books, GiveTotalsAndQuantitiesTheSignOfTheirAmounts) {
     Company company;
     company.Part("Lamp", 6, 10);
