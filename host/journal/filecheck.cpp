@@ -54,7 +54,7 @@ constexpr Rule kItems[] = {
     {"r.type NOT BETWEEN 0 AND 11 OR typeof(r.type) <> 'integer'", "item %1 is of no known type"},
     {"r.type = 10 AND r.tax_agency_id IN (SELECT id FROM name WHERE type <> 1)", "the tax agency of item %1 is no vendor", 4},
     {"r.type IN (1, 2) AND (SELECT type FROM account WHERE id = r.asset_id) NOT IN (2, 3, 4)",
-     "the stock account (asset_id) of item %1 is none for such assets", 6},
+     "the stock account (asset_id) of item %1 is of another type than 2, 3 or 4", 6},
     {"r.type IN (1, 2) AND (SELECT type FROM account WHERE id = r.cogs_id) IN (0, 1, 5, 6, 15)",
      "the account for the costs (cogs_id) of item %1 is one that they cannot be posted to", 6},
     {"r.unit_set_id <> 0 AND NOT EXISTS (SELECT 1 FROM unit WHERE factor = 1 AND "
@@ -115,9 +115,9 @@ constexpr Rule kLines[] = {
      "line %1 names goods of the stock, but is not on the account of their stock, the asset_id of their item: only invoices, "
      "sales receipts and the like sell them", 6},
     {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.posting = 1 AND t.view IN {sales} AND "
-     "(r.account_id = i.asset_id OR a.type = 9)",
-     "line %1 sells goods on the account of their stock or on one for equity: it has to be on one for income, and what was "
-     "open when the books began comes in without its goods", 6},
+     "(r.account_id = i.asset_id OR a.type IN (0, 1, 5, 6, 9))",
+     "line %1 sells goods, but is on the account of their stock, on one for money or debts, or on one for equity: it has to be "
+     "on one for income, and what was open when the books began comes in without its goods", 6},
     {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.view IN {invoice, sales receipt, statement charge} AND "
      "r.quantity IS NULL AND r.unit_price IS NULL",
      "line %1 sells goods, but has neither a quantity nor a unit_price: enter 0 as quantity where none were handed over", 6},
