@@ -172,11 +172,6 @@ public:
         SetText(text);
         return Store();
     }
-    bool TakeBack() override {
-        if (!field.binder || field.binder->GetField() == FieldValue(Text())) return false;
-        Refresh();
-        return true;
-    }
 
 private:
     QPlainTextEdit* edit;

@@ -177,8 +177,9 @@ TEST(Forms, StayOpenWhenEscapeTakesBackWhatWasTyped) {
                        {{{"edit", 1, {}, "&Name"},
                          {"select", 2, {}, "&Of"},
                          {"edit", 3, {}, "&Search"},
+                         {"edit", 4, {}, "&Notes", {{"lines", "3"}}},
                          {"button", 51, {}, "OK"}}}};
-    TString name = "Abel";
+    TString name = "Abel", notes = "Pays late";
     static TString search;
     search.Empty();
     EdListCritTag selection(EdListTypeType::Names);
@@ -189,9 +190,10 @@ TEST(Forms, StayOpenWhenEscapeTakesBackWhatWasTyped) {
             QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, letter);
             QApplication::sendEvent(field, &event);
         };
-        for (const short id : {1, 2, 3}) {
+        for (const short id : {1, 2, 3, 4}) {
             FormObjTag* field = FormMgrGetObjHandle(objects, id);
             const TString before = FormObjGetText(field);
+            field->focus->setFocus();
             press(field->focus, Qt::Key_X, "x");
             EXPECT_NE(FormObjGetText(field), before);
             EXPECT_EQ(search, id == 3 ? "x" : "");
@@ -206,6 +208,7 @@ TEST(Forms, StayOpenWhenEscapeTakesBackWhatWasTyped) {
     options.fields.push_back(Field::Var(1, name));
     options.fields.push_back(Field::Selection(2, selection));
     options.fields.push_back(Field::Var(3, search));
+    options.fields.push_back(Field::Var(4, notes));
     options.proc = [](FormWinTag*, FormEventType event, FormObjTag* object, short id, std::int64_t,
                       std::int64_t) -> std::int64_t {
         if (event == kEditTyped && id == 3) search = FormObjGetText(object);
