@@ -45,10 +45,9 @@ NodeCount FirstShown(const NodeTreeTag* tree, NodeCount node) {
 // and a value. Its totals count rows without a line as well: a filter may hide what came in since.
 bool HasBalances(const NodeTreeTag* tree, const NodeTAG& node) {
     constexpr NodeCount kBalanceCells[] = {1, 6}, kInventoryBalanceCells[] = {11, 12, 1, 5};
-    const ReportTypeTag kind = tree->reportKind;
-    const bool inventory = kind >= RT_INV_SUMMARY && kind <= RT_INV_DETAIL;
     if (!tree->hReport->hData) return false;
-    const auto cells = inventory ? std::span<const NodeCount>(kInventoryBalanceCells) : kBalanceCells;
+    const auto cells =
+        IsOfStock(tree->hReport) ? std::span<const NodeCount>(kInventoryBalanceCells) : kBalanceCells;
     for (const NodeCount cell : cells) {
         const BalType amount = GetBalFromArray(tree->hReport, *tree->hReport->hData, node.index, cell, 0);
         if (!(amount.GetMbits() & kBalNoValue) && !amount.IsZero()) return true;

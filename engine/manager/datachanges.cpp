@@ -116,8 +116,8 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
 
 // Such reports take sums from the host, not lines from a list that would tell them of changes.
 bool CountsStock(const ReportDefTag* report) {
-    return IsKind(report, {RT_INV_SUMMARY, RT_INV_WORKSHEET, RT_INV_DETAIL}) ||
-           report->bits3.Has(RptBit3::StoreFilled) || report->stdReportType == rpt::kQuantityOnHandBySite;
+    return IsOfStock(report) || report->bits3.Has(RptBit3::StoreFilled) ||
+           report->stdReportType == rpt::kQuantityOnHandBySite;
 }
 
 // Lists whose names and prices stand in rows that come ready-made from the host's queries.

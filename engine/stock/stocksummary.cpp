@@ -470,8 +470,7 @@ bool CollectInvSummaryTxs(ReportDefTag* report, TCritType& criteria) {
 }  // namespace
 
 bool CountsWholeStock(const ReportDefTag* report) {
-    const bool isOfStock = report->reportType >= RT_INV_SUMMARY && report->reportType <= RT_INV_DETAIL;
-    return (isOfStock && !report->critEdit.critOpenOnly) ||
+    return (IsOfStock(report) && !report->critEdit.critOpenOnly) ||
            report->stdReportType == rpt::kQuantityOnHandBySite;
 }
 

@@ -20,10 +20,6 @@ bool HasTransactionCells(const ReportDefTag* report) {
     }
 }
 
-bool HasInventoryCells(const ReportDefTag* report) {
-    return report->reportType >= RT_INV_SUMMARY && report->reportType <= RT_INV_DETAIL;
-}
-
 // What each row of a journal has of its own at first. One blank set of all cells behind them serves for the
 // others, until one of these is written to.
 constexpr NodeCount kJournalTotals[] = {kAmountTotal, kDebitTotal, kCreditTotal, kForeignAmountTotal};
@@ -44,7 +40,7 @@ std::size_t CellIndex(const ReportDefTag* report, const CellArray& cells, std::s
                       std::size_t subColumn) {
     if (SharesCells(report, cells)) return SharedIndex(report, row, column);
     if (HasTransactionCells(report)) return (RowsWithCells(report, row + 1) - 1) * kTransCellsPerRow + column;
-    if (HasInventoryCells(report)) return row * kInventoryCellsPerRow + column;
+    if (IsOfStock(report)) return row * kInventoryCellsPerRow + column;
     const std::size_t columns = report->hColAxis->nodes.size();
     if (!report->hSubColAxis) return row * columns + column;
     const std::size_t subColumns = report->hSubColAxis->nodes.size();
@@ -57,6 +53,10 @@ void TakeKind(BalType& cell, const BalType& amount) {
 }
 
 }  // namespace
+
+bool IsOfStock(const ReportDefTag* report) {
+    return report->reportType >= RT_INV_SUMMARY && report->reportType <= RT_INV_DETAIL;
+}
 
 std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes) {
     constexpr std::size_t kRootAndRest = 2;

@@ -24,6 +24,7 @@ inline bool IsSame(const BalType& a, const BalType& b) {
 
 inline constexpr NodeCount kTransCellsPerRow = 37;
 inline constexpr NodeCount kInventoryCellsPerRow = 22;
+bool IsOfStock(const ReportDefTag* report);  // an inventory report: its rows are what is kept in stock
 
 // For how many rows the array holds cells. An audit trail has a row for each transaction but no totals: all
 // below its first share theirs.

@@ -93,6 +93,10 @@ TEST_F(ItemSales, HaveTheSameTotalWhetherCategoriesAreHiddenOrNot) {
                 << report.Text();
         }
     }
+    company.Service("Sharpening", 80, "Sales");
+    ShownReport stock(rpt::kValuationSummary, "2024-02-01", "2024-02-29");
+    stock.Change([](ReportDefTag& def) { EdListCritClear(def.critEdit.critItem); });
+    EXPECT_EQ(stock.Cell("Sharpening"), "no such row") << stock.Text();
 }
 
 // A margin says nothing of goods where services without costs are among them.
