@@ -393,7 +393,7 @@ TEST_F(DrillDown, ShowsEachLineUnderItsOwnNameAlone) {
     for (const Case& c : {Case{axis::kCustomers, "Dunn", "-3.00", "-8.00"},
                           Case{axis::kCustomers, "Abel - Other", "64.00", "19.00"},
                           Case{axis::kCustomerTypes, "Trade", "-3.00", "-8.00"},
-                          Case{axis::kCustomerTypes, "Private", "64.00", "19.00"},
+                          Case{axis::kCustomerTypes, "Private", "44.00", "9.00"},  // with his kitchen
                           Case{axis::kVendors, "Mill", "-59.00", "-30.50"},
                           Case{axis::kVendors, "Vale", "-16.00", "-16.00"}}) {
         for (const ReportBasisTag basis : {kAccrualBasis, kCashBasis}) {

@@ -42,6 +42,26 @@ TEST(Jobs, AreBilledForCostsOnWhateverLineOfAJournalEntry) {
               "150.00");
 }
 
+// Few write a customer's type on each of his jobs.
+TEST(Jobs, AreOfTheTypeOfTheirCustomerUnlessTheyHaveTheirOwn) {
+    Company company;
+    const auto setType = [&](const char* customer, const char* type) {
+        company.Element(EdListTypeType::CustomerTypes, type);
+        company.Describe(company.Name(customer, NameTypeType::Customer), {{"Customer Type", type}});
+    };
+    setType("Abel", "Trade");
+    setType("Abel:Garden", "Private");
+    for (const auto& [job, amount] : {std::pair{"Abel", 100}, {"Abel:Kitchen", 20}, {"Abel:Garden:Pond", 3}})
+        company.Invoice(job, "2024-01-10", {{"Sales", amount}});
+    ReportOf byType(rpt::kSalesByCustomerType, "2024-01-01", "2024-12-31");
+    EXPECT_EQ(byType.Row("Trade"), "120.00");
+    EXPECT_EQ(byType.Row("Private"), "3.00");
+    const std::int32_t trade = company.Element(EdListTypeType::CustomerTypes, "Trade").GetRecNum();
+    ReportOf ofTrade(rpt::kSalesByCustomerSummary, "2024-01-01", "2024-12-31",
+                     [&](ReportDefTag& report) { EdListCritSetOne(report.critEdit.critCustType, trade); });
+    EXPECT_EQ(ofTrade.Row("TOTAL"), "120.00");
+}
+
 // The check goes to a vendor, but the customer owes what it paid for him.
 TEST(Customers, OweWhatOthersWerePaidForThem) {
     Company company;
