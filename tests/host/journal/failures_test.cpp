@@ -347,6 +347,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE line SET account_id = 16 WHERE id = 2", "line 2 names goods of the stock"},
         {"UPDATE line SET tax_code_id = 1 WHERE trans_id = 7", "is sales tax, but has a tax code"},
         {"UPDATE name SET type = 3 WHERE id = 3", "the tax agency of item 2 is no vendor"},
+        {"UPDATE item SET vendor_id = 1 WHERE id = 1", "the preferred vendor of item 1 is no vendor"},
+        {"INSERT INTO trip (customer_id, end_date, miles) VALUES (2, 20240301, 100000)", "the customer of trip 1"},
         {"UPDATE line SET foreign_amount = 0 WHERE id = 1", "line 1 has a foreign_amount"},
         {"UPDATE line SET line_no = 1 - line_no WHERE trans_id = 2", "line 4 is line 0 of an invoice"},
         {"UPDATE line SET line_no = 1 - line_no WHERE trans_id = 3", "line 6 is line 0 of a payment"},
