@@ -25,7 +25,7 @@ struct Answer {
 
 const Answer<LineField> kAnswersToReaders[] = {
     {kDateField, {Line::Date}},
-    {kAccountField, {Line::Account, Line::Date}},  // it may be closed with its year
+    {kAccountField, {Line::Account}},
     {kClassField, {Line::Class}},
     {kNameField, {Line::Name}},
     {kSourceNameField, {Line::SourceName}},
@@ -115,7 +115,16 @@ std::optional<Folding> FoldingFor(const TCritType& criteria, std::span<const TxC
     for (const Trans column : kFoldedByHeader) {
         if (by.header[std::size_t(column)]) folding.byHeader.push_back(column);
     }
+    // The index goes by date, and the database adds up itself what follows each other there.
+    const bool comesByDate = by.line[std::size_t(Line::Account)] && folding.IsInIndexOfSums();
+    if (comesByDate && !by.line[std::size_t(Line::Date)]) folding.by.insert(folding.by.begin(), Line::Date);
     return folding;
+}
+
+bool Folding::IsInIndexOfSums() const {
+    constexpr Line kColumns[] = {Line::Date, Line::Account, Line::Class, Line::Name, Line::View};
+    return !quantities && byHeader.empty() &&
+           std::ranges::all_of(by, [&](Line column) { return std::ranges::count(kColumns, column) != 0; });
 }
 
 LineSums::LineSums(const Folding& by, std::int64_t day, std::function<void(TargType&)> takesSums)

@@ -99,12 +99,7 @@ const char* TestInDatabase(const TxCondition& condition) {
     return "";
 }
 
-bool ReadsIndexOfSums(const Reading& reading) {
-    constexpr Line kColumns[] = {Line::Date, Line::Account, Line::Class, Line::Name, Line::View};
-    return reading.folded && !reading.folded->quantities && reading.folded->byHeader.empty() &&
-           std::ranges::all_of(reading.folded->by,
-                               [&](Line column) { return std::ranges::count(kColumns, column) != 0; });
-}
+bool ReadsIndexOfSums(const Reading& reading) { return reading.folded && reading.folded->IsInIndexOfSums(); }
 
 // The past day on which lines must have been open; null: none.
 DateType32 DayOfOpenLines(const Conditions& conditions) {

@@ -10,6 +10,8 @@ struct Folding {
     std::vector<Line> by;  // tells the sums apart; in the order of the index of sums, as far as that goes
     std::vector<Trans> byHeader;  // likewise, of their transactions
     bool quantities = false;      // are added up, too
+
+    bool IsInIndexOfSums() const;  // all that is read
 };
 
 // None: somebody who reads or selects lines so could tell a sum from its lines.
