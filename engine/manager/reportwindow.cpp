@@ -45,9 +45,8 @@ constexpr std::int64_t kDone = 1;
 
 // ---- Size and place
 
-void RefreshOrDestroy(ReportTag* view, bool updateNow) {
-    if (!RefreshReport(view, {.fullLayout = true, .relayout = true, .updateNow = updateNow}))
-        RepViewDestroy(view);
+void RefreshOrDestroy(ReportTag* view, RefreshSteps steps) {
+    if (!RefreshReport(view, steps)) RepViewDestroy(view);
 }
 
 void PlacePanes(const Window& w) {
@@ -69,7 +68,8 @@ void Resize(const Window& w, bool barsOnly) {
     if (w.report->bits.Has(RptBit::RegenPending)) {
         HandleRptRegen(w.report, true, true);
     } else if (RepViewAcceptsInput(w.view)) {
-        RefreshOrDestroy(w.view, false);
+        // The widths of columns follow the size of the main window alone, which a maximized report fills.
+        RefreshOrDestroy(w.view, {.fullLayout = IsZoomed(w.hwnd), .relayout = true});
     }
     if (GlueValidHandle(w.report)) RptPlaceCommentPane(w.report);  // scroll bars may have come or gone
 }
@@ -406,7 +406,8 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
             RptDestroy(report);
             return kDone;
         case WM_SETTINGCHANGE:  // of numbers and dates
-            if (w.view && RepViewAcceptsInput(w.view)) RefreshOrDestroy(w.view, true);
+            if (w.view && RepViewAcceptsInput(w.view))
+                RefreshOrDestroy(w.view, {.fullLayout = true, .relayout = true, .updateNow = true});
             return kDone;
         case WM_WINDOWPOSCHANGED:
             if (const auto* place = ParamRecord<WINDOWPOS>(lParam); place && w.view) {
