@@ -183,23 +183,27 @@ void SetAmount(std::int64_t line, std::int64_t amount) {
 
 // A line that follows what others of its transaction cost.
 struct Follower {
-    std::int64_t line, number, item, date, isSecond, quantity, value;
+    std::int64_t line, number, item, date, rank, quantity, value;
 };
 
 // Of a build the goods that come from it, or else an account beside them; of an adjustment the other way
-// round. Line 0 follows alone where it is one of them, the others share.
+// round. What stands on the account of the stock without goods comes last. Line 0 follows alone, others
+// share.
 std::vector<Follower> FollowersIn(std::int64_t transaction) {
     Statement read(R"(
-        SELECT id, line_no, iif(on_hand IS NULL, 0, item_id), date, (on_hand IS NULL) = (view = 29) AS is_second,
-          coalesce(on_hand, 0), coalesce(amount, 0)
-        FROM line WHERE trans_id = ? AND )" BEARS_COSTS R"(
-        ORDER BY is_second, line_no)");
+        SELECT id, line_no, iif(on_hand IS NULL, 0, item_id), date,
+          CASE WHEN on_hand IS NOT NULL THEN view <> 29
+            WHEN account_id IN (SELECT account_id FROM line WHERE trans_id = ?1 AND on_hand < 0) THEN 2
+            ELSE view = 29 END AS rank,
+          coalesce(on_hand, 0), coalesce(amount, 0) AS value
+        FROM line WHERE trans_id = ?1 AND )" BEARS_COSTS R"(
+        ORDER BY rank, value = 0, line_no)");
     read.Bind(1, transaction);
     std::vector<Follower> found;
     while (read.Step()) {
         const Follower line{read.Int(0), read.Int(1), read.Int(2), read.Int(3),
                             read.Int(4), read.Int(5), read.Int(6)};
-        if (!found.empty() && (found[0].number == 0 || found[0].isSecond != line.isSecond)) break;
+        if (!found.empty() && (found[0].number == 0 || found[0].rank != line.rank)) break;
         found.push_back(line);
     }
     return found;
