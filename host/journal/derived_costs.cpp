@@ -187,8 +187,8 @@ struct Follower {
 };
 
 // Of a build the goods that come from it, or else an account beside them; of an adjustment the other way
-// round. What stands on the account of the stock without goods comes last. Line 0 follows alone, others
-// share.
+// round. What stands on the account of the stock without goods comes last. Line 0 follows alone, or else all
+// of the first kind share.
 std::vector<Follower> FollowersIn(std::int64_t transaction) {
     Statement read(R"(
         SELECT id, line_no, iif(on_hand IS NULL, 0, item_id), date,

@@ -37,8 +37,8 @@ struct Movement {
     std::uint32_t enteredAt = 0;
     std::optional<std::int64_t> booked{};  // what it has cost in closed books; none: what was known then
     bool bearsDifference = false;          // a receipt that can; else the rest of its goods does
-    // Of an assembly that was taken apart. What it was built of before it was there doesn't cost as much:
-    // that would be as much as itself.
+    // Of an assembly that was taken apart. Goods that are still owed keep their known cost then: the assembly
+    // may have been built of them.
     bool isPart = false;
     std::int64_t difference = 0;  // answered: so much more has it cost than sales were booked with
 };
