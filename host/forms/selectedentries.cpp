@@ -99,8 +99,9 @@ bool ChooseSeveral(EdListCritTag& selection,
         if (isOffered(each)) choice.offered.push_back(each.GetRecNum());
     if (!selection.list.IsNull())
         choice.marked.insert(selection.list.GetRecords().begin(), selection.list.GetRecords().end());
-    else if (const std::int32_t one = EdListCritGetOne(selection))
-        choice.marked.insert(one);
+    else if (EdListCritGetOne(selection) != 0)  // with what lies below it
+        std::ranges::copy_if(choice.offered, std::inserter(choice.marked, choice.marked.end()),
+                             [&](std::int32_t record) { return DoesELCritMatch(selection, record); });
     choice.Search();
 
     short result = 0;

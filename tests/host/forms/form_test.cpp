@@ -140,6 +140,17 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
     });
     ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
     EXPECT_FALSE(EdListCritIsActive(selection));  // none is as good as all
+
+    // Who adds Baker to Abel keeps Abel's jobs.
+    company.Name("Abel:Kitchen", NameTypeType::Customer);
+    const Driver adds([](FormWinTag* form) {
+        EXPECT_TRUE(FormUserEnters(FormWinGetFormMgr(form), 2, "Baker"));
+        EXPECT_TRUE(FormUserClicks(FormWinGetFormMgr(form), 2));
+        FormUserClicks(FormWinGetFormMgr(form), 51);
+    });
+    EdListCritSetOne(selection, company.Name("Abel", NameTypeType::Customer).GetRecNum());
+    ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
+    EXPECT_EQ(selection.list.GetCount(), 3);
 }
 
 TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
