@@ -307,6 +307,7 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"UPDATE link SET amount = 'all'", "quantity of link 1"},
         {"UPDATE line SET unit_price = 25.5 WHERE id = 7", "quantity of line 7"},
         {"UPDATE line SET reconcile_date = '2024-03-31' WHERE id = 5", "line 5 was reconciled"},
+        {"UPDATE budget SET id = 1", "id of budget 1"},
         {"UPDATE budget_amount SET amount = 50.5", "budget amount for the month 202402"},
         {"UPDATE trans SET currency_id = 1, exchange_rate = 0 WHERE id = 2",
          "exchange rate of transaction 2"},
