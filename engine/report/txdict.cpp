@@ -43,11 +43,19 @@ bool IsAboutLots(const ReportDefTag* report) {
     return report && report->stdReportType == rpt::kInventoryAgingDetail;
 }
 
-// A column that the company cannot have keeps its place, without id and title. The report may be null.
+// Where rows are transactions with others below them, no balance runs from one to the next.
+bool HasRunningBalance(const ReportDefTag* report) {
+    return !report || (report->reportType != RT_DETAIL && report->reportType != RT_HISTORY);
+}
+
+// A column that the company or the report cannot have keeps its place, without id and title. The report may
+// be null.
 TransColTAG StandardColumn(const TxColumn& row, const ReportDefTag* report) {
     using namespace txcolumns;
     const bool totalQty = report && report->bits2.Has(RptBit2::TotalQty);
-    if (!CompanyUses(row.needs) && !(row.needs == TxColumnNeeds::Fifo && IsAboutLots(report))) {
+    const bool isFilled = (row.flags & kRunning) == 0 || HasRunningBalance(report);
+    if (!isFilled ||
+        (!CompanyUses(row.needs) && !(row.needs == TxColumnNeeds::Fifo && IsAboutLots(report)))) {
         TransColTAG absent;
         absent.flags = {TxColBit::SortWhileShown, TxColBit::Unavailable};
         return absent;

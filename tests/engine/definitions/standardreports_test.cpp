@@ -196,6 +196,20 @@ TEST_F(StandardReports, WithoutPurchaseOrdersListNoOtherAccount) {
     EXPECT_EQ(EdListCritEditToCrit(report->critEdit.critAccount).records->size(), 0u);
 }
 
+TEST_F(StandardReports, OfferABalanceWhereOneRuns) {
+    const std::pair<StandardReportType, bool> cases[] = {
+        {rpt::kTransactionDetailByAccount, true},
+        {rpt::kCheckDetail, false},
+        {rpt::kTransactionHistory, false},
+        {rpt::kOpenPrepaymentsByCustomer, false}};
+    Use({"SalesOrderEnableFlag", "PrePaymentPresent"});
+    for (const auto& [type, runs] : cases) {
+        const auto report = New(type);
+        ASSERT_TRUE(report) << type;
+        EXPECT_NE(report->hTransDict->columns[kColBalance].flags.Has(TxColBit::Unavailable), runs) << type;
+    }
+}
+
 // Merging takes columns away; ending it gives back only those.
 TEST_F(StandardReports, MergedLinesHideWhatOneLineSays) {
     Use({"CollapsedDetail"});
