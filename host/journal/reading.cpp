@@ -92,6 +92,7 @@ const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
     if (Excludes(TxFact::LineKind, condition, 1)) return " AND l.kind <> 1";
     if (Excludes(TxFact::TaxCode, condition)) return " AND l.tax_code_id IS NOT NULL";
+    if (condition.fact == TxFact::Item && RecordsOf(condition)) return " AND +l.item_id IS NOT NULL";
     static_assert(int(SpecialAccountTypeType::SalesTaxPayable) == 4);
     if (Excludes(TxFact::TaxState, condition))
         return " AND (l.tax_code_id IS NOT NULL OR +l.account_id IN (SELECT id FROM account WHERE "
