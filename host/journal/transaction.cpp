@@ -257,8 +257,12 @@ bool TargType::GetInvoiced() const {
     return (GetIsSalesOrder() || GetIsEstimate()) && open != kBlank && open == 0;
 }
 
+// Some keep gains and losses apart, on accounts below that for both.
 bool TargType::IsGainLossTarget() const {
-    return GetAccount().IsSpecial(SpecialAccountTypeType::ExchangeGainLoss);
+    CAccnt account = GetAccount();
+    while (account.IsValid() && !account.IsSpecial(SpecialAccountTypeType::ExchangeGainLoss))
+        account = CAccnt(account.GetParent().GetRecNum());
+    return account.IsValid();
 }
 
 std::uint32_t TargType::GetMasterTransNum() const {

@@ -189,7 +189,7 @@ TEST(OtherCurrencies, RealizeNoMoreThanWasApplied) {
               {{"Checking", 18000, 30000},
                {"Receivables", -9999, -19999},
                {"Receivables", -6001, -10001},
-               {"Exchange Gain or Loss", -2000, 0}});
+               {"Exchange Gain or Loss:Gains", -2000, 0}});  // below the account for both
     ReportOf gains(rpt::kRealizedGainsAndLosses, "2024-03-01", "2024-03-31");
     EXPECT_EQ(gains.Lines({kColRealizedAmount, kColRealizedGain}), std::vector<std::string>{"119.99 20.00"});
 }
