@@ -317,6 +317,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
          "exchange rate of transaction 2"},
         {"UPDATE trans SET exchange_rate = 1 WHERE id = 13", "exchange rate of transaction 13 does not turn"},
         {"UPDATE trans SET exchange_rate = 12 WHERE id = 14", "exchange rate of transaction 14 does not"},
+        {"UPDATE trans SET exchange_rate = 0.8333 WHERE id = 14", "rate of transaction 14 turns its amounts"},
+        {"UPDATE currency SET is_home = 1 WHERE id = 2", "currency 2 is a second home currency"},
         {"UPDATE trans SET posting = -1 WHERE id = 2", "posting of transaction 2"},
         {"UPDATE trans SET posting = 'yes' WHERE id = 2", "posting of transaction 2"},
         {"UPDATE account SET type = 15 WHERE id = 16", "line 7 posts to"},
