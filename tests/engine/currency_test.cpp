@@ -185,11 +185,14 @@ TEST(OtherCurrencies, ArePaidThoughACentIsLeftAtHome) {
 // What is paid beyond the invoice is not realized before it is used.
 TEST(OtherCurrencies, RealizeNoMoreThanWasApplied) {
     Abroad books;
+    CAccnt apart = books.Account("Gains", AccntTypeType::OtherExpense);
+    apart.SetParent(books.Account("Exchange Gain or Loss"));
+    ASSERT_TRUE(apart.WriteToDisk());
     books.Pay("2024-03-10", 0.6,
               {{"Checking", 18000, 30000},
                {"Receivables", -9999, -19999},
                {"Receivables", -6001, -10001},
-               {"Exchange Gain or Loss:Gains", -2000, 0}});  // below the account for both
+               {"Gains", -2000, 0}});
     ReportOf gains(rpt::kRealizedGainsAndLosses, "2024-03-01", "2024-03-31");
     EXPECT_EQ(gains.Lines({kColRealizedAmount, kColRealizedGain}), std::vector<std::string>{"119.99 20.00"});
 }
