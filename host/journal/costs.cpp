@@ -72,16 +72,16 @@ void Stock::Receive(Movement& receipt) {
                                  (first.sale->booked || receipt.enteredAt >= first.sale->closedAt);
         if (cameTooLate && !first.booked) Book(first);
         const std::int64_t part = std::min(first.quantity, quantity);
-        std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
+        const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
         if (first.booked || receipt.isPart) {
             const std::int64_t booked = !first.booked            ? CostOf(*first.sale, part, first.meanwhile)
                                         : part == first.quantity ? *first.booked
                                                                  : Scale(*first.booked, part, first.quantity);
             (first.booked ? *first.booked : first.sale->amount) -= booked;
-            if (receipt.bearsDifference)
+            if (receipt.entered)
                 receipt.difference += cost - booked;
             else
-                cost = booked;
+                receipt.amount += booked - cost;
         } else {
             first.sale->amount -= cost;
         }

@@ -53,7 +53,6 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
                           .entered = isReceipt,
                           .method = methods.On(row.Int(8)),
                           .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
-                          .bearsDifference = isReceipt && row.Int(6) > 0,
                           .isPart = row.Int(14) != 0});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,

@@ -50,7 +50,7 @@ constexpr FieldInfo kFields[] = {
     {2, 110, "0"},
     {2, 1784, "l.date"},
     {2, 1801, "l.view"},
-    {2, 841, "l.line_no = 0"},
+    {2, 841, "l.line_no = 0 AND l.kind = 0"},
     {2, 1043,
      "(SELECT n.id FROM line n WHERE n.trans_id = l.trans_id AND n.kind = 0 AND n.line_no = l.line_no + 1)"},
     {2, 889, "l.item_id"},

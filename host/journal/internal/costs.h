@@ -5,7 +5,8 @@
 // that cover it later; until then the last known cost. Before anything was received that is what the item was
 // said to cost when it was sold: each movement brings its own.
 //
-// Where the books were closed in between, the sale keeps its cost, and the receipt bears the difference.
+// Where the books were closed in between, the sale keeps its cost, and the receipt bears the difference; what
+// the customer sends back costs what the sale did.
 #pragma once
 #include <deque>
 
@@ -36,7 +37,6 @@ struct Movement {
     std::uint32_t closedAt = 0;  // when they were
     std::uint32_t enteredAt = 0;
     std::optional<std::int64_t> booked{};  // what it has cost in closed books; none: what was known then
-    bool bearsDifference = false;          // a receipt that can; else the rest of its goods does
     // Of an assembly that was taken apart. Goods that are still owed keep their known cost then: the assembly
     // may have been built of them.
     bool isPart = false;

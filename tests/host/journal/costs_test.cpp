@@ -237,6 +237,27 @@ TEST(Costs, OfLampsThatCameTooLateBelongToTheDayTheyCame) {
     }
 }
 
+// Six sets are sold at the cost of the first one, 9.00. Three of the others are built only after the books
+// are closed, for 4.00 each, and two come back.
+TEST(Costs, OfSetsThatAreBuiltOrSentBackTooLateGoWithThem) {
+    Company company;
+    company.Part("Mug", 1, 5);
+    company.Assembly("Set", 9, {{"Mug", 2}});
+    company.Bill(
+        "Mill", "2024-03-05",
+        {{.what = "Mug", .amount = 40, .quantity = 20_pcs}, {.what = "Set", .amount = 9, .quantity = 1_pcs}});
+    company.Invoice("Abel", "2024-03-20", {{"Set", 6_pcs}});
+    ASSERT_TRUE(SetClosingDate(Day("2024-03-31"), "Ann"));
+    company.Build("Set", "2024-04-05", 3);
+    company.CreditMemo("Abel", "2024-04-06", {{"Set", 2_pcs}});
+    for (int times = 0; times < 2; ++times) {
+        EXPECT_EQ(company.Balance("Cost", "2024-03-31"), 5400);
+        EXPECT_EQ(company.Balance("Cost"), 5400 - 1500 - 1800);
+        EXPECT_EQ(company.Balance("Stock"), 2800);  // 14 mugs
+        ASSERT_TRUE(journal::RebuildDerived());
+    }
+}
+
 // What was bought before the books were closed was known then, also when another program writes all anew.
 TEST(Costs, OfClosedBooksAreTheSameWhenAllIsWrittenAnew) {
     Company company;
