@@ -38,7 +38,7 @@ constexpr const char* kTransAfter =
 
 }  // namespace
 
-float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 asOf) {
+std::optional<float> FindExchangeRate(std::int32_t currency, DateType32 asOf) {
     const CCurrency element(currency);
     if (element.IsNotValid() || element.IsHomeCurrency()) return 1;
     const std::int64_t date = (asOf.IsZero() ? HighDate() : asOf).GetYmd();
@@ -47,9 +47,13 @@ float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 
     if (table.date != 0 || trans.date != 0) return float(table.date >= trans.date ? table.rate : trans.rate);
     const DatedRate later = FindRate(kTableAfter, currency, date),
                     laterTrans = FindRate(kTransAfter, currency, date);
-    if (later.date == 0 && laterTrans.date == 0) return 1;
+    if (later.date == 0 && laterTrans.date == 0) return std::nullopt;
     const bool takeTable = later.date != 0 && (laterTrans.date == 0 || later.date <= laterTrans.date);
     return float(takeTable ? later.rate : laterTrans.rate);
+}
+
+float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 asOf) {
+    return FindExchangeRate(currency, asOf).value_or(1);
 }
 
 Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate) {
@@ -100,9 +104,9 @@ BalType CCurrencyHelper::GetHomeToForeignAmount(const BalType& amount, float rat
 
 BalType CCurrencyHelper::AmountIn(std::int32_t currency, std::int32_t ofDocument, const BalType& home,
                                   const BalType& foreign, DateType32 day) {
-    const bool isKnown = currency == ofDocument;
-    const BalType amount =
-        isKnown ? foreign
-                : GetHomeToForeignAmount(home, GetLatestNumericExchangeRateForCurrency(currency, day));
-    return amount.In(currency);
+    if (currency == ofDocument) return foreign.In(currency);
+    const std::optional<float> rate = FindExchangeRate(currency, day);
+    if (!rate && home.GetUnits() != 0)
+        return {WZDecimal64(), std::uint8_t(kBalNoValue | kBalBlank), BalType::kSeveralCurrencies};
+    return GetHomeToForeignAmount(home, rate.value_or(1)).In(currency);
 }

@@ -9,7 +9,8 @@
 #include "host/foundation/status.h"
 
 // Home currency for one unit of the currency. No date = the newest rate. Always above 0; 1 for the home
-// currency and when no rate is known.
+// currency. None when the company knows no rate at all, which is 1 to the second function.
+std::optional<float> FindExchangeRate(std::int32_t currency, DateType32 asOf);
 float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 asOf);
 Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate);  // replaces that day's rate
 
@@ -19,7 +20,7 @@ struct CCurrencyHelper {
     static BalType GetForeignToHomeAmount(const BalType& amount, float rate);
     static BalType GetHomeToForeignAmount(const BalType& amount, float rate);
     // An amount of a document, known at home and in the document's currency, in a third one: at that day's
-    // rate.
+    // rate, and blank without one.
     static BalType AmountIn(std::int32_t currency, std::int32_t ofDocument, const BalType& home,
                             const BalType& foreign, DateType32 day);
 };

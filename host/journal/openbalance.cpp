@@ -138,6 +138,8 @@ BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType
 }
 
 BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
+    const std::optional<float> rate = FindExchangeRate(currency, day);
+    if (!rate) return CCurrencyHelper::AmountIn(currency, 0, line.GetAmount(), {}, day);
     DBMgr::Statement read(R"(
         SELECT iif(k.line_id = ?1, 1, -1), k.amount, CASE ?2
             WHEN a.currency_id THEN k.foreign_amount
@@ -148,9 +150,8 @@ BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
     read.Bind(1, std::int64_t{line.GetThisTarg()});
     read.Bind(2, std::int64_t{currency});
     read.Bind(3, day.IsZero() ? HighDate() : day);
-    const float rate = GetLatestNumericExchangeRateForCurrency(currency, day);
     const auto convert = [&](std::int64_t home) {
-        return CCurrencyHelper::GetHomeToForeignAmount(Money(home), rate).GetPennies();
+        return CCurrencyHelper::GetHomeToForeignAmount(Money(home), *rate).GetPennies();
     };
     std::int64_t open = line.GetAmount().GetPennies(), worth = 0;
     while (read.Step()) {

@@ -212,6 +212,24 @@ TEST(OtherCurrencies, AreNeverAddedToOthers) {
     EXPECT_EQ(customers.Row("TOTAL", {kColForeignBalance, kColForeignOpenBalance}), "- -");
 }
 
+// He is billed in dollars, and nobody has entered what a yen is worth.
+TEST(OtherCurrencies, AreNotTakenForDollarsWhileNoRateIsKnown) {
+    Abroad books;
+    books.Invoice("Cole", "2024-02-20", {{"Sales", 10}});
+    CCurrency yen(kNewElement);
+    yen.SetName("Yen");
+    ASSERT_TRUE(yen.WriteToDisk());
+    books.Sql("UPDATE name SET currency_id = ? WHERE name = 'Cole'", {std::int64_t{yen.GetRecNum()}});
+    books.Reopen();
+    const auto shown = [](StandardReportType type) {
+        return ReportOf(type, "2024-02-01", "2024-02-29", InTheirCurrency).Row("Cole ()");
+    };
+    EXPECT_EQ(shown(rpt::kCustomerBalanceSummary), "-");
+    EXPECT_EQ(shown(rpt::kIncomeByCustomerSummary), "-");
+    EXPECT_TRUE(SetExchangeRate(yen.GetRecNum(), Day("2024-03-01"), 0.5f));
+    EXPECT_EQ(shown(rpt::kCustomerBalanceSummary), "20.00");
+}
+
 TEST(OtherCurrencies, TotalTheGainsOfAList) {
     const Abroad books;
     ReportOf list(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-02-29",
