@@ -44,35 +44,34 @@ int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTA
     return WithTitle(view, device, column, WidthOfCharacters(ReportOf(view)->format, column));
 }
 
-// Columns of texts that are shown for the first time grow with the texts of the first lines, up to double
-// width.
-class FirstLines {
+// Columns of texts that are shown for the first time grow with the texts of the lines, up to double width. Of
+// a long report a thousand lines tell, from all over it: the first ones may be entries without names.
+class SomeLines {
 public:
-    explicit FirstLines(ReportTag* view) : view_(view) {}
+    explicit SomeLines(ReportTag* view) : view_(view) {}
 
-    bool AreThere() { return !Lines(1).empty(); }
+    bool AreThere() { return !Lines().empty(); }
 
     void Fit(TransColTAG& column) {
         if (HoldsNumbers(column.kind)) return;
         column.auxValue = std::clamp(WidthOfTexts(column), column.auxValue, 2 * column.auxValue);
     }
 
-    // What the column needs for its texts. Lines further down may hold longer ones: it keeps half its width.
+    // What the column needs for its texts. Other lines may hold longer ones: it keeps half its width.
     int Least(const TransColTAG& column) {
         constexpr int kFewLetters = 10;
         const FormatTAG& format = ReportOf(view_)->format;
         const int texts =
             std::max(WidthOfTexts(column), kFewLetters * format.fonts[kTransactionFont].metrics.averageWidth);
-        return next_ < int(view_->displayRows.size()) ? std::max(texts, column.auxValue / 2) : texts;
+        return view_->displayRows.size() > kMany ? std::max(texts, column.auxValue / 2) : texts;
     }
 
 private:
     int WidthOfTexts(const TransColTAG& column) {
-        constexpr std::size_t kMany = 1000;
         constexpr int kSpace = 8;
         const FormatTAG& format = ReportOf(view_)->format;
         int widest = 0;
-        for (const std::unique_ptr<TransLine>& line : Lines(kMany)) {
+        for (const std::unique_ptr<TransLine>& line : Lines()) {
             TString text;
             if (!line->GetText(int(column.id), text) || text.IsEmpty()) continue;
             UseFont(format, line->UseFontIndex() ? line->GetFontIndex() : int(kTransactionFont));
@@ -86,26 +85,30 @@ private:
             device_.SelectFont(format.fonts[std::size_t(section)].font);
     }
 
-    const std::vector<std::unique_ptr<TransLine>>& Lines(std::size_t enough) {
-        const int rows = int(view_->displayRows.size());
-        for (; next_ < rows && lines_.size() < enough; ++next_) {
-            if (EntryOf(view_, next_).kind != RowKind::Lines) continue;
-            TransFillTAG request = RptLineRequest(view_, next_);
-            if (std::unique_ptr<TransLine> line = RptFetchLine(view_, request, nullptr))
-                lines_.push_back(std::move(line));
+    const std::vector<std::unique_ptr<TransLine>>& Lines() {
+        const std::size_t rows = view_->displayRows.size(),
+                          step = std::max(kTogether, rows * kTogether / kMany);
+        for (; next_ < rows; next_ += step) {
+            for (std::size_t row = next_; row < std::min(rows, next_ + kTogether); ++row) {
+                if (EntryOf(view_, int(row)).kind != RowKind::Lines) continue;
+                TransFillTAG request = RptLineRequest(view_, int(row));
+                if (std::unique_ptr<TransLine> line = RptFetchLine(view_, request, nullptr))
+                    lines_.push_back(std::move(line));
+            }
         }
         return lines_;
     }
 
+    static constexpr std::size_t kMany = 1000, kTogether = 100;  // neighbours are read at once
     ReportTag* view_;
     GDrawTempDevice device_;
     int section_ = -1;
-    int next_ = 0;
+    std::size_t next_ = 0;
     std::vector<std::unique_ptr<TransLine>> lines_;
 };
 
 // Where the columns take more than the width of a page, those of texts give back what they don't need.
-void Narrow(ReportTag* view, const GDrawDeviceType& device, FirstLines& lines,
+void Narrow(ReportTag* view, const GDrawDeviceType& device, SomeLines& lines,
             const std::vector<const TransColTAG*>& shown, const std::vector<TransColTAG*>& fresh) {
     constexpr int kLettersOfAPage = 150;
     int total = 0;
@@ -189,18 +192,18 @@ bool BuildTransCols(ReportTag* view) {
 
     GDrawTempDevice device;
     device.SelectFont(ReportOf(view)->format.fonts[kColumnLabelFont].font);
-    FirstLines firstLines(view);
+    SomeLines lines(view);
     std::vector<const TransColTAG*> shown;
     std::vector<TransColTAG*> fresh;
     for (TransColTAG& column : dictionary->columns) {
         if (!column.flags.Has(TxColBit::Shown) || column.displayPosition < 1) continue;
         const bool isNew = column.auxValue == 0;
         column.auxValue = ChooseWidth(view, device, column);
-        if (isNew) firstLines.Fit(column);
+        if (isNew) lines.Fit(column);
         if (isNew) fresh.push_back(&column);
         shown.push_back(&column);
     }
-    Narrow(view, device, firstLines, shown, fresh);
+    Narrow(view, device, lines, shown, fresh);
     std::stable_sort(shown.begin(), shown.end(), [](const TransColTAG* a, const TransColTAG* b) {
         return a->displayPosition < b->displayPosition;
     });
@@ -217,7 +220,7 @@ bool BuildTransCols(ReportTag* view) {
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     for (const TransColTAG* column : shown) view->cols.push_back(MakeColumn(*column, ReportOf(view)));
     // A report without lines yet chooses its widths again when it has some.
-    if (!fresh.empty() && !firstLines.AreThere())
+    if (!fresh.empty() && !lines.AreThere())
         for (TransColTAG* column : fresh) column->auxValue = 0;
     return true;
 }

@@ -117,4 +117,14 @@ TEST(TransactionReport, ColumnsFitTheFirstLinesAlsoWhenTheseComeLater) {
     EXPECT_EQ(WidthOfNames(filled), WidthOfNames(full));
 }
 
+TEST(TransactionReport, ColumnsFitNamesThatStandFarDown) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Deposit("2024-03-01", DocumentLines(1100, {"Sales", 1}));
+    for (int i = 0; i < 30; ++i)
+        company.Invoice("William and Mildred Illingworth", "2024-03-10", {{"Sales", 1}});
+    EXPECT_EQ(WidthOfNames(ShownReport(rpt::kJournal, "2024-03-01", "2024-03-31")),
+              WidthOfNames(ShownReport(rpt::kJournal, "2024-03-10", "2024-03-10")));
+}
+
 }  // namespace
