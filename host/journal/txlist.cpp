@@ -146,7 +146,6 @@ void Prepare(TxListTag& list, const EdListCritTag* classAfterBasis) {
 
 TxListTag::TxListTag(std::unique_ptr<TxListData> listData) : data(std::move(listData)) {
     journal::OpenLists().push_back(this);
-    journal::WatchOtherPrograms();
 }
 
 TxListTag::~TxListTag() { std::erase(journal::OpenLists(), this); }

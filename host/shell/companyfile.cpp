@@ -276,7 +276,7 @@ Status CompanyFile::Open(const TString& given, const TString& userName, bool mul
         if (!status) return status;
         opening.Finish(mode);
     }
-    if (multiUser) journal::WatchOtherPrograms();
+    journal::WatchOtherPrograms();
     RegisterElementFigures();
     if (Engine().prefsRead) Engine().prefsRead();
     CNotify<CNotifyDataOpenSystem>::NotifyAll({GetWZCurDataFSSpec()});
