@@ -43,7 +43,7 @@ ReportDefTag* ReportOf(const TxListTag& list) { return static_cast<ReportDefTag*
 // The row keeps the earliest day on which something is expected. Folded lines stand for open orders alone.
 void RecordInvTarget(ReportDefTag* report, const TargType& line, bool isFolded) {
     const NodeCount node = FindTxIn(*report->hRowAxis, &line, 0, nullptr, nullptr);
-    if (node == NODELINKPTR_NULL || !(isFolded || HasOpenOrder(line, LastDayOf(report)))) return;
+    if (node == NODELINKPTR_NULL || !(isFolded || IsOpen(line, LastDayOf(report)))) return;
     const RowCells cells(report, node);
     const std::int32_t expected = line.GetMasterShipDate().GetYmd(), next = cells.Number(Cell::NextDelivery);
     if (expected != 0 && (next == 0 || expected < next)) cells.SetNumber(Cell::NextDelivery, expected);

@@ -361,14 +361,9 @@ BalType ReportLiveTransactionLineItem::GetOriginalAmount() {
     return extra_ ? extra_->originalAmount : line_.GetAmount();
 }
 
-// A line that is never open itself follows its document.
 TString ReportLiveTransactionLineItem::GetPaidStatus() {
     if (!report_ || !RptDatesOpenBalances(report_)) return line_.GetPaid() ? "Paid" : "Unpaid";
-    BalType open = OpenBalance(ForeignOrHomeType::Foreign);
-    TargType source;
-    if (!HasValue(open) && !IsSourceTarget() && source.ReadFromMaster(line_.GetMaster()))
-        open = OpenAmountOf(*report_, source, ForeignOrHomeType::Foreign);
-    return HasNonZeroValue(open) ? " " : "X";
+    return IsOpen(line_, report_->agingDate) ? " " : "X";
 }
 
 // What its transaction has settled. What it has left open on receivables or payables is not realized yet.

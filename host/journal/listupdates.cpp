@@ -18,7 +18,7 @@ constexpr std::uint32_t kNowhere = 0xFFFFFFFF;
 bool HasWholeOpenOrders(const TxListData& data) {
     return data.criteria.detailLevel == 1 &&
            std::ranges::any_of(data.conditions.Given(), [](const TxCondition& condition) {
-               return condition.orFact == TxFact::OrderOpen;
+               return condition.fact == TxFact::Open || condition.orFact == TxFact::OrderOpen;
            });
 }
 

@@ -85,6 +85,10 @@ bool WasOpen(const TargType& line, DateType32 asOf) {
 // A document that is paid in its own currency is paid. At home rounding, or another rate, may leave
 // something.
 bool IsOpen(const TargType& line, DateType32 asOf) {
+    if (!ViewIsPosting(line.GetView()))
+        return std::ranges::any_of(OrderLinesOf(line, asOf), [](const OrderLine& ordered) {
+            return journal::OrZero(ordered.open) != 0;
+        });
     if (!asOf.IsZero()) return WasOpen(line, asOf);
     const LineRow& own = LineReader::OpenOf(line);
     if (own[Line::OpenAmount] != kBlank || line.IsSource())
@@ -220,11 +224,6 @@ bool TCritCheckBillingStatus(const TCritType* criteria, const TargType& line) {
         default:
             return wanted == 0 || wanted == kNotBillable;
     }
-}
-
-bool HasOpenOrder(const TargType& line, DateType32 asOf) {
-    return std::ranges::any_of(OrderLinesOf(line, asOf),
-                               [](const OrderLine& ordered) { return journal::OrZero(ordered.open) != 0; });
 }
 
 namespace {

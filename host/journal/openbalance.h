@@ -28,7 +28,9 @@ BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType
 // converted.
 BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day);
 
-// Whether anything is still to be paid of the line or, if it never is open itself, of its document.
+// Whether anything is still to be paid of the line or, if it never is open itself, of its document. Orders
+// and estimates are open while a line of theirs waits for goods or an invoice; each of these lines for
+// itself.
 bool IsOpen(const TargType& line, DateType32 asOf);  // no date: now
 
 // Sum over the transaction's receivable and payable lines.
@@ -56,9 +58,6 @@ int TEditTargIsCostOrRevenue(const TargType& line);
 
 // Billable: a cost line whose own name is a customer; with criteria also: it fits their billing status.
 bool TCritCheckBillingStatus(const TCritType* criteria, const TargType& line);
-
-// The line or one line of its order still waits for goods or an invoice, as of a date (none: now).
-bool HasOpenOrder(const TargType& line, DateType32 asOf);
 
 // False, and out unchanged: no transactions. Answered from memory.
 bool GetEarliestTransDate(DateType32& out);

@@ -130,9 +130,9 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
         std::string(source.date) + (&source == &kLinesByDay ? kOnEachDay : " BETWEEN ?1 AND ?2");
     const std::vector<TxCondition>& given = reading.conditions.Given();
     const DateType32 openOn = DayOfOpenLines(reading.conditions);
-    const bool hasBalances =  // of their own, in an index
-        &source == &kLines && !openOn.IsZero() &&
+    const bool isPosted =  // orders are open in another way
         std::ranges::any_of(given, [](const TxCondition& one) { return Requires(TxFact::Posting, one); });
+    const bool hasBalances = isPosted && &source == &kLines && !openOn.IsZero();  // of their own, in an index
     bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : given) {
         sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
@@ -142,7 +142,7 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
         if (condition.fact == TxFact::Type && records) AddList(narrowing, "+l.view", *records, "");
         if (condition.fact == TxFact::TransAccount && records)
             AddList(narrowing, "l.trans_id IN (SELECT trans_id FROM line WHERE account_id", *records, ")");
-        else if (!indexed && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
+        else if (!indexed && isPosted && WantsOpen(condition) && condition.asOf.IsZero())  // few, as of now
             narrowing.where += " AND l.trans_id IN (SELECT trans_id FROM line WHERE open_amount <> 0)";
         else if (!indexed && hasBalances && TakesOnlyOpenAccounts(condition))
             AddList(narrowing, "l.id IN (SELECT id FROM line WHERE open_amount <> 0 AND account_id", *records,

@@ -228,9 +228,7 @@ bool TargType::GetIsPurchOrd() const { return GetView() == TViewType::PurchaseOr
 bool TargType::GetIsSalesOrder() const { return GetView() == TViewType::SalesOrder; }
 bool TargType::GetIsEstimate() const { return GetView() == TViewType::Estimate; }
 bool TargType::GetIsBuild() const { return GetView() == TViewType::BuildAssembly; }
-bool TargType::GetPaid() const {
-    return !(GetIsSalesOrder() || GetIsPurchOrd() ? HasOpenOrder(*this, {}) : IsOpen(*this, {}));
-}
+bool TargType::GetPaid() const { return !IsOpen(*this, {}); }
 bool TargType::GetManuallyClosed() const { return With(Details)[Line::ClosedQuantity] != kBlank; }
 bool TargType::GetToBePrinted() const { return LineReader::TitleOf(*this)[Trans::ToPrint] != 0; }
 bool TargType::GetOverridden() const { return With(Details)[Line::Overridden] != 0; }

@@ -100,9 +100,8 @@ std::int64_t OpenState(const TargType& line, std::int32_t asOf) {
     return DatedOpenBalance(line, day, ForeignOrHomeType::Home).IsZero() ? kClosed : kLeftAtHome;
 }
 
-std::int64_t OrderState(const TargType& line, std::int32_t asOf) {
-    if (ViewIsPosting(line.GetView())) return 1;
-    return HasOpenOrder(line, DateType32::FromYmd(asOf)) ? 1 : 0;
+bool IsOpenOrder(const TargType& line, std::int32_t asOf) {
+    return ViewIsPosting(line.GetView()) || IsOpen(line, DateType32::FromYmd(asOf));
 }
 
 std::int64_t BillingState(const TargType& line) {
@@ -214,7 +213,7 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
         case TxFact::Open:
             return OpenState(line, asOf);
         case TxFact::OrderOpen:
-            return OrderState(line, asOf);
+            return IsOpenOrder(line, asOf);
         case TxFact::Billing:
             return BillingState(line);
         case TxFact::Side:

@@ -172,12 +172,36 @@ TEST_F(Lines, ArePaidWhenTheirDocumentIs) {
     EXPECT_EQ(paid(kTo, false), (Texts{"Paid", "Unpaid"}));
     EXPECT_EQ(paid(kTo, true), (Texts{"X", " "}));
     EXPECT_EQ(paid("2024-01-31", true), (Texts{" ", " "}));
+}
 
-    company.SalesOrder("Abel", "2024-01-07", {{"Sales", 30}});
-    EXPECT_EQ(ReportOf(rpt::kOpenSalesOrdersByCustomer, kFrom, kTo,
-                       [](ReportDefTag& report) { Show(report, kColPaid); })
-                  .Lines({kColPaid}),
-              Texts{"Unpaid"});
+// As the filter for it has it.
+TEST_F(Lines, OfOrdersAreUnpaidWhileSomethingOfThemIsOpen) {
+    const std::uint32_t order = company.SalesOrder("Abel", "2024-01-07", {{"Sales", 30}, {"Sales", 7}});
+    company.Estimate("Abel", "2024-01-08", {{"Sales", 40}});
+    company.PurchaseOrder("Mill", "2024-01-09", {{"Sales", 50}});
+    company.Sql("UPDATE line SET closed_qty = 0 WHERE trans_id = ? AND line_no = 2", {order});
+    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+    company.Reopen();
+    for (const bool dated : {false, true}) {
+        const auto lines = [&](std::uint8_t paid) {
+            return ReportOf(rpt::kCustomDetail, kFrom, kTo,
+                            [&](ReportDefTag& report) {
+                                constexpr std::uint8_t kNonPosting = 1;
+                                for (const int column : {kColPaid, kColAmount}) Show(report, column);
+                                report.bits.Set(RptBit::CustomizeOnOpen, false);
+                                report.bits.Set(RptBit::DatedOpenBalances, dated);
+                                report.critEdit.calcOpenBalances = dated;
+                                report.critEdit.critSwitch2 = kNonPosting;
+                                report.critEdit.critSwitch3 = 2;  // without source lines
+                                report.critEdit.critAgingSwitch = paid;
+                            })
+                .Lines({kColPaid, kColAmount});
+        };
+        constexpr std::uint8_t kClosed = 1, kOpen = 2;
+        const std::string unpaid = dated ? " " : "Unpaid", paid = dated ? "X" : "Paid";
+        EXPECT_EQ(lines(kOpen), (Texts{unpaid + " -30.00", unpaid + " -40.00", unpaid + " 50.00"}));
+        EXPECT_EQ(lines(kClosed), Texts{paid + " -7.00"});
+    }
 }
 
 // Journal entries have none, also where their first line names somebody.

@@ -52,7 +52,7 @@ protected:
         Open();
         TransTag transaction;
         transaction.ReadTrans(order);
-        return HasOpenOrder(transaction.GetTargetByIndex(0), {});
+        return ::IsOpen(transaction.GetTargetByIndex(0), {});
     }
 
     const BalType none = refBalEmptyQty;
