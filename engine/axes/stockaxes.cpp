@@ -172,13 +172,9 @@ bool CreateInvCategoryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     ReportDefTag* report = tree->hReport;
     const auto groups = IsOfStock(report) ? std::span<const AxisNodeTag>(kStockGroups) : kItemGroupOrder;
     const NodeCount root = AllocTotalNode(tree, {.kind = kCategoryRootNode, .totalTitle = 1});
-    AddOutlineNodes(tree, root, 1, 0, RecordsOfView(EdListTypeType::Categories),
-                    {.list = EdListTypeType::Categories,
-                     .kind = kCategoryNode,
-                     .otherKind = kCategoryOtherNode,
-                     .added = [&](NodeCount node, const CAbstractEdListElement&) {
-                         tree->nodes[node].bits.Set(NodeBit::NoCursor);
-                     }});
+    AddOutlineNodes(
+        tree, root, 1, 0, RecordsOfView(EdListTypeType::Categories),
+        {.list = EdListTypeType::Categories, .kind = kCategoryNode, .otherKind = kCategoryOtherNode});
     AddNoneNode(tree, request,
                 {.parent = root, .level = 1, .kind = kNoCategoryNode, .title = 390, .totalTitle = 391});
 

@@ -24,6 +24,7 @@ bool RunInitialiser(ReportDefTag* def, ReportDefTag* prev) {
 void TakeAgingFrom(ReportDefTag* def, const ReportDefTag* prev) {
     def->bits.Set(RptBit::BalanceReport,
                   prev->bits.Has(RptBit::BalanceReport) && !prev->bits2.Has(RptBit2::NoAsOfTitles));
+    def->bits2.Set(RptBit2::FromYearStart, prev->bits2.Has(RptBit2::FromYearStart));
     // Its lines may be of any day, and are not summed up in a balance forward.
     if (prev->reportType == RT_TRANS && prev->bits.Has(RptBit::FromEarliestDate))
         def->bits.Set(RptBit::FromEarliestDate);

@@ -329,6 +329,9 @@ private:
         const Years years = YearsOf(report_, axis, node);
         if (years != Years::All || report_->rowAxisTypeInUse == axis::kIncomeExpense)
             return years == Years::Closed || years == Years::All;
+        return ChoosesResultsAlone();
+    }
+    bool ChoosesResultsAlone() const {
         const EdListCritSet chosen = EdListCritEditToCrit(report_->critEdit.critAccount);
         return chosen.records && std::ranges::all_of(*chosen.records, [](std::int32_t record) {
                    return IsIncomeOrExpense(CAccnt(record));
@@ -341,11 +344,10 @@ private:
         return IsKind(column_, kTaxOwed) || IsKind(column_, kTaxRate) || IsKind(column_, kTaxCollected);
     }
     StandardReportType ByAccount(const NodeTAG* node) const {
-        CAccnt account;
-        if (IsKind(node, kOneAccount)) account = CAccnt(node->value.recNum);
-        if (node == row_ && IsKind(node, kAllAccounts)) account = FirstOfFilter();
-        return account.IsValid() && IsIncomeOrExpense(account) ? rpt::kIncomeTransactionsByAccount
-                                                               : rpt::kBalanceTransactionsByAccount;
+        const bool ofResults = IsKind(node, kOneAccount)
+                                   ? IsIncomeOrExpense(CAccnt(node->value.recNum))
+                                   : node == row_ && IsKind(node, kAllAccounts) && ChoosesResultsAlone();
+        return ofResults ? rpt::kIncomeTransactionsByAccount : rpt::kBalanceTransactionsByAccount;
     }
     StandardReportType OpenItemsOfRegister() const {
         return FirstOfFilter().GetType() == AccntTypeType::Payable ? rpt::kPayablesAgingKiroZoom
