@@ -29,8 +29,10 @@ bool TakeAgingColumns(ReportDefTag* def, ReportDefTag* prev) {
 
 // A drill-down shows the balances that were clicked.
 bool TakeAging(ReportDefTag* def, ReportDefTag* prev) {
-    if (prev && !prev->bits.Has(RptBit::BalanceReport))  // it listed what its dates brought
-        def->bits.Set(RptBit::FromEarliestDate, false);
+    const bool isOfItsDates =  // what these brought
+        prev && (!prev->bits.Has(RptBit::BalanceReport) ||
+                 (prev->reportType == RT_TRANS && !prev->bits.Has(RptBit::FromEarliestDate)));
+    if (isOfItsDates) def->bits.Set(RptBit::FromEarliestDate, false);
     def->bits.Set(RptBit::DatedOpenBalances, !prev || prev->bits.Has(RptBit::DatedOpenBalances));
     return TakeAgingColumns(def, prev);
 }

@@ -145,8 +145,10 @@ TEST_F(DrillDown, ShowsTheSameBehindTheListOfABalance) {
         const char *row, *total, *amounts;
         Change change;
     };
+    const auto asUsual = [](ReportDefTag&) {};
     const Case cases[] = {
-        {rpt::kBalanceSheet, "Net Income", "Net Income", "48.00: 48.00", [](ReportDefTag&) {}},
+        {rpt::kReceivablesAgingDetailByClass, "TOTAL", "TOTAL", "5.00: 5.00", asUsual},
+        {rpt::kBalanceSheet, "Net Income", "Net Income", "48.00: 48.00", asUsual},
         {rpt::kBalanceSheetDetail, "TOTAL LIABILITIES & EQUITY", "TOTAL", "135.00: 135.00", ofTwoAccounts}};
     for (const Case& c : cases) {
         ShownReport balance(c.type, "2024-02-05", "2024-03-15");
