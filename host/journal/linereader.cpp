@@ -16,8 +16,8 @@ constexpr const char* kSourceKinds = "nnnnnt";
 
 constexpr Line kOpenColumns[] = {Line::OpenAmount, Line::OpenForeign, Line::DueDate, Line::BilledDate};
 
-constexpr Trans kTitleNumbers[] = {Trans::Number,   Trans::Currency,   Trans::ToPrint,   Trans::Adjusting,
-                                   Trans::Modified, Trans::ModifiedBy, Trans::LastAction};
+constexpr Trans kTitleNumbers[] = {Trans::Number,    Trans::Date,     Trans::Currency,   Trans::ToPrint,
+                                   Trans::Adjusting, Trans::Modified, Trans::ModifiedBy, Trans::LastAction};
 constexpr TransText kTitleTexts[] = {TransText::DocNumber, TransText::RefDoc};
 
 void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {

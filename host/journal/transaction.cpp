@@ -149,7 +149,10 @@ DateType32 TargType::GetDate() const { return Date(line[Line::Date]); }
 DateType32 TargType::GetDueDate() const { return Date(LineReader::OpenOf(*this)[Line::DueDate]); }
 DateType32 TargType::GetBilledDate() const { return Date(LineReader::OpenOf(*this)[Line::BilledDate]); }
 bool TargType::GetUsesBilledDate() const { return LineReader::OpenOf(*this)[Line::BilledDate] != 0; }
-DateType32 TargType::TryToUseBilledDate() const { return GetUsesBilledDate() ? GetBilledDate() : GetDate(); }
+// A share that counts when it was paid is as old as its document.
+DateType32 TargType::TryToUseBilledDate() const {
+    return GetUsesBilledDate() ? GetBilledDate() : Date(LineReader::TitleOf(*this)[Trans::Date]);
+}
 DateType32 TargType::GetThruDate() const { return Date(With(Details)[Line::ThruDate]); }
 DateType32 TargType::GetReconcileDate() const { return Date(With(Details)[Line::ReconcileDate]); }
 

@@ -20,17 +20,17 @@ struct FactInfo {
 };
 
 constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Texts,
-                       kHeader = LineReader::Header, kSource = LineReader::Source,
+                       kHeader = LineReader::Header, kTitle = LineReader::Title, kSource = LineReader::Source,
                        kOpenOnly = LineReader::Open;
 
 // Facts that are not here are numbers that every reading brings.
 constexpr FactInfo kFacts[] = {
     {TxFact::Date, FactKind::Date, 0},
     {TxFact::DueDate, FactKind::Date, kDetails},
-    {TxFact::DueOrOwnDate, FactKind::Date, kDetails},
+    {TxFact::DueOrOwnDate, FactKind::Date, kDetails | kTitle},
     {TxFact::ThruOrOwnDate, FactKind::Date, kDetails},
     {TxFact::ModDate, FactKind::Date, kHeader},
-    {TxFact::BilledOrOwnDate, FactKind::Date, kDetails},
+    {TxFact::BilledOrOwnDate, FactKind::Date, kDetails | kTitle},
     {TxFact::ShipDate, FactKind::Date, kHeader},
     {TxFact::ReconcileDate, FactKind::Date, kDetails},
     {TxFact::Cleared, FactKind::Number, kDetails},
@@ -138,7 +138,6 @@ std::int64_t IsMovement(const TargType& line) {
 
 std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
     const LineRow& row = LineReader::Values(line);
-    const auto date = [&](DateType32 first) { return first.IsZero() ? row[Line::Date] : first.GetYmd(); };
     switch (fact) {
         case TxFact::TransId:
             return row[Line::Trans];
@@ -159,11 +158,11 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
         case TxFact::DueOrOwnDate:
             return DueOrOwnDate(line).GetYmd();
         case TxFact::ThruOrOwnDate:
-            return date(line.GetThruDate());
+            return line.GetThruDate().IsZero() ? row[Line::Date] : line.GetThruDate().GetYmd();
         case TxFact::ModDate:
             return DateAndTimeToDate(line.GetMasterModTime()).GetYmd();
         case TxFact::BilledOrOwnDate:
-            return date(line.GetBilledDate());
+            return line.TryToUseBilledDate().GetYmd();
         case TxFact::ShipDate:
             return line.GetMasterShipDate().GetYmd();
         case TxFact::ReconcileDate:
@@ -342,9 +341,9 @@ bool Conditions::PassesText(const Test& test, const Util::TString& text) const {
         case TxTest::AtLeast:
             return DocCompare(text, test.textA) >= 0;
         case TxTest::AtMost:
-            return DocCompare(text, test.textA) <= 0;
+            return !text.IsEmpty() && DocCompare(text, test.textA) <= 0;
         case TxTest::Below:
-            return DocCompare(text, test.textA) < 0;
+            return !text.IsEmpty() && DocCompare(text, test.textA) < 0;
         case TxTest::Any:
         case TxTest::InSet:  // of numbers, as the next two
         case TxTest::NotInSet:

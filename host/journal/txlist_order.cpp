@@ -64,10 +64,11 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
     switch (MainKeyOf(criteria)) {
         case TxSortKind::DueDate:
         case TxSortKind::NameDueDate:
+        case TxSortKind::BilledDate:
+            return LineReader::Details | LineReader::Title;
         case TxSortKind::PaymentMethod:
         case TxSortKind::PayItem:
         case TxSortKind::NamePayItem:
-        case TxSortKind::BilledDate:
         case TxSortKind::SalesTaxCode:
         case TxSortKind::ReconcileDate:
         case TxSortKind::WorkersComp:

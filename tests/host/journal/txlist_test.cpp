@@ -231,6 +231,31 @@ TEST(TransactionLists, PassLinesWithoutADateWhereOnlyEarlierOnesAreLeftOut) {
     CloseTxList(list);
 }
 
+TEST(TransactionLists, FilterByWhatADocumentSaysOfItself) {
+    Company company;
+    const auto bill = company.Bill("Landlord", "2024-01-10", {{"Rent", 100}}, {.number = "7"});
+    company.Sql("UPDATE trans SET due_date = NULL");
+    company.PayBill("Landlord", "2024-03-20", {{bill, 100}});
+    const auto count = [](const TCritEditTag& filter, const TxBasisFilter* basis) {
+        const std::unique_ptr<TCritType> criteria = EditToCrit(filter);
+        TxListRequest request;
+        request.criteria = criteria.get();
+        request.clientProc = basis;
+        TxListTag* list = CreateTxList(std::move(request));
+        const std::uint32_t lines = list->Count();
+        CloseTxList(list);
+        return lines;
+    };
+    TCritEditTag dueInJanuary, numberedTo20;
+    dueInJanuary.critReady = 1;
+    dueInJanuary.dueDateCrit = {13, 1, Day("2024-01-01"), Day("2024-01-31")};
+    numberedTo20.critDocTo = "20";
+    for (const TxBasisFilter* basis : {static_cast<const TxBasisFilter*>(nullptr), &CashBasisFilterProc}) {
+        EXPECT_EQ(count(dueInJanuary, basis), 2u);
+        EXPECT_EQ(count(numberedTo20, basis), 2u);  // not what has no number
+    }
+}
+
 // What was open on a day may be settled by now. The sales lines come with their invoices.
 TEST(TransactionLists, FindWhatWasOpenOnADayGoneBy) {
     Company company;
