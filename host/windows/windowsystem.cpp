@@ -245,21 +245,31 @@ bool PressButtonByEnter(QWidget* focus, const QKeyEvent& key) {
 }
 
 // Letters search in the open list of a drop-down. In a closed one each would be a choice, and the space of
-// "Last Month" would end the search at "Last Week".
-bool SearchInDropDown(QWidget* focus, const QKeyEvent& key) {
+// "Last Month" would end the search at "Last Week". The same letter again finds the next entry, a word the
+// first one: behind "Last Month" that would be "Last Month-to-date".
+bool SearchInDropDown(QComboBox* list, const QKeyEvent& key) {
+    static QString word;
+    static quint64 lastTyped = 0;
     const QString text = key.text();
-    const bool isTyped = !text.isEmpty() && text.front().isLetterOrNumber() &&
-                         !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    auto* closed = qobject_cast<QComboBox*>(focus);
-    if (!isTyped || !closed || closed->isEditable()) return false;
-    closed->showPopup();
-    closed->view()->keyboardSearch(text);
+    if (!list || list->isEditable() || key.modifiers() & (Qt::ControlModifier | Qt::AltModifier))
+        return false;
+    const bool isOpen = list->view()->isVisible();
+    const bool goesOn =
+        isOpen && key.timestamp() - lastTyped < quint64(QApplication::keyboardInputInterval());
+    if (text.isEmpty() || !(goesOn ? text.front().isPrint() : text.front().isLetterOrNumber())) return false;
+    if (!isOpen) list->showPopup();
+    word = goesOn ? word + text : text;
+    lastTyped = key.timestamp();
+    const bool isOneLetter = word.count(text, Qt::CaseInsensitive) == word.size();
+    const int from = isOneLetter ? (list->view()->currentIndex().row() + 1) % std::max(list->count(), 1) : 0;
+    const QModelIndex start = list->model()->index(from, list->modelColumn(), list->rootModelIndex());
+    const QModelIndexList found = list->model()->match(start, Qt::DisplayRole, isOneLetter ? text : word);
+    if (!found.isEmpty()) list->view()->setCurrentIndex(found.front());
     return true;
 }
 
 // Who goes on with Tab in such a list has chosen, and the next letters are for the next field.
-bool ChooseByTab(QWidget* popup, const QKeyEvent& key) {
-    auto* dropDown = popup ? qobject_cast<QComboBox*>(popup->parentWidget()) : nullptr;
+bool ChooseByTab(QComboBox* dropDown, const QKeyEvent& key) {
     if (!dropDown || key.key() != Qt::Key_Tab) return false;
     QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
     QCoreApplication::sendEvent(dropDown->view(), &enter);
@@ -327,14 +337,18 @@ private:
 
     bool TakeKey(QObject* target, const QKeyEvent& key) {
         if (IsStrayEscape(key)) return true;
-        QWidget* popup = QApplication::activePopupWidget();
-        if (keyOfPopup == std::pair(key.key(), key.timestamp())) return !popup || ChooseByTab(popup, key);
+        const QWidget* popup = QApplication::activePopupWidget();
+        if (keyOfPopup == std::pair(key.key(), key.timestamp())) {
+            auto* dropDown = popup ? qobject_cast<QComboBox*>(popup->parentWidget()) : nullptr;
+            return !popup || ChooseByTab(dropDown, key) || SearchInDropDown(dropDown, key);
+        }
         if (TakeBackTyped(target, key)) return true;
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;
         auto* focus = static_cast<QWidget*>(target);
         if (IsEscapeOfField(focus, key)) return false;
-        return PressButtonByEnter(focus, key) || SearchInDropDown(focus, key) || OfferKey(focus, key);
+        return PressButtonByEnter(focus, key) || SearchInDropDown(qobject_cast<QComboBox*>(focus), key) ||
+               OfferKey(focus, key);
     }
 
     // The key that was last pressed in an open list or menu, and when. It may close that before the key

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QDialog>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -196,6 +198,34 @@ TEST_F(Windows, EnterDrillsDownOnceAndOtherKeysComeAsCharacters) {
     QCoreApplication::sendEvent(WidgetOf(window), &letter);
     EXPECT_FALSE(IsWindow(window));
     ProcessPendingMessages();
+}
+
+TEST_F(Windows, AWordTypedIntoADropDownFindsTheFirstEntryThatBeginsWithIt) {
+    QComboBox list(WidgetOf(GetWZFrameWind()));
+    list.addItems({"This Month", "Last Week", "Last Month", "Last Month-to-date"});
+    list.show();
+    const struct {
+        const char *chosen, *typed, *found;
+    } cases[] = {
+        {"Last Month", "last month", "Last Month"},  // though another one behind it begins so, too
+        {"This Month", "last month-", "Last Month-to-date"},
+        {"Last Month", "l", "Last Month-to-date"},  // one letter goes on from the chosen one
+        {"This Month", "ll", "Last Month"},
+    };
+    for (const auto& each : cases) {
+        list.setCurrentText(each.chosen);
+        list.setFocus();
+        for (const char* letter = each.typed; *letter; ++letter) {
+            for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent key(type, std::toupper(*letter), Qt::NoModifier, QString(*letter));
+                QCoreApplication::sendEvent(QApplication::focusWidget(), &key);
+            }
+        }
+        EXPECT_EQ(list.view()->currentIndex().data().toString(), each.found) << each.typed;
+        list.hidePopup();
+        ProcessPendingMessages();
+        QApplication::setActiveWindow(list.window());
+    }
 }
 
 TEST_F(Windows, ADoubleClickLeavesInFrontWhatItsFirstHalfHasOpened) {
