@@ -5,7 +5,6 @@
 #include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLineEdit>
-#include <QMdiArea>
 #include <QPushButton>
 #include <QToolBar>
 
@@ -173,12 +172,6 @@ std::int32_t MakeSample() {
     });
 }
 
-std::int32_t Tile() {
-    auto* documents = qobject_cast<QMdiArea*>(frame->centralWidget());
-    if (documents) documents->tileSubWindows();
-    return documents ? kDone : E_FAIL;
-}
-
 // The window closes only when every document agrees.
 std::int64_t HandleFrameMessage(HWND window, WindowsMessageTag message, std::uint64_t wParam,
                                 std::int64_t lParam) {
@@ -205,7 +198,11 @@ void AddMainWindowCommands() {
         {"new_company", MakeNewCompany},
         {"open_company", AskAndOpen},
         {"create_sample", MakeSample},
-        {"tile_windows", Tile},
+        {"tile_windows",
+         [] {
+             TileWindows();
+             return kDone;
+         }},
         {"customize_icon_bar", [] { return EditIconBar() ? kDone : E_FAIL; }},
         {"spreadsheet_settings",
          [] {

@@ -19,6 +19,9 @@
 // which shows it; headless it is shown at once, out of sight.
 QMainWindow* CreateMainFrame(const Util::TString& title);
 
+// Puts the shown documents side by side. CascadeWindows gives them back the size that they had before.
+void TileWindows();
+
 // The answer to WM_CLOSE with which the main frame's procedure lets it close.
 inline constexpr std::int64_t kMayClose = 1;
 

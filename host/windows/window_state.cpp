@@ -238,16 +238,31 @@ void SetClosingAllWindows(bool closing) { closingAll = closing; }
 
 void CascadeWindows(const std::vector<HWND>& windows) {
     const QMargins frame = FrameMargins();
+    const RECT room = GetMainScreenRect();
     int step = 0;
     for (const HWND window : windows) {
         if (!IsWindowVisible(window)) continue;
         ShowWindow(window, ShowMode::Restore);
-        const RECT place = GetWindowRectInFrame(window);
+        WindowRecord* record = FindRecord(window);
+        if (!record || !record->surface) continue;  // it was told that it is shown, and closed
+        const QSize untiled = std::exchange(record->untiled, {});
+        if (step > room.bottom / 2) step = 0;
         const int x = frame.left() + step, y = frame.top() + step;
-        GlueSetWindowSizePos(window, {x, y, x + place.right - place.left, y + place.bottom - place.top});
+        const QSize size = (untiled.isValid() ? untiled : record->surface->size())
+                               .boundedTo({room.right - frame.right() - x, room.bottom - frame.bottom() - y});
+        GlueSetWindowSizePos(window, {x, y, x + size.width(), y + size.height()});
         BringWindowToTop(window);
         step += frame.top();
     }
+}
+
+void TileWindows() {
+    for (const HWND window : FrontToBack()) {
+        WindowRecord* record = FindRecord(window);
+        if (!record->untiled.isValid() && record->state == Qt::WindowNoState)
+            record->untiled = record->surface->size();
+    }
+    if (ClientArea()) ClientArea()->tileSubWindows();
 }
 
 void HideShownPopupUIWidget() {

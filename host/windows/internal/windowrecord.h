@@ -33,6 +33,7 @@ struct WindowRecord {
     std::shared_ptr<QImage> picture;  // what the window shows; null before the first painting
     QRegion invalid, beingPainted;    // logical pixels of the surface
     QSize toldSize{-1, -1};           // of the last WM_SIZE
+    QSize untiled;  // size of the surface before the windows were tiled; invalid: they are not
     bool shown = false, painting = false, dying = false, redraw = true;
     bool arranging = false;                     // the program, not the user, changes the frame's state
     Qt::WindowState state = Qt::WindowNoState;  // minimised, maximised or neither, as the window was told

@@ -228,6 +228,22 @@ TEST_F(Windows, AWordTypedIntoADropDownFindsTheFirstEntryThatBeginsWithIt) {
     }
 }
 
+TEST_F(Windows, CascadedWindowsAreAsLargeAsBeforeTheyWereTiled) {
+    const HWND windows[] = {Make(1), Make(2)};
+    for (const HWND window : windows) ShowWindow(window, ShowMode::Normal);
+    const RECT before = GetClientRect(windows[0]);
+    TileWindows();
+    TileWindows();
+    EXPECT_NE(GetClientRect(windows[0]), before);
+    CascadeWindows({windows[0], windows[1]});
+    EXPECT_EQ(GetClientRect(windows[0]), before);
+
+    const RECT room = GetMainScreenRect();  // the last lines of a report stay in sight
+    GlueSetWindowSizePos(windows[1], room);
+    CascadeWindows({windows[0], windows[1]});
+    EXPECT_LT(GetWindowRectInFrame(windows[1]).bottom, room.bottom);
+}
+
 TEST_F(Windows, ADoubleClickLeavesInFrontWhatItsFirstHalfHasOpened) {
     const HWND report = Make(1), opened = Make(2);
     for (const HWND window : {report, opened}) ShowWindow(window, ShowMode::Normal);
