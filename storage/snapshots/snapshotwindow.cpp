@@ -52,14 +52,19 @@ bool LayOut(ReportDefTag* report) {
 }
 
 // As far as the main window has room.
-void WidenWindowToReport(ReportDefTag* report) {
-    constexpr short kFrameSide = 2;
-    const int side = GetWZSystemMetric(kFrameSide), room = GetMainScreenRect().right - side;
-    const int width = std::min(int(RepViewGetSizeLimits(report->tree.hRV).preferredWidth), room - side);
+void EnlargeWindow(ReportDefTag* report, unsigned width, unsigned height) {
+    constexpr short kTitleBar = 0, kFrameSide = 2;
+    const int side = GetWZSystemMetric(kFrameSide);
+    const RECT room = GetMainScreenRect();
+    const auto enlarge = [](int& start, int& end, int first, int last, unsigned wanted) {
+        const int size = std::min(int(wanted), last - first);
+        if (size <= end - start) return;
+        start = std::min(start, last - size);
+        end = start + size;
+    };
     RECT place = GetWindowRectInFrame(report->hWnd);
-    if (width <= place.right - place.left) return;
-    place.left = std::min(place.left, room - width);
-    place.right = place.left + width;
+    enlarge(place.left, place.right, side, room.right - side, width);
+    enlarge(place.top, place.bottom, GetWZSystemMetric(kTitleBar) + side, room.bottom - side, height);
     GlueSetWindowSizePos(report->hWnd, place);
 }
 
@@ -174,7 +179,10 @@ bool ShowSnapshot(ReportDefTag* report, TString& title, bool show) {
     if (!RptCreateWindow(report, report->stdReportType, kCommentedReportWindow, title, false, {}))
         return false;
     if (!RptCreateSnapshotButtonBar(report) || !LayOut(report)) return false;
-    WidenWindowToReport(report);
+    const ViewSizes whole = RepViewGetSizeLimits(report->tree.hRV);
+    unsigned short barHeight = 0;
+    RptGetToolbarsExtent(report, &barHeight, nullptr);
+    EnlargeWindow(report, whole.preferredWidth, whole.preferredHeight + barHeight);
     RptCreateFootnoteHandler(report);
     RptOpenToScreenReaders(report->hWnd);
     if (show) BringForward(report->hWnd);
@@ -187,7 +195,7 @@ static void PutOver(HWND live, ReportDefTag* copy) {
     if (!IsWindowVisible(live) || IsIconic(live)) return;
     if (IsZoomed(live)) return void(ShowWindow(copy->hWnd, ShowMode::Maximized));
     GlueSetWindowSizePos(copy->hWnd, GetWindowRectInFrame(live));
-    WidenWindowToReport(copy);
+    EnlargeWindow(copy, RepViewGetSizeLimits(copy->tree.hRV).preferredWidth, 0);
 }
 
 ReportDefTag* CreateSnapshot(ReportDefTag* report) {
