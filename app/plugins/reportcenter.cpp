@@ -273,7 +273,6 @@ void ReportCenter::OnSearchText() {
 
 void ReportCenter::Open() {
     const EngineCall call;
-    search->selectAll();  // who comes back and types, searches anew
     if (const std::optional<OfferedReport> report = table->Selected()) OpenOfferedReport(*report);
 }
 
@@ -289,6 +288,8 @@ void ReportCenter::ToggleFavorite() {
 }
 
 bool ReportCenter::eventFilter(QObject* watched, QEvent* event) {
+    // Who comes back from a report and types, searches anew.
+    if (watched == search && event->type() == QEvent::FocusIn) search->selectAll();
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::ShortcutOverride;
     if (!isKey) return false;
     auto& key = static_cast<QKeyEvent&>(*event);

@@ -1,5 +1,6 @@
 // The objects of forms and toolbars, by number.
 #include <QtWidgets/QLabel>
+#include <QtWidgets/QLineEdit>
 
 #include "host/forms/internal/formobject.h"
 #include "host/forms/internal/panels.h"
@@ -63,9 +64,11 @@ static bool SelectFirst(FormMgrTag& manager) {
     for (const auto& object : manager.objects) {
         const bool takesKeyboard = object->shown && object->focus && object->focus->isEnabled() &&
                                    object->focus->focusPolicy() != Qt::NoFocus;
-        // As with Tab: what is typed replaces a proposed text.
+        // What is typed replaces a proposed text. Tab alone selects it only in a window that is in front
+        // already.
         if (takesKeyboard) {
             object->focus->setFocus(Qt::TabFocusReason);
+            if (auto* edit = qobject_cast<QLineEdit*>(object->focus)) edit->selectAll();
             return true;
         }
         FormMgrTag* page = object->element.Has("pages") ? ManagerBelow(*object) : nullptr;

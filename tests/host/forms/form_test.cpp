@@ -179,6 +179,21 @@ TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
     OpenForm(HINSTANCE::Engine, 1, form, std::move(options));
 }
 
+TEST(Forms, SelectTheTextThatTheyPropose) {
+    TString name = "Trial Balance";
+    const Driver driver([](FormWinTag* window) {
+        FormMgrTag* objects = FormWinGetFormMgr(window);
+        FormMgrSelectFirstObj(objects);
+        auto* field = qobject_cast<QLineEdit*>(FormMgrGetObjHandle(objects, 54)->focus);
+        ASSERT_TRUE(field);
+        EXPECT_EQ(field->selectedText(), "Trial Balance");
+        FormUserClicks(objects, 52);
+    });
+    FormOptions options;
+    options.fields = {Field::Var(54, name)};
+    FormWinCreate(HINSTANCE::Engine, 12401, std::move(options));
+}
+
 TEST(Forms, StayOpenWhenEscapeTakesBackWhatWasTyped) {
     const Element form{"form",
                        1,
