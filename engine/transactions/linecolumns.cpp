@@ -207,8 +207,8 @@ bool IsPrepaidOrder(TViewType view) { return view == TViewType::Estimate || view
 
 TString PrepaymentAccount(const Filling& f) {
     const RDNodeCache* cache = CacheOf(f.node);
-    if (IsPrepaidOrder(f.fill->viewType) && cache) return cache->name;
-    if (f.fill->viewType == TViewType::Payment) return {};
+    const bool isWaiting = IsPrepaidOrder(f.fill->viewType) || f.fill->viewType == TViewType::Payment;
+    if (isWaiting && cache) return cache->name;
     return f.item.GetAccountName(f.report->rptAccntShow);
 }
 void Account(Filling& f, int id) {

@@ -83,7 +83,7 @@ public:
     }
 
 private:
-    // Sales orders before estimates; none chosen: any use counts.
+    // Sales orders before estimates; none chosen: all count, also those for no order.
     static TViewType WantedOrders(const TViewBitset& types) {
         for (const TViewType view : {TViewType::SalesOrder, TViewType::Estimate}) {
             if (types.test(std::size_t(view))) return view;
@@ -112,9 +112,8 @@ bool PrepaymentRows::FetchFrom(const std::vector<Prepayment>& prepayments, std::
 }
 
 bool PrepaymentRows::IsWanted(const Prepayment& prepayment) const {
-    const auto& links = info_.GetLinks(prepayment.transaction);
-    if (wanted_ == TViewType::Any) return !links.empty();
-    return std::ranges::count(links, wanted_, &LinkedLine::viewType) != 0;
+    return wanted_ == TViewType::Any ||
+           std::ranges::count(info_.GetLinks(prepayment.transaction), wanted_, &LinkedLine::viewType) != 0;
 }
 
 // Without one of its customer's orders the report would be wrong by this amount, so it is not made.
@@ -183,8 +182,10 @@ bool PrepaymentRows::Add(const Prepayment& prepayment) {
         axis_, {.parent = customer->second, .kind = kTransactionNode, .flip = NodeFlipType::Never});
     axis_->nodes[group].bits.Set(NodeBit::NoCursor);
     const NodeCount order = AddLinkedNodes(prepayment, group, heading);
-    // The order may have been deleted since; the customer's money is still there.
-    if (order != NODELINKPTR_NULL && !heading.paidAmount.IsZero())
+    // A deposit may be for no order, or for one that was deleted since; the customer's money is there.
+    if (order == NODELINKPTR_NULL)
+        heading.name = prepayment.account;
+    else if (!heading.paidAmount.IsZero())
         CacheOf(axis_->nodes[order])->amount = BalNegate(heading.paidAmount);
     return true;
 }

@@ -261,6 +261,8 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
     EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
     LogInAsSeller(company);
     EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
+    Write("DELETE FROM link WHERE type = 4", {});  // for no order, and nothing of it is used
+    EXPECT_EQ(total("2024-12-31"), "100.00 100.00");
 }
 
 }  // namespace
