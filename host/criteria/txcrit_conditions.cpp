@@ -114,7 +114,7 @@ void Conditions::AddKinds() {
     if (of.detailLevel != 0) AddNumber(TxFact::Source, of.detailLevel == 1);
     if (crit.critSwitch4 != 0)
         AddNumber(TxFact::Movement, 1);
-    else if (of.enteredOnly)
+    else if (of.enteredOnly || crit.critSalesTax != 0)  // the cost of a sale has its tax code, too
         AddNumber(TxFact::LineKind, 0);
     else if (of.noStockLines)
         Add(TxFact::LineKind, TxTest::NotEqual, std::int64_t{1});

@@ -5,6 +5,7 @@
 #include "engine/manager/creation.h"
 #include "host/shell/reporttypes.h"
 #include "tests/support/company.h"
+#include "tests/support/otherprogram.h"
 #include "tests/support/shownreport.h"
 
 namespace {
@@ -114,6 +115,21 @@ TEST_F(ItemSales, HaveNoMarginWhereServicesAreInTheirCategory) {
     report.Change([](ReportDefTag& def) { def.compareOptions = {.grossMarginPct = true}; });
     EXPECT_EQ(ShownCells(report, "Total Tools"), "Amount=105.00; Gross Margin %=; ") << report.Text();
     EXPECT_EQ(ShownCells(report, "Total no category"), "Amount=75.00; Gross Margin %=60.0%; ");
+}
+
+// What goods have cost belongs to their taxable sales, but is none.
+TEST_F(ItemSales, OfATaxCodeHaveTheirCosts) {
+    company.Prefer({{"IsSalesTaxEnabled", "1"}});
+    OtherProgram(GetWZCurDataFSSpec())
+        .Run("UPDATE line SET tax_code_id = 1 WHERE view = 4 AND kind = 0 AND unit_price = 500000");
+    company.Reopen();
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) {
+        def.compareOptions = {.cogs = true, .grossMargin = true};
+        EdListCritSetOne(def.critEdit.critTaxable, 1);
+    });
+    EXPECT_EQ(ShownCells(report, "Rake"), "Amount=25.00; COGS=15.00; Gross Margin=10.00; ") << report.Text();
+    EXPECT_EQ(ShownReport(rpt::kSalesTaxRevenueSummary, "2024-02-01", "2024-02-29").Cell("TOTAL"), "25.00");
 }
 
 TEST_F(ItemSales, CompareCostsWithWhatWasPostedWhereOrdersCount) {
