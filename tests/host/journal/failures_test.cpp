@@ -394,6 +394,12 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"INSERT INTO item (id, name, type) VALUES (90, 'Advice', 0); UPDATE line SET item_id = 90 WHERE id "
          "= 3",
          "line 3 is line 0 of its document, which names no item"},
+        {"INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (2, 2, 16, 1, 500), (2, 3, 13, 2, "
+         "-500)",
+         "is on payables, but on a sale"},
+        {"INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, amount) VALUES (2, 2, 14, NULL, NULL, "
+         "-500), (2, 3, 12, 1, 100000, 500)",
+         "brings goods to their stock, but is on a sale"},
         {"UPDATE line SET quantity = NULL, unit_price = NULL WHERE id = 4",
          "line 4 sells goods, but has neither"},
         {"INSERT INTO site (id, name, parent_id) VALUES (90, 'Shelf', 1); UPDATE line SET site_id = 90 WHERE "
