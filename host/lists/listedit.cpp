@@ -102,6 +102,7 @@ const std::vector<Lasting>& LastingMembers() {
         {Names, lists::At(&lists::NameRecord::currency), "currency"},
         {SalesTaxCodes, lists::At(&lists::SalesTaxCodeRecord::isTaxable), "mark as taxable"},
         {Units, lists::At(&lists::UnitRecord::factor), "size"},
+        {Sites, lists::At(&ElementRecord::parent), "place"},  // lines name a site and its bin apart
     };
     return members;
 }

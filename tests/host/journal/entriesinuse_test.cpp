@@ -103,6 +103,29 @@ TEST(EntriesInUse, KeepTheUnitInWhichTheyAreCounted) {
               "");
 }
 
+// Its stock would lie at no site: lines name their site and their bin apart.
+TEST(EntriesInUse, KeepThePlacesOfTheirStock) {
+    Company company;
+    const auto place = [](const char* name, const CSite& above) {
+        CSite made(kNewElement);
+        made.SetName(name);
+        made.SetParent(above);
+        EXPECT_TRUE(made.WriteToDisk());
+        return made;
+    };
+    const CSite shop = place("Shop", {}), hall = place("Hall", {}), shelf = place("Shelf", hall);
+    const auto movesBelow = [](const CSite& above) { return [above](CSite& site) { site.SetParent(above); }; };
+    EXPECT_EQ(Answer<CSite>(shelf, movesBelow(shop)), "");
+    company.Part("Mug", 1, 2);
+    company.Bill("Potter", "2024-01-10", {{"Mug", 10}});
+    DBMgr::Statement put("UPDATE line SET site_id = ?, bin_id = ? WHERE item_id > 0");
+    put.Bind(1, std::int64_t{shop.GetRecNum()});
+    put.Bind(2, std::int64_t{shelf.GetRecNum()});
+    ASSERT_EQ(put.Run(), 1);
+    EXPECT_EQ(Answer<CSite>(shop, movesBelow(hall)), "\"Shop\" is in use, so its place cannot change.");
+    EXPECT_NE(Answer<CSite>(shelf, movesBelow(hall)), "");
+}
+
 // Money that came with an invoice counts at once on cash basis, so the type of its account matters.
 TEST(EntriesInUse, LeaveNothingForTheNextImportWhenTheirTypeChanges) {
     Company company;
