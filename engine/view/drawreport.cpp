@@ -6,6 +6,7 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "engine/view/internal/viewlayout.h"
+#include "engine/view/reportfonts.h"
 #include "engine/view/rptsearch.h"
 
 namespace {
@@ -89,12 +90,14 @@ private:
         renderer_->BeforeColumnTitleSpecialized();
         if (!view_->bits.Has(ViewBit::GroupTitles)) DrawMark(column);
         const unsigned format = entry.width >= entry.titleWidth ? kTitleCentred : kTitleLeft;
+        const bool onScreen = renderer_->GetOutputKind() == kScreen;  // files have no zoom
+        const int width = onScreen ? entry.width : Unzoomed(ReportOf(view_), entry.width);
         int number = view_->colTitleLines - 1;
         for (int line = view_->colTitleLines - 1; line >= 0; --line) {
             const TString* text = entry.titles[line];
             const bool hasText = text && !text->IsEmpty();
-            renderer_->PutColumnTitle(hasText ? text->c_str() : nullptr, std::int16_t(entry.width),
-                                      int(format), columnNumber, std::int16_t(number), column);
+            renderer_->PutColumnTitle(hasText ? text->c_str() : nullptr, std::int16_t(width), int(format),
+                                      columnNumber, std::int16_t(number), column);
             if (hasText) --number;
             const bool isBottomLine = line == view_->colTitleLines - 1;
             if (isBottomLine && !entry.bits.Has(ColBit::NoTitleLine))

@@ -46,8 +46,8 @@ public:
           titles(itsJob.titleColumns),
           amounts(AmountFormat(itsJob.numberFormat)),
           dates(std::string_view(GetRegionalFormat().DatePicture())),
+          letters(std::size_t(titles) + itsJob.table.columns.size()),
           figures(itsJob.table.columns.size()) {
-        SetWidths();
         if (job.settings.headerInCells) PutHeader();
         firstTitle = row;
         PutGroupTitles();
@@ -65,8 +65,11 @@ public:
 
     void PutRow(const ReportTable::Row& line) {
         const CellLook titleLook{.numberFormat = {}, .bold = true};
-        if (titles > 0 && !line.title.IsEmpty())
-            PutText(std::min(line.level, titles - 1), line.title, titleLook);
+        if (titles > 0 && !line.title.IsEmpty()) {
+            const int column = std::min(line.level, titles - 1);
+            PutText(column, line.title, titleLook);
+            MakeRoom(titles - 1, double(line.title.CharCount()) - kOutlineStep * (titles - 1 - column));
+        }
         for (std::size_t i = 0; i < line.cells.size(); ++i) {
             const int column = titles + int(i);
             const bool titleHere =
@@ -81,6 +84,7 @@ public:
     }
 
     void SetPage() {
+        SetWidths();
         if (job.settings.freezePanes)
             worksheet_freeze_panes(sheet, lxw_row_t(place.firstRow), lxw_col_t(titles));
         if (!job.settings.gridLines) worksheet_gridlines(sheet, LXW_HIDE_ALL_GRIDLINES);
@@ -98,16 +102,25 @@ public:
     }
 
 private:
-    static constexpr double kPixelsAround = 5, kPixelsOfLetter = 7;
+    static constexpr double kPixelsAround = 5, kPixelsOfLetter = 7, kOutlineStep = 3;
 
     int Columns() const { return titles + int(table.columns.size()); }
 
-    // In letters, as spreadsheets count.
+    // In letters, as spreadsheets count. Figures that don't fit would be shown as "####".
     double WidthOf(int column) const {
-        constexpr double kOutlineStep = 3, kTitle = 32;
-        if (column < titles) return column + 1 < titles || job.titlesOverCells ? kOutlineStep : kTitle;
+        constexpr double kShortTitle = 32, kLongTitle = 80;
+        const double needed = letters[std::size_t(column)] + 1;
+        if (column < titles) {
+            const bool isLast = column + 1 == titles && !job.titlesOverCells;
+            return isLast ? std::clamp(needed, kShortTitle, kLongTitle) : kOutlineStep;
+        }
         const int wanted = std::max(60, table.columns[std::size_t(column - titles)].width);
-        return (wanted - kPixelsAround) / kPixelsOfLetter + 2;
+        return std::max(needed, (wanted - kPixelsAround) / kPixelsOfLetter + 2);
+    }
+
+    void MakeRoom(int column, double wanted) {
+        double& room = letters[std::size_t(column)];
+        room = std::max(room, wanted);
     }
 
     void SetWidths() {
@@ -167,8 +180,10 @@ private:
     }
 
     void PutText(int column, const Util::TString& text, const CellLook& look) {
-        const lxw_error failure = worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column),
-                                                         text.c_str(), job.book.Format(look));
+        // Rows are one line high.
+        const lxw_error failure =
+            worksheet_write_string(sheet, lxw_row_t(row), lxw_col_t(column),
+                                   ConvertCRLFToSpaces(text).c_str(), job.book.Format(look));
         filled += failure == LXW_NO_ERROR && !text.IsEmpty();
     }
 
@@ -205,7 +220,8 @@ private:
                     PutText(first, group.titles[line], look);
                 } else {
                     worksheet_merge_range(sheet, lxw_row_t(row), lxw_col_t(first), lxw_row_t(row),
-                                          lxw_col_t(last), group.titles[line].c_str(), job.book.Format(look));
+                                          lxw_col_t(last), ConvertCRLFToSpaces(group.titles[line]).c_str(),
+                                          job.book.Format(look));
                     filled += !group.titles[line].IsEmpty();
                 }
             }
@@ -236,6 +252,7 @@ private:
                 worksheet_write_blank(sheet, r, c, job.book.Format(look));
         } else if (const std::optional<double> figure = FigureOf(cell)) {
             look.numberFormat = FormatOf(cell);
+            MakeRoom(column, double(cell.text.Length()));
             ++filled;
             const std::string formula =
                 job.settings.formulas ? SheetFormula(figures, cell, place) : std::string();
@@ -308,6 +325,7 @@ private:
     std::int64_t filled = 0;
     int row = 0, firstTitle = 0;  // the next one, and where the column titles begin
     SheetPlace place;
+    std::vector<double> letters;  // that the columns have to hold
     SheetFigures figures;
 };
 

@@ -266,6 +266,26 @@ TEST_F(Exports, AWorkbookTakesItsNameAndThousandsFromTheReport) {
     EXPECT_THAT(package.Content("xl/styles.xml").value_or(""), HasSubstr("#,##0.00,;"));
 }
 
+// A spreadsheet shows "####" where a figure doesn't fit, and cuts a title in front of one.
+TEST_F(Exports, ColumnsOfAWorkbookHoldTheirFiguresAndTitlesAtEveryZoom) {
+    const std::string name = "William and Mildred Illingworth of the Little Hill";
+    company.Invoice(name, "2024-02-05", {{"Sales", -12345678901.25}});
+    std::vector<double> figures;
+    for (const char* level : {"0", "7"}) {
+        ASSERT_TRUE(DBPreferences::SetUserDBPreference("REPORT_ZOOMLEVEL", level));
+        const std::string sheet =
+            Sheet(ShownReport(rpt::kReceivablesAgingSummary, "2024-01-01", "2024-02-10"));
+        std::vector<double> widths;
+        for (std::size_t at = 0; (at = sheet.find("<col ", at)) != std::string::npos; ++at)
+            widths.push_back(std::stod(sheet.substr(sheet.find("width=", at) + 7)));
+        ASSERT_FALSE(widths.empty());
+        EXPECT_GE(std::ranges::max(widths), double(name.size())) << level;
+        EXPECT_GE(widths.back(), double(std::string_view("-12,345,678,901.25").size())) << level;
+        figures.push_back(widths.back());
+    }
+    EXPECT_NEAR(figures[0], figures[1], 2);
+}
+
 TEST_F(Exports, WhatTheUserAddsToASheetIsNoticed) {
     StartEngineOnce();
     company.Reopen();  // with the table of exports
