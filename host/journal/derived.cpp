@@ -339,6 +339,10 @@ static void TellOfOldRows(const std::vector<Fault>& faults) {
     if (faults.empty()) return;
     Util::TString rows;
     for (const Fault& fault : faults) rows += "\n- " + fault.complaint;
+    Statement count("SELECT count(*) FROM old_fault");
+    if (count.Step() && std::size_t(count.Int(0)) > faults.size())
+        rows +=
+            ParamString("\n\nThe table old_fault of the company file lists all %1 of them.", {count.Text(0)});
     WarnMsgO(
         ParamString("Reports leave out some rows of the company file, or count them wrongly. They came in "
                     "before such rows were refused, and stay as they are until they are corrected:\n%1",

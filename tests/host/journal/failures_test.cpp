@@ -176,6 +176,19 @@ TEST(FilledFromOutside, RowsThatReplaceOthersOrComeInBelowThemAreCounted) {
     EXPECT_EQ(rent(), "36.00");
 }
 
+// Who mended the rows that the message names would think that he is done.
+TEST(FilledFromOutside, ManyOldRowsAreToldByTheirNumber) {
+    const TString path = FilledFromOutside(
+        "UPDATE trans SET rep_id = 9 WHERE id <= 12; DELETE FROM schema_part WHERE name IN ('journal-seen', "
+        "'journal-rules')");
+    const MessageCollector said;
+    ASSERT_EQ(Open(path).Text(), "");
+    ASSERT_EQ(said.Messages().size(), 1u);
+    const TString& text = said.Messages().front().text;
+    EXPECT_EQ(text.Find("rep of transaction 11"), Util::npos);
+    EXPECT_NE(text.Find("lists all 12 of them"), Util::npos) << text.c_str();
+}
+
 // The books of years ago need not be mended before one can work.
 TEST(FilledFromOutside, WhatFormerRulesLetInIsToldOnceAndOnlyWhatComesInAnewIsRefused) {
     const TString path = FilledFromOutside(
