@@ -366,7 +366,8 @@ TString ReportLiveTransactionLineItem::GetPaidStatus() {
     return IsOpen(line_, report_->agingDate) ? " " : "X";
 }
 
-// What its transaction has settled. What it has left open on receivables or payables is not realized yet.
+// What its transaction has settled. What it has left open on receivables or payables is not realized yet;
+// one that touches neither, such as a deposit, has moved all of its money.
 BalType ReportLiveTransactionLineItem::GetRealizedAmount() {
     if (!line_.IsGainLossTarget()) return refBalEmptyDollar;
     BalType settled;
@@ -377,6 +378,7 @@ BalType ReportLiveTransactionLineItem::GetRealizedAmount() {
         const BalType open = OpenTargetBalance(line, ForeignOrHomeType::Foreign);
         if (HasValue(open)) BalAddPtr(settled, BalSubtract(line.GetForeignAmount(), open));
     }
+    if (!HasValue(settled)) settled = transaction.GetTargetByIndex(0).GetForeignAmount();
     return BalAbs(CCurrencyHelper::GetForeignToHomeAmount(settled, GetExchangeRate()));
 }
 

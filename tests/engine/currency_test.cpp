@@ -101,7 +101,6 @@ public:
 
     std::int32_t currency = 0;
 
-private:
     std::uint32_t Enter(TViewType type, const char* date, double rate, const std::vector<Posted>& lines,
                         const std::vector<journal::Settlement>& settles = {}) {
         journal::Entry entry;
@@ -126,6 +125,7 @@ private:
         return std::uint32_t(entry.header[Trans::Id]);
     }
 
+private:
     CAccnt gains_;
     std::uint32_t invoice_ = 0;
 };
@@ -193,8 +193,12 @@ TEST(OtherCurrencies, RealizeNoMoreThanWasApplied) {
                {"Receivables", -9999, -19999},
                {"Receivables", -6001, -10001},
                {"Gains", -2000, 0}});
+    // What waited to be deposited is worth more by now.
+    books.Enter(TViewType::Deposit, "2024-03-12", 0.6,
+                {{"Checking", 6000, 10000}, {"Savings", -5900, -10000}, {"Gains", -100, 0}});
     ReportOf gains(rpt::kRealizedGainsAndLosses, "2024-03-01", "2024-03-31");
-    EXPECT_EQ(gains.Lines({kColRealizedAmount, kColRealizedGain}), std::vector<std::string>{"119.99 20.00"});
+    EXPECT_EQ(gains.Lines({kColRealizedAmount, kColRealizedGain}),
+              (std::vector<std::string>{"119.99 20.00", "60.00 1.00"}));
 }
 
 // The bank is kept in home currency; Berg owes crowns, and Cole does not.
