@@ -71,6 +71,7 @@ void BalanceSheetAsRows(ReportDefTag& report) {
     report.bits.Set(RptBit::CustomizeOnOpen, false);
     report.rowAxisType = axis::kBalanceSheet;
 }
+void WithoutBudget(ReportDefTag& report) { report.compareOptions = {}; }
 void EmptyMeansToday(ReportDefTag& report) { report.bits.Set(RptBit::EmptyDatesToday); }
 
 class DrillDown : public testing::Test {
@@ -116,6 +117,7 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kIncomeTaxSummary, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)",
          "5.00: 5.00"},
         {rpt::kStatementOfCashFlows, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
+        {rpt::kBudgetVsActualGraph, "2024-03-01", "2024-03-15", "Sales", "5.00: 5.00", WithoutBudget},
         // This report's filter takes income and expenses alone.
         {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Retained Earnings", "500.00: 500.00",
          BalanceSheetAsRows},

@@ -42,7 +42,7 @@ enum NodeKind : unsigned {
 
 bool ShowsAccounts(AxisType type) {
     return Util::IsOneOf(type, {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kAccounts,
-                                axis::kNetWorthGraph, axis::kBudgetGraph});
+                                axis::kNetWorthGraph});
 }
 
 const NodeTAG* NodeOf(const NodeTreeTag* axis, NodeCount node) {
