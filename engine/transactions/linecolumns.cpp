@@ -203,12 +203,14 @@ void Memo(Filling& f, int id) {
     f.line.SetText(id, ShortenCellText(prepayments ? f.item.GetMasterMemo() : f.item.GetMemo(!f.isAudit)));
 }
 
-bool IsPrepaidOrder(TViewType view) { return view == TViewType::Estimate || view == TViewType::SalesOrder; }
+// A prepayment, and the order that it is for.
+bool IsWaiting(TViewType view) {
+    return view == TViewType::Payment || view == TViewType::Estimate || view == TViewType::SalesOrder;
+}
 
 TString PrepaymentAccount(const Filling& f) {
     const RDNodeCache* cache = CacheOf(f.node);
-    const bool isWaiting = IsPrepaidOrder(f.fill->viewType) || f.fill->viewType == TViewType::Payment;
-    if (isWaiting && cache) return cache->name;
+    if (IsWaiting(f.fill->viewType) && cache) return cache->name;
     return f.item.GetAccountName(f.report->rptAccntShow);
 }
 void Account(Filling& f, int id) {
@@ -272,7 +274,7 @@ void PrepaymentOpenBalance(Filling& f, int id) {
 
 void PrepaymentAmount(Filling& f, int id) {
     if (f.report->stdReportType != rpt::kOpenPrepaymentsByCustomer) return;
-    const bool ofNode = f.fill->viewType == TViewType::Journal || IsPrepaidOrder(f.fill->viewType);
+    const bool ofNode = f.fill->viewType == TViewType::Journal || IsWaiting(f.fill->viewType);
     const BalType amount = ofNode ? PrepaidAmount(f, &RDNodeCache::amount) : f.item.GetAmount();
     f.line.SetAmt(id, f.SignedLikeAmount(amount));
 }

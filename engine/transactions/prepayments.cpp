@@ -16,10 +16,11 @@
 namespace {
 
 struct Prepayment {
-    std::uint32_t row, transaction;
-    CName customer;
+    std::uint32_t row, transaction, line;
+    CName customer, payer;
     TString number, account;  // the account that holds the money until it is used
-    bool moneyIn;
+    BalType amount;
+    bool isFirst;  // of its transaction
 };
 
 bool CreatePrepaymentRptTxList(ReportDefTag* report) {
@@ -31,8 +32,8 @@ bool CreatePrepaymentRptTxList(ReportDefTag* report) {
     criteria->crit.critAgingSwitch = 0;  // the line is settled before the money is used
     criteria->SetView(TViewBitset(TViewType::Payment));
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
-    SetNeeds(criteria.get(),
-             {kDocumentField, kNameField, kSplitAccountField, kIsSourceField, kPrepaymentsField});
+    SetNeeds(criteria.get(), {kDocumentField, kNameField, kSourceNameField, kAccountField, kAmountField,
+                              kIsSourceField, kPrepaymentsField});
     SetTargetFetchNeedsForRptItemInTxListType(criteria.get());
     SetNeedsForShownColumns(report, criteria.get());
     TxListTag* list = RptCreateTxList(report, criteria.get(), TransRptTxListProc, nullptr, nullptr, report,
@@ -42,10 +43,11 @@ bool CreatePrepaymentRptTxList(ReportDefTag* report) {
     return true;
 }
 
-// A payment in advance waits on a liability account.
+// A payment in advance waits on a liability account, whatever else was paid with it. The tax on a discount is
+// not the customer's.
 bool IsPrepayment(const TargType& line) {
-    const CAccnt account = line.GetOtherAccount();
-    if (!line.IsSource() || !account.IsValid()) return false;
+    const CAccnt account = line.GetAccount();
+    if (line.IsSource() || account.IsSpecial(SpecialAccountTypeType::SalesTaxPayable)) return false;
     return account.GetType() == AccntTypeType::OtherCurrentLiability ||
            account.GetType() == AccntTypeType::LongTermLiability;
 }
@@ -53,12 +55,14 @@ bool IsPrepayment(const TargType& line) {
 std::vector<Prepayment> FindPrepayments(TxListTag& list) {
     const Working working(HINSTANCE::Engine, list.Count(), texts::kProgress, int(kLooking));
     std::vector<Prepayment> found;
+    std::set<std::uint32_t> transactions;
     TargType line;
     for (std::uint32_t row = 0; row < list.Count(); ++row) {
         Percent(1, false);
         if (!TxListTargRead(&list, row, line) || !IsPrepayment(line)) continue;
-        found.push_back({row, line.GetMaster(), line.GetName(), line.GetDocument(),
-                         line.GetOtherAccount().GetName(), line.GetAmount().IsPositive()});
+        found.push_back({row, line.GetMaster(), line.GetThisTarg(), line.GetName(), line.GetSiblingName(),
+                         line.GetDocument(), line.GetAccount().GetName(), BalNegate(line.GetAmount()),
+                         transactions.insert(line.GetMaster()).second});
     }
     return found;
 }
@@ -91,7 +95,9 @@ private:
         return TViewType::Any;
     }
     bool FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first);
+    std::vector<LinkedLine> LinksOf(const Prepayment& prepayment) const;
     bool IsWanted(const Prepayment& prepayment) const;
+    NodeCount CustomerOf(const Prepayment& prepayment) const;
     bool Add(const Prepayment& prepayment);
     RDNodeCache& AddHeading(const Prepayment& prepayment, NodeCount customer);
     NodeCount AddLinkedNodes(const Prepayment& prepayment, NodeCount group, RDNodeCache& heading);
@@ -111,15 +117,38 @@ bool PrepaymentRows::FetchFrom(const std::vector<Prepayment>& prepayments, std::
     return info_.FetchPrepaymentBatch(transactions);
 }
 
+// Some programs link the source line: that stands for the first prepayment.
+std::vector<LinkedLine> PrepaymentRows::LinksOf(const Prepayment& prepayment) const {
+    std::vector<LinkedLine> links = info_.GetLinks(prepayment.transaction);
+    std::erase_if(links, [&](const LinkedLine& link) {
+        const LineFacts* own = info_.GetLineInfo(link.ownLine);
+        return link.ownLine != prepayment.line && !(prepayment.isFirst && own && own->isSource);
+    });
+    return links;
+}
+
+// What a payment takes from an earlier prepayment counts there, where the two are linked.
 bool PrepaymentRows::IsWanted(const Prepayment& prepayment) const {
-    return wanted_ == TViewType::Any ||
-           std::ranges::count(info_.GetLinks(prepayment.transaction), wanted_, &LinkedLine::viewType) != 0;
+    const std::vector<LinkedLine> links = LinksOf(prepayment);
+    if (prepayment.amount.IsNegative() &&
+        std::ranges::count(links, LinkTypeType::PrepaymentUse, &LinkedLine::type) != 0)
+        return false;
+    return wanted_ == TViewType::Any || std::ranges::count(links, wanted_, &LinkedLine::viewType) != 0;
+}
+
+// A line without a customer of the report is his who paid. 0: he is none either.
+NodeCount PrepaymentRows::CustomerOf(const Prepayment& prepayment) const {
+    for (const CName& name : {prepayment.customer, prepayment.payer}) {
+        const auto found = customers_.find(name.GetRecNum());
+        if (found != customers_.end() && found->second != 0) return found->second;
+    }
+    return 0;
 }
 
 // Without one of its customer's orders the report would be wrong by this amount, so it is not made.
 bool PrepaymentRows::Fail(const Prepayment& prepayment, const char* reason) {
     const TString text = Util::FormatText("The prepayment %s of %s %s. The report cannot be made without it.",
-                                          prepayment.number, prepayment.customer.GetQualifiedName(), reason);
+                                          prepayment.number, prepayment.payer.GetQualifiedName(), reason);
     Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "PRPAY_ERROR::%s", text);
     TellWhyReportFails(axis_->hReport, text);
     return false;
@@ -134,9 +163,7 @@ RDNodeCache& PrepaymentRows::AddHeading(const Prepayment& prepayment, NodeCount 
     IncTxRefCount(axis_, node, NODELINKPTR_NULL, nullptr);
     RDNodeCache& cache = MakeCache(axis_->nodes[node]);
     cache.viewType = TViewType::Payment;
-    if (const LineFacts* line = info_.GetLineInfo(info_.GetFirstDetailLine(prepayment.transaction))) {
-        cache.amount = cache.paidAmount = BalNegate(line->amount);
-    }
+    cache.amount = cache.paidAmount = prepayment.amount;
     return cache;
 }
 
@@ -146,7 +173,7 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
     NodeCount order = NODELINKPTR_NULL;
     std::uint32_t before = 0;
     bool hasOrder = false;
-    for (const LinkedLine& link : info_.GetLinks(prepayment.transaction)) {
+    for (const LinkedLine& link : LinksOf(prepayment)) {
         const bool used = link.type == LinkTypeType::PrepaymentUse && (!lastDay_ || link.date <= *lastDay_);
         const bool ordered = link.type == LinkTypeType::Prepaid && !hasOrder;
         if (!link.reverse || (!used && !ordered)) continue;
@@ -162,7 +189,7 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
         cache.amount = amount;
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);
-        cache.negated = prepayment.moneyIn;
+        cache.negated = prepayment.amount.IsPositive();
         if (ordered) {
             hasOrder = true;
             cache.name = prepayment.account;
@@ -173,13 +200,11 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
 }
 
 bool PrepaymentRows::Add(const Prepayment& prepayment) {
-    const auto customer = customers_.find(prepayment.customer.GetRecNum());
-    if (customer == customers_.end() || customer->second == 0) {
-        return Fail(prepayment, "belongs to no customer of this report");
-    }
-    RDNodeCache& heading = AddHeading(prepayment, customer->second);
-    const NodeCount group = AllocTotalNode(
-        axis_, {.parent = customer->second, .kind = kTransactionNode, .flip = NodeFlipType::Never});
+    const NodeCount customer = CustomerOf(prepayment);
+    if (customer == 0) return Fail(prepayment, "belongs to no customer of this report");
+    RDNodeCache& heading = AddHeading(prepayment, customer);
+    const NodeCount group =
+        AllocTotalNode(axis_, {.parent = customer, .kind = kTransactionNode, .flip = NodeFlipType::Never});
     axis_->nodes[group].bits.Set(NodeBit::NoCursor);
     const NodeCount order = AddLinkedNodes(prepayment, group, heading);
     // A deposit may be for no order, or for one that was deleted since; the customer's money is there.

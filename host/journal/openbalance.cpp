@@ -262,7 +262,8 @@ bool GetLatestOpenDueDate(DateType32& out) {
     return read.Step() && TakeDate(read.Int(0), out);
 }
 
-// An order's prepayments, less what was used up of them already.
+// An order's prepayments, less what was used up of them already. Of one for several orders the first is used
+// up first.
 std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(const TxListTag* list,
                                                                                const TViewBitset& types) {
     auto* rows = const_cast<TxListTag*>(list);  // its accessors hand out rows to be changed
@@ -272,10 +273,15 @@ std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(c
             orders.push_back(rows->GetItem(i).TransactionId);
     }
     DBMgr::Statement read(R"(
-        SELECT k.line_trans, sum(abs(k.amount) - coalesce((SELECT sum(abs(u.amount)) FROM link u
-          WHERE u.type = 4 AND u.role = 1 AND u.line_trans = k.other_trans), 0))
-        FROM link k WHERE k.type = 28 AND k.role = 1 AND k.line_trans IN (SELECT value FROM json_each(?))
-        GROUP BY k.line_trans)");
+        WITH prepaid AS (
+          SELECT k.line_trans, abs(k.amount) AS amount,
+            (SELECT sum(abs(b.amount)) FROM link b
+              WHERE b.type = 28 AND b.role = 1 AND b.other_line = k.other_line AND b.id <= k.id)
+            - coalesce((SELECT sum(abs(u.amount)) FROM link u WHERE u.type = 4 AND u.role = 1
+              AND u.line_trans = k.other_trans AND (u.line_id = k.other_line
+                OR EXISTS (SELECT 1 FROM line s WHERE s.id IN (u.line_id, k.other_line) AND s.line_no = 0))), 0) AS rest
+          FROM link k WHERE k.type = 28 AND k.role = 1 AND k.line_trans IN (SELECT value FROM json_each(?)))
+        SELECT line_trans, sum(max(0, min(amount, rest))) FROM prepaid GROUP BY line_trans)");
     read.BindIds(1, orders);
     std::map<std::uint32_t, Util::TString> open;
     while (read.Step()) {

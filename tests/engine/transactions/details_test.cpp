@@ -265,4 +265,51 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
     EXPECT_EQ(total("2024-12-31"), "100.00 100.00");
 }
 
+// Alpha pays an invoice of 300.00 and two deposits at once. The second is for two orders.
+TEST(Prepayments, AreThoseOfEachLineWhateverElseWasPaid) {
+    Company company;
+    company.Prefer({{"PrePaymentPresent", "1"}});
+    company.Account("Held for customers", AccntTypeType::OtherCurrentLiability);
+    const std::int32_t alpha = company.Name("Alpha", NameTypeType::Customer).GetRecNum();
+    const auto pay = [&](const char* day, const DocumentLines& lines) {
+        const std::uint32_t payment = company.Journal(day, lines);
+        Write("UPDATE trans SET view = 7 WHERE id = ?", {payment});
+        Write("UPDATE line SET view = 7, source_name_id = ? WHERE trans_id = ?", {alpha, payment});
+        return payment;
+    };
+    const auto payment = pay("2024-02-01", {{"Checking", 900, "Alpha"},
+                                            {"Receivables", -300, "Alpha"},
+                                            {"Held for customers", -100, "Alpha"},
+                                            {"Held for customers", -500}});
+    const auto link = [](int type, std::uint32_t from, int line, std::uint32_t to, int other, int amount) {
+        Write(
+            "INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, "
+            "other_view, amount, line_reverse, other_reverse) SELECT ?1, max(l.date, o.date), 1, l.trans_id, "
+            "l.id, l.view, o.trans_id, o.id, o.view, ?6, ?1 = 4, ?1 = 28 FROM line l, line o "
+            "WHERE l.trans_id = ?2 AND l.line_no = ?3 AND o.trans_id = ?4 AND o.line_no = ?5",
+            {type, from, line, to, other, amount});
+    };
+    for (const int amount : {300, 200}) {
+        const auto order = company.SalesOrder("Alpha", "2024-01-15", {{"Sales", amount}});
+        link(28, order, 0, payment, 3, amount * 100);
+    }
+    const auto use = [&](const char* day, int line, int amount) {  // with 10.00 more, for what was sold
+        const auto later = pay(day, {{"Checking", 10, "Alpha"},
+                                     {"Held for customers", amount},
+                                     {"Receivables", -amount - 10, "Alpha"}});
+        link(4, payment, line, later, 1, -amount * 100);
+    };
+    use("2024-02-10", 2, 40);
+    use("2024-03-10", 3, 350);
+    for (const char* day : {"2024-02-05", "2024-02-15", "2024-12-31"}) {
+        ReportOf report(rpt::kOpenPrepaymentsByCustomer, "2024-01-01", day);
+        const std::int64_t held = -company.Balance("Held for customers", day);
+        EXPECT_EQ(report.Row("TOTAL", {kColPrepaymentAmount, kColPrepaymentOpenBalance}),
+                  "600.00 " + std::to_string(held / 100) + ".00");
+    }
+    EXPECT_EQ(ReportOf(rpt::kOpenSalesOrdersByCustomer, "2024-01-01", "2024-12-31")
+                  .Lines({kColPrepaymentOpenBalance}),
+              (std::vector<std::string>{"0.00", "150.00"}));
+}
+
 }  // namespace
