@@ -25,6 +25,32 @@ int CharactersWide(const QWidget* widget, int characters) {
     return widget->fontMetrics().horizontalAdvance('0') * (characters + 2);
 }
 
+// What is typed while a calendar is open goes into its field.
+class TypingAhead : public QObject {
+public:
+    TypingAhead(QCalendarWidget* itsCalendar, QLineEdit* itsField)
+        : QObject(itsCalendar), calendar(itsCalendar), field(itsField) {
+        calendar->setDateEditEnabled(false);  // it would read dates in the desktop's order
+        calendar->focusProxy()->installEventFilter(this);
+    }
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        const bool isTyped = event->type() == QEvent::KeyPress &&
+                             static_cast<QKeyEvent*>(event)->text().trimmed().size() == 1 &&
+                             static_cast<QKeyEvent*>(event)->text().at(0).isPrint();
+        if (!isTyped) return false;
+        calendar->close();
+        field->setFocus();
+        field->selectAll();
+        QApplication::sendEvent(field, event);
+        return true;
+    }
+
+    QCalendarWidget* calendar;
+    QLineEdit* field;
+};
+
 class EditObject : public FormObjTag {
 public:
     EditObject(const Element& itsElement, FormMgrTag& itsManager) : FormObjTag(itsElement, itsManager) {
@@ -121,6 +147,7 @@ private:
         calendar->setWindowFlags(Qt::Popup);
         calendar->setAttribute(Qt::WA_DeleteOnClose);
         calendar->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);  // its weeks look like days
+        new TypingAhead(calendar, edit);
         DateType32 date;
         if (!StringToDate(Text(), date)) date = GetSystemDate();
         calendar->setSelectedDate(QDate(date.GetYear(), date.GetMonth(), date.GetDay()));

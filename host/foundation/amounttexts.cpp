@@ -120,6 +120,7 @@ private:
         if (const std::string_view separator = region.groupSeparator;
             !separator.empty() && rest.starts_with(separator)) {
             if (!anyDigit || decimals >= 0 || hasEnded || !IsGroupWhole()) return 0;
+            if (inGroup < 0 && (units == 0 || units > 999)) return 0;  // "0,655" is no 655 either
             inGroup = 0;
             return separator.size();
         }

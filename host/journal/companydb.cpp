@@ -116,18 +116,18 @@ Util::Status CheckExisting(Connection& connection) {
                           " is a column, check or index of others that computes something, and could take "
                           "for ever. Whoever added it has to remove it first: %1",
                       connection.path);
-    if (const Util::TString trigger = schema.ForeignTrigger(); !trigger.IsEmpty())
-        return Refuse(kDamaged,
-                      "The company file is not opened: its trigger " + trigger +
-                          " is not this program's, and could change the books with every save. Whoever "
-                          "added it has to remove it first: %1",
-                      connection.path);
     bool newer = format > kFileFormat;
     for (const SchemaPart& part : SchemaParts())
         newer = newer || PartVersion(connection, part.name, result) > std::int64_t(part.steps.size());
     if (result != SQLITE_OK) return RefuseFor(result, connection.path);
     if (newer)
         return Refuse(kNewerProgram, "The company file %1 was made by a newer version of this program.",
+                      connection.path);
+    if (const Util::TString trigger = schema.ForeignTrigger(); !trigger.IsEmpty())
+        return Refuse(kDamaged,
+                      "The company file is not opened: its trigger " + trigger +
+                          " is not this program's, and could change the books with every save. Whoever "
+                          "added it has to remove it first: %1",
                       connection.path);
     if (!IsSound(connection, schema, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
     return Util::Status::GetSucceeded();

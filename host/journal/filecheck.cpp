@@ -130,7 +130,7 @@ constexpr Rule kLines[] = {
      "the account of line %1 is kept in a currency that its transaction is not in", 2},
     // All lines of a sale are its customer's.
     {"r.kind = 0 AND r.amount <> 0 AND a.type = 5 AND t.posting = 1 AND t.view IN {sales}",
-     "line %1 is on payables, but on a sale: what a vendor gets of it is owed to him by a bill of its own"},
+     "line %1 is on payables, but on a sale: what a vendor gets of it is owed to him by a bill of its own", 6},
     // The program takes what is sold from there, and posts its cost.
     {"r.kind = 0 AND r.amount <> 0 AND i.type IN (1, 2) AND t.posting = 1 AND t.view NOT IN {sales} AND "
      "r.account_id IS NOT coalesce(i.asset_id, (SELECT id FROM account WHERE special_kind = 15))",

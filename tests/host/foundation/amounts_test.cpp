@@ -139,8 +139,8 @@ TEST(Amounts, AreReadFromWhatUsersType) {
     EXPECT_EQ(Money("0.0000149").GetUnits(), 1);  // the sixth decimal rounds
     EXPECT_EQ(Money("0.000015").GetUnits(), 2);
     EXPECT_EQ(Money("€ 1,234,567.5-").GetUnits(), -123456750000);
-    for (const char* text :
-         {"", "n/a", "1e5", "1/0", "1.2.3", "1,5", "1.234,50", "1,2345", "5-3", "--5", "0x10", "$"})
+    for (const char* text : {"", "n/a", "1e5", "1/0", "1.2.3", "1,5", "0,655", "1234,567", "1.234,50",
+                             "1,2345", "5-3", "--5", "0x10", "$"})
         EXPECT_EQ(Money(text).GetMbits(), kBalNoValue) << text;
     EXPECT_NE(Money("99999999999999999999999999999999999999999999999").GetMbits() & kBalOverflow, 0);
 }

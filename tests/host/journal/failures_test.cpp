@@ -269,6 +269,18 @@ TEST(FilledFromOutside, GoodsCanStandOnTheFirstLineOfTheJournalEntryThatTakesThe
     ExpectRows("2024-07-01", "2024-07-31", {{rpt::kProfitAndLoss, "Total COGS | -5.00"}});  // cost: 15.00
 }
 
+TEST(FilledFromOutside, WhatWasReconciledBeforeItCameInHasNotChangedSince) {
+    ASSERT_EQ(Open(FilledFromOutside(
+                       "INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240905);"
+                       "INSERT INTO line (trans_id, line_no, account_id, amount, cleared, reconcile_date) "
+                       "VALUES (90, 0, 10, -2000, 2, 20240930), (90, 1, 16, 2000, 0, NULL)"))
+                  .Text(),
+              "");
+    DBMgr::Statement known("SELECT view, date FROM reconciled_line WHERE trans_id = 90");
+    ASSERT_TRUE(known.Step());
+    EXPECT_EQ(std::pair(known.Int(0), known.Int(1)), std::pair(std::int64_t{3}, std::int64_t{20240905}));
+}
+
 // Other programs write the customer on each line of his invoice.
 TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustomer) {
     const std::pair<const char*, const char*> cases[] = {
