@@ -41,8 +41,8 @@ enum NodeKind : unsigned {
 };
 
 bool ShowsAccounts(AxisType type) {
-    return Util::IsOneOf(type, {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kAccounts,
-                                axis::kNetWorthGraph});
+    return Util::IsOneOf(
+        type, {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kAccounts, axis::kNetWorthGraph});
 }
 
 const NodeTAG* NodeOf(const NodeTreeTag* axis, NodeCount node) {
