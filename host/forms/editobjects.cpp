@@ -36,14 +36,12 @@ public:
 
 private:
     bool eventFilter(QObject*, QEvent* event) override {
-        const bool isTyped = event->type() == QEvent::KeyPress &&
-                             static_cast<QKeyEvent*>(event)->text().trimmed().size() == 1 &&
-                             static_cast<QKeyEvent*>(event)->text().at(0).isPrint();
-        if (!isTyped) return false;
+        if (event->type() != QEvent::KeyPress) return false;
+        const QString typed = static_cast<QKeyEvent*>(event)->text();
+        if (typed.isEmpty() || !typed.at(0).isPrint() || typed.at(0).isSpace()) return false;
         calendar->close();
-        field->setFocus();
         field->selectAll();
-        QApplication::sendEvent(field, event);
+        field->insert(typed);
         return true;
     }
 
