@@ -372,9 +372,8 @@ public:
     void TellOfChange() const {
         if (before == after) return;
         WarnMsgO(ParamString(
-            "This version of the program works out the costs of goods more exactly. That changes the net "
-            "income "
-            "of your closed books, until %1, from %2 to %3. Compare it with what you have reported.",
+            "This version of the program works out the costs of goods more exactly. The net income of your "
+            "closed books, until %1, changes from %2 to %3: compare it with what you have reported.",
             {DateToString(closed, 2), Money2Str(Money(*before)), Money2Str(Money(*after))}));
     }
 
