@@ -20,6 +20,14 @@ protected:
         company.Invoice("Abel", "2024-01-20", {{"Rake", 2_pcs}});
         company.Invoice("Abel", "2024-02-05", {{"Rake", 5_pcs}, {"Hoe", 3_pcs}});
     }
+    void PutRakesAmongTools() {
+        CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
+        tools.SetName("Tools");
+        ASSERT_TRUE(tools.WriteToDisk());
+        ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
+        company.Reopen();
+        company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    }
     Company company;
 };
 
@@ -37,12 +45,7 @@ std::string ShownCells(const ShownReport& report, const char* row) {
 
 TEST_F(ItemSales, HaveSharesAndCollapseByCategory) {
     constexpr int kShare = 2;
-    CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
-    tools.SetName("Tools");
-    ASSERT_TRUE(tools.WriteToDisk());
-    ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
-    company.Reopen();
-    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    ASSERT_NO_FATAL_FAILURE(PutRakesAmongTools());
     ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
     EXPECT_EQ(report.Cell("Total Tools", kShare), "25.0%") << report.Text();
     EXPECT_EQ(report.Cell("Total no category", kShare), "75.0%");
@@ -65,12 +68,7 @@ TEST_F(ItemSales, HaveTheSameTotalByCategoryWhateverIsFiltered) {
 }
 
 TEST_F(ItemSales, HaveTheSameTotalWhetherCategoriesAreHiddenOrNot) {
-    CAbstractEdListElement tools(EdListTypeType::Categories, kNewElement);
-    tools.SetName("Tools");
-    ASSERT_TRUE(tools.WriteToDisk());
-    ASSERT_EQ(DBMgr::Statement("UPDATE item SET category_id = 1 WHERE name = 'Rake'").Run(), 1);
-    company.Reopen();
-    company.Prefer({{"ActivateCategoriesPrefVal", "1"}});
+    ASSERT_NO_FATAL_FAILURE(PutRakesAmongTools());
     struct Case {
         StandardReportType type;
         int column;
