@@ -65,7 +65,8 @@ public:
     Util::TString GetAccountNumber() const;
     Util::TString GetTaxID() const;         // employees: the social security number
     Util::TString GetNoteOrAccNum() const;  // the account number, at most 99 characters
-    // Types of customer, vendor and job; not valid for the other kinds of name.
+    // Types of customer, vendor and job; not valid for the other kinds of name. A job without a customer type of
+    // its own has that of its customer.
     CAbstractEdListElement GetCustomerType() const;
     CAbstractEdListElement GetVendorType() const;
     CAbstractEdListElement GetJobType() const;
