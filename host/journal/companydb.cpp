@@ -3,6 +3,7 @@
 #include <QtCore/QTimer>
 #include <fstream>
 
+#include "host/journal/internal/derived.h"
 #include "host/journal/internal/fileschema.h"
 #include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
@@ -116,7 +117,9 @@ Util::Status CheckExisting(Connection& connection) {
                           " is a column, check or index of others that computes something, and could take "
                           "for ever. Whoever added it has to remove it first: %1",
                       connection.path);
-    bool newer = format > kFileFormat;
+    bool newer = format > kFileFormat ||
+                 PartVersion(connection, "journal-derived", result) > journal::kDerivedVersion ||
+                 PartVersion(connection, "journal-rules", result) > journal::kRuleSet;
     for (const SchemaPart& part : SchemaParts())
         newer = newer || PartVersion(connection, part.name, result) > std::int64_t(part.steps.size());
     if (result != SQLITE_OK) return RefuseFor(result, connection.path);

@@ -508,27 +508,37 @@ Fault FaultOfWorkedOutRows() { return FirstFault({InspectionsOf(kWorkedOut, {kFi
 
 bool HasNewRules() { return SetOfFile() < kRuleSet; }
 
-std::vector<Fault> ExcuseOldRows(Excuses which) {
-    constexpr std::size_t kNamed = 10;
-    const auto inspections = [](Sets sets) {
-        return std::array{InspectionsOfLists(sets), InspectionsOf(kEntered, sets),
-                          InspectionsOf(kWorkedOut, sets)};
-    };
-    if (which == Excuses::OfOldRows && !HasNewRules() && !HasExcuses()) return {};
-    std::vector<Fault> named;
-    for (const auto& added : inspections({SetOfFile() + 1, kRuleSet})) {
-        for (const Inspection& rows : added)
-            std::ranges::move(rows.FirstFaults(kNamed - named.size()), std::back_inserter(named));
-    }
+static std::array<std::vector<Inspection>, 3> AllInspections(Sets sets) {
+    return {InspectionsOfLists(sets), InspectionsOf(kEntered, sets), InspectionsOf(kWorkedOut, sets)};
+}
+
+void ExcuseOldRows(Excuses which) {
+    if (which == Excuses::OfOldRows && !HasNewRules() && !HasExcuses()) return;
     Statement("DELETE FROM old_fault").RunInTransaction();
-    for (const auto& all : inspections({kFirstSet + 1, kRuleSet})) {
+    for (const auto& all : AllInspections({kFirstSet + 1, kRuleSet})) {
         for (const Inspection& rows : all) rows.Excuse();
     }
+    if (!HasNewRules()) return;
+    Statement told(
+        "INSERT OR IGNORE INTO schema_part SELECT 'journal-told', ? WHERE EXISTS (SELECT 1 FROM old_fault)");
+    told.Bind(1, std::int64_t{SetOfFile()});
+    told.RunInTransaction();
     Statement checked(
         "INSERT INTO schema_part VALUES ('journal-rules', ?) ON CONFLICT (name) DO UPDATE SET version = "
         "excluded.version");
     checked.Bind(1, std::int64_t{kRuleSet});
     checked.RunInTransaction();
+}
+
+std::vector<Fault> UntoldFaults() {
+    constexpr std::size_t kNamed = 10;
+    Statement told("SELECT version FROM schema_part WHERE name = 'journal-told'");
+    std::vector<Fault> named;
+    if (!told.Step()) return named;
+    for (const auto& added : AllInspections({int(told.Int(0)) + 1, kRuleSet})) {
+        for (const Inspection& rows : added)
+            std::ranges::move(rows.FirstFaults(kNamed - named.size()), std::back_inserter(named));
+    }
     return named;
 }
 

@@ -10,6 +10,10 @@ namespace journal {
 // be written; the file is then as it was, and no report may be made of it.
 Util::Status BringUpToDate();
 
+// What new rules say of old books: rows that they refuse, figures of closed years that change. It comes with
+// each opening until somebody has read it: the first one may be that of the nightly timer.
+void TellOfNewRules();
+
 // A file that is open stays so when that fails, but no report of it can be relied on: what to say on each, in
 // brackets, until it has succeeded. Empty: all is well.
 Util::TString DoubtOfFigures();

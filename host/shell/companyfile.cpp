@@ -274,6 +274,7 @@ Status CompanyFile::Open(const TString& given, const TString& userName, bool mul
         if (status) status = opening.ReadUserAndPreferences(userName);
         if (status) status = journal::BringUpToDate();
         if (!status) return status;
+        journal::TellOfNewRules();
         opening.Finish(mode);
     }
     journal::WatchOtherPrograms();

@@ -66,10 +66,11 @@ Fault FaultOfWorkedOutRows();
 
 // Rules were added since the file was last checked.
 bool HasNewRules();
-// For a file that was just found sound. What breaks new rules was let in, and stays so until it is corrected;
-// the first of these rows are answered, for their user.
+// For a file that was just found sound: what breaks new rules was let in, and stays so until it is corrected.
 enum class Excuses { OfOldRows, All };
-std::vector<Fault> ExcuseOldRows(Excuses which = Excuses::OfOldRows);
+void ExcuseOldRows(Excuses which = Excuses::OfOldRows);
+// The first rows that break rules of which nobody has read yet.
+std::vector<Fault> UntoldFaults();
 
 // From now on every opened company is brought up to date when other tools filled it, and a company that
 // changes its way of costing is worked out again.

@@ -11,6 +11,7 @@
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/derived.h"
 #include "tests/support/company.h"
+#include "tests/support/otherprogram.h"
 
 namespace {
 
@@ -157,7 +158,17 @@ TEST(CompanyFile, RefusesWhatIsNoSoundCompanyFileAndLeavesItAlone) {
         EXPECT_EQ(DBManager::GetActiveFileMgr(), nullptr) << what;
     }
     EXPECT_FALSE(DBManager::Open(Util::TString((folder / "gone" / "a.wzw").string()), true));
-    EXPECT_TRUE(DBManager::Open(Util::TString(sound.string()), false));
+    const Util::TString path = sound.string();
+    for (const std::string rules : {"journal-derived", "journal-rules"}) {
+        const auto raise = [&](const char* by) {
+            OtherProgram(path).Run("UPDATE schema_part SET version = version " + std::string(by) +
+                                   " WHERE name = '" + rules + "'");
+        };
+        raise("+ 1");
+        EXPECT_EQ(unsigned(DBManager::Open(path, false).Code()), 0x80040518) << rules;
+        raise("- 1");
+    }
+    EXPECT_TRUE(DBManager::Open(path, false));
 }
 
 // Writes invoices until it is killed, and reports each only after it was saved.
