@@ -15,8 +15,8 @@ bool IsNumeric(CellDataType type) {
 
 }  // namespace
 
-std::string PlainFigure(std::string_view text) {
-    const std::string_view point = GetRegionalFormat().decimalPoint;
+std::string PlainFigure(std::string_view text, std::string_view point) {
+    const std::string_view written = GetRegionalFormat().decimalPoint;
     std::string figure;
     bool negative = false, hasDigits = false;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -24,9 +24,9 @@ std::string PlainFigure(std::string_view text) {
         if (IsDigit(c) || c == '%') {
             figure += c;
             hasDigits = hasDigits || c != '%';
-        } else if (!point.empty() && text.substr(i, point.size()) == point) {
-            figure += '.';
-            i += point.size() - 1;
+        } else if (text.substr(i).starts_with(written)) {
+            figure += point;
+            i += written.size() - 1;
         } else if (c == '*' || c == ':') {
             return std::string(text);  // an overflow, or a time
         } else {

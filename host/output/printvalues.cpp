@@ -104,7 +104,7 @@ void AddPlainText(std::string& text, const PrintValue& value, const PrintCell& c
     if (!words) {
         text += TextOf(value, cell, formats, true);
     } else if (cell.align >= kAlignAmount) {
-        text += PlainFigure(*words);
+        text += PlainFigure(*words, GetRegionalFormat().decimalPoint);
     } else {
         text += *words;
     }

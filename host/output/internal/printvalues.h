@@ -10,7 +10,7 @@ struct PrintFormats {
 // As it stands on paper; empty for an empty cell.
 Util::TString PrintedText(const PrintValue& value, const PrintCell& cell, const PrintFormats& formats);
 
-// Adds it as programs read it: numbers without grouping and with a minus in front.
+// Adds it as spreadsheets of this user read it: numbers without grouping and with a minus in front.
 void AddPlainText(std::string& text, const PrintValue& value, const PrintCell& cell,
                   const PrintFormats& formats);
 

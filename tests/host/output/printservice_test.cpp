@@ -108,6 +108,21 @@ TEST_F(Printing, TextHasOneRecordForTitlesAndEachRow) {
               "\"\"hi\"\"\",-20.05\r\n");
 }
 
+TEST_F(Printing, TextHasADecimalCommaAndSemicolonsForWhoWritesAmountsSo) {
+    SetSetting("Format", "DecimalPoint", ",");
+    SetSetting("Format", "GroupSeparator", ".");
+    const PrintJobId job = Begin("comma.csv", true);
+    SetColumns(job, {"Jan, 2024", "Rate"});
+    PrintLineValues row = Row("Gloves; hats", {BalCreate(1, 1234, 50)});
+    row.cells.push_back({Util::TString("1.000,655")});
+    EXPECT_TRUE(service->WprOutputPrintLine(job, &row));
+    EXPECT_EQ(service->WprEndPrintJob(job, true), 1);
+    SetSetting("Format", "DecimalPoint", ".");
+    SetSetting("Format", "GroupSeparator", ",");
+    EXPECT_EQ(Content("comma.csv"),
+              "\xEF\xBB\xBF;\"Jan, 2024\";Rate\r\n\"Gloves; hats\";\"-1234,50\";\"1000,655\"\r\n");
+}
+
 TEST_F(Printing, EveryRowOfALongReportIsOnceInThePdfAndTitlesRepeat) {
     const PrintJobId job = Begin("long.pdf", false);
     SetColumns(job, {"Total"});
