@@ -1,5 +1,7 @@
 #include "host/foundation/texts.h"
 
+#include <QtCore/QString>
+
 #include "host/foundation/internal/utf8.h"
 
 namespace Util {
@@ -12,6 +14,24 @@ bool IsAscii(std::string_view text) {
 }
 
 int Sign(std::strong_ordering order) { return order < 0 ? -1 : order > 0 ? 1 : 0; }
+
+// The letter that one with an accent stands with. Beyond the Latin and Greek alphabets marks make other
+// letters.
+char32_t WithoutAccent(char32_t letter) {
+    constexpr std::u32string_view kUndivided = U"æðđħıłøœßŧþ\u0451", kPlain = U"addhiloostt\u0435";
+    static_assert(kUndivided.size() == kPlain.size());
+    if (letter < 0x80) return letter;
+    if (const std::size_t at = kUndivided.find(letter); at != npos) return kPlain[at];
+    const bool mayHaveAccent = letter < 0x400 || (letter >= 0x1E00 && letter < 0x2000);
+    const QString parts = mayHaveAccent ? QChar::decomposition(letter) : QString();
+    return parts.isEmpty() ? letter : WithoutAccent(utf8::Fold(parts.front().unicode()));
+}
+
+// As keyboards have it: amounts and names may hold other blanks and apostrophes.
+char32_t Typed(char32_t letter) {
+    if (letter == U'\u00a0' || letter == U'\u202f') return U' ';
+    return letter == U'\u2019' ? U'\'' : utf8::Fold(letter);
+}
 
 TString InsertArguments(std::string_view pattern, std::span<const TString> args) {
     std::string out;
@@ -171,12 +191,16 @@ int CompareStrings(const TString& a, const TString& b, CaseSensitivity sensitivi
     if (sensitivity == CaseSensitivity::Exact) return Sign(a <=> b);
     const std::string_view left = a, right = b;
     std::size_t i = 0, j = 0;
+    int accents = 0;  // they decide between words that are the same without them
     while (i < left.size() && j < right.size()) {
         const char32_t x = utf8::Fold(utf8::Next(left, i));
         const char32_t y = utf8::Fold(utf8::Next(right, j));
-        if (x != y) return x < y ? -1 : 1;
+        if (x == y) continue;
+        if (const int order = Sign(WithoutAccent(x) <=> WithoutAccent(y)); order != 0) return order;
+        if (accents == 0) accents = Sign(x <=> y);
     }
-    return Sign(left.size() - i <=> right.size() - j);
+    const int length = Sign(left.size() - i <=> right.size() - j);
+    return length != 0 ? length : accents;
 }
 
 std::size_t FindString(const TString& text, const TString& part, std::size_t start,
@@ -188,7 +212,7 @@ std::size_t FindString(const TString& text, const TString& part, std::size_t sta
         std::size_t i = at, j = 0;
         while (j < what.size()) {
             if (i >= where.size()) return false;
-            if (utf8::Fold(utf8::Next(where, i)) != utf8::Fold(utf8::Next(what, j))) return false;
+            if (Typed(utf8::Next(where, i)) != Typed(utf8::Next(what, j))) return false;
         }
         return true;
     };

@@ -83,8 +83,11 @@ std::optional<std::vector<ReportSchedule>> ReadSchedules() {
     Statement rows(
         "SELECT id, name, active, every, day, hour, folder, protected, (SELECT "
         "group_concat(memorized_report_id, ' ') FROM report_schedule_item WHERE schedule_id = id) "
-        "FROM report_schedule ORDER BY name COLLATE NOCASE, id");
+        "FROM report_schedule ORDER BY id");
     while (rows.Step()) schedules.push_back(ScheduleOf(rows));
+    std::ranges::stable_sort(schedules, [](const ReportSchedule& a, const ReportSchedule& b) {
+        return GlueCompare(a.name, b.name) < 0;
+    });
     return rows.Failed() ? std::nullopt : std::optional(schedules);
 }
 

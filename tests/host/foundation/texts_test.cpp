@@ -61,6 +61,20 @@ TEST(Texts, OrderIgnoresCaseInEveryAlphabet) {
     EXPECT_EQ(TString("x").Find("y", 0, Util::CaseSensitivity::Ignore), Util::npos);
 }
 
+TEST(Texts, LettersWithAccentsStandWithThePlainOnes) {
+    const char* const ascending[] = {"Adler", "Ähre",  "Elan",  "élan", "Elans", "Łódź", "Lund",
+                                     "Öster", "Ostia", "Zabel", "Άννα", "Αρης",  "Ёлка", "Жук"};
+    for (std::size_t i = 0; i + 1 < std::size(ascending); ++i) {
+        EXPECT_EQ(GlueCompare(ascending[i], ascending[i + 1]), -1) << ascending[i];
+        EXPECT_EQ(GlueCompare(ascending[i + 1], ascending[i]), 1) << ascending[i];
+    }
+}
+
+TEST(Texts, AreFoundWithTheBlanksAndApostrophesOfAKeyboard) {
+    for (const char* shown : {"1 000'5", "1\u00a0000'5", "1\u202f000\u20195"})
+        EXPECT_EQ(TString(shown).Find("1 000'", 0, Util::CaseSensitivity::Ignore), 0u) << shown;
+}
+
 TEST(Texts, DocumentNumbersCountUp) {
     const char* const ascending[] = {"",       "7",       "INV-9",
                                      "INV-10", "inv-10a", "INV-123456789012345678901234567890"};
