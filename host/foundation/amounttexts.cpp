@@ -68,13 +68,18 @@ std::string Signed(const std::string& number, std::uint32_t flags) {
 }
 
 // What users write around a number and what tells nothing about it.
-constexpr std::string_view kPassedOver[] = {" ", "\t", "\u00a0", "\u202f", "+", ")", "%", "$", "€", "£", "¥"};
+constexpr std::string_view kPassedOver[] = {" ", "\t", "\u00a0", "\u202f", "+", ")",
+                                            "%", "$",  "€",      "£",      "¥", "₹"};
+constexpr std::string_view kBlanks[] = {" ", "\u00a0", "\u202f"};
 
-std::string_view PassedOverIn(std::string_view text) {
-    for (const std::string_view known : kPassedOver)
-        if (text.starts_with(known)) return known;
-    return {};
+// The one of these that the text begins with; empty: none.
+std::string_view StartOf(std::string_view text, std::span<const std::string_view> known) {
+    const auto found =
+        std::ranges::find_if(known, [&](std::string_view one) { return text.starts_with(one); });
+    return found == known.end() ? std::string_view() : *found;
 }
+
+bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 // Reads a number from left to right. What cannot belong to it makes it none at all, never another one.
 class AmountReader {
@@ -106,23 +111,18 @@ public:
 private:
     std::size_t ReadNext() {
         const char c = rest.front();
-        if (c >= '0' && c <= '9') return ReadDigit(c) ? 1 : 0;
+        if (IsDigit(c)) return ReadDigit(c) ? 1 : 0;
         if (const std::string_view point = region.decimalPoint; rest.starts_with(point)) {
             if (decimals >= 0 || hasEnded || !IsGroupWhole()) return 0;
             decimals = 0;
             inGroup = -1;
             return point.size();
         }
-        if (const std::string_view passed = PassedOverIn(rest); !passed.empty()) {
-            hasEnded = hasEnded || (anyDigit && passed != " " && passed != region.groupSeparator);
+        if (const std::string_view separator = Separator(); !separator.empty())
+            return BeginGroup() ? separator.size() : 0;
+        if (const std::string_view passed = StartOf(rest, kPassedOver); !passed.empty()) {
+            hasEnded = hasEnded || anyDigit;
             return passed.size();
-        }
-        if (const std::string_view separator = region.groupSeparator;
-            !separator.empty() && rest.starts_with(separator)) {
-            if (!anyDigit || decimals >= 0 || hasEnded || !IsGroupWhole()) return 0;
-            if (inGroup < 0 && (units == 0 || units > 999)) return 0;  // "0,655" is no 655 either
-            inGroup = 0;
-            return separator.size();
         }
         if ((c != '-' && c != '(') || std::exchange(negative, true)) return 0;
         hasEnded = anyDigit;
@@ -140,14 +140,35 @@ private:
         return true;
     }
 
+    // That of the user's format, which keyboards may lack, or a blank between two digits.
+    std::string_view Separator() const {
+        const std::string_view own = region.groupSeparator;
+        if (own == "\u2019" && rest.starts_with('\'')) return "'";
+        const std::string_view blank = StartOf(rest, kBlanks);
+        if (blank.empty()) return !own.empty() && rest.starts_with(own) ? own : std::string_view();
+        return anyDigit && rest.size() > blank.size() && IsDigit(rest[blank.size()]) ? blank
+                                                                                     : std::string_view();
+    }
+
+    // 1,234,567 or, as in India, 12,34,567. "0,655" is no 655.
+    bool BeginGroup() {
+        if (decimals >= 0 || hasEnded || units == 0) return false;
+        const bool isFirst = inGroup < 0;
+        inThrees = isFirst ? units <= 999 : inThrees && inGroup == 3;
+        inPairs = isFirst ? units <= 99 : inPairs && inGroup == 2;
+        inGroup = 0;
+        return inThrees || inPairs;
+    }
+
     // "1,5" is no 15: who writes it means one and a half.
     bool IsGroupWhole() const { return inGroup < 0 || inGroup == 3; }
 
     const RegionalFormat& region = GetRegionalFormat();
     std::string_view rest;
     __int128 units = 0;
-    int decimals = -1;  // -1: before the decimal point
-    int inGroup = -1;   // digits since the last separator; -1: there was none
+    int decimals = -1;                       // -1: before the decimal point
+    int inGroup = -1;                        // digits since the last separator; -1: there was none
+    bool inThrees = false, inPairs = false;  // how the digits may be grouped
     bool negative = false, anyDigit = false, hasEnded = false, roundUp = false;
 };
 

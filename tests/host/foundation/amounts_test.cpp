@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "host/foundation/dates.h"
+#include "host/foundation/settings.h"
 
 namespace {
 
@@ -143,6 +144,35 @@ TEST(Amounts, AreReadFromWhatUsersType) {
                              "1,2345", "5-3", "--5", "0x10", "$"})
         EXPECT_EQ(Money(text).GetMbits(), kBalNoValue) << text;
     EXPECT_NE(Money("99999999999999999999999999999999999999999999999").GetMbits() & kBalOverflow, 0);
+}
+
+TEST(Amounts, AreReadInTheUsersOwnFormatAndNeverAsOtherOnes) {
+    const struct {
+        const char *point, *separator, *text, *amount;  // null: it is none
+    } cases[] = {
+        {".", ",", "12,34,567.5", "1234567.50"},  // as in India
+        {".", ",", "₹ 1,00,000", "100000.00"},
+        {".", ",", "1,234,56", nullptr},
+        {".", ",", "1,23,4,567", nullptr},
+        {".", ",", "123,45,678", nullptr},
+        {".", ",", "1,000,00,000", nullptr},
+        {".", ",", "12 50", nullptr},
+        {",", ".", "1.234,5", "1234.50"},
+        {",", ".", "0.655", nullptr},
+        {",", "\u202f", "1 234\u00a0567,5 €", "1234567.50"},
+        {",", "\u202f", "0 655", nullptr},
+        {",", "\u202f", "1\u202f5", nullptr},
+        {".", "\u2019", "1'234\u2019567.5", "1234567.50"},
+        {".", "\u2019", "1'5", nullptr},
+    };
+    for (const auto& [point, separator, text, amount] : cases) {
+        SetSetting("Format", "DecimalPoint", point);
+        SetSetting("Format", "GroupSeparator", separator);
+        const BalType read = String2Bal(text);
+        SetSetting("Format", "DecimalPoint", ".");
+        SetSetting("Format", "GroupSeparator", ",");
+        EXPECT_EQ(HasValue(read) ? Money2Str(read, kMoneyPlain) : "none", amount ? amount : "none") << text;
+    }
 }
 
 }  // namespace
