@@ -10,11 +10,19 @@ using Util::TString;
 
 namespace {
 
+// A rate, which has more decimals than amounts. Where a comma is the decimal point, "1.250" may mean either.
+std::optional<double> NumberOf(TString text) {
+    const TString& point = GetRegionalFormat().decimalPoint;
+    if (point != "." && text.Find(".") != Util::npos) return std::nullopt;
+    text.ReplaceFirst(point, ".");
+    return NumberIn<double>(text);
+}
+
 // "1:30" or "1.5" hours.
 std::optional<FieldValue> TimeOf(const TString& text) {
     const std::size_t colon = text.Find(":");
     if (colon == Util::npos) {
-        const auto hours = NumberIn<double>(text);
+        const auto hours = NumberOf(text);
         if (!hours || std::fabs(*hours) > 1e6) return std::nullopt;
         return TimeType::FromMinutes(std::int32_t(std::lround(*hours * 60)));
     }
@@ -78,8 +86,7 @@ std::optional<FieldValue> ValueOfText(const TString& entered, const FieldValue& 
     if (std::holds_alternative<TimeType>(like)) return TimeOf(text);
     if (const auto* amount = std::get_if<BalType>(&like)) return AmountOf(text, *amount);
     if (std::holds_alternative<double>(like)) {
-        text.ReplaceFirst(GetRegionalFormat().decimalPoint, ".");
-        const auto number = NumberIn<double>(text);
+        const auto number = NumberOf(text);
         return number ? std::optional<FieldValue>(*number) : std::nullopt;
     }
     const auto number = NumberIn<std::int64_t>(text);
