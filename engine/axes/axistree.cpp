@@ -73,12 +73,18 @@ TString OtherTitle(const ReportDefTag* report, const CAbstractEdListElement& ele
     return ParamString(NodeTitle(kElementOtherTitle), {name});
 }
 
+// What the preferences show of an element, and of those above it where these have no rows of their own
+TString ShownName(const ReportDefTag* report, const CAbstractEdListElement& element, const ListNode& what) {
+    const TString name =
+        element.GetDisplayName(what.show, IsPurchaseOrInventoryReportType(report->stdReportType));
+    const CAbstractEdListElement above = element.GetParent();
+    const bool isWhole = !what.qualifiedName || above.GetRecNum() == 0;
+    return isWhole ? name : ShownName(report, above, what) + ":" + name;
+}
+
 TString ElementTitle(const ReportDefTag* report, const CAbstractEdListElement& element,
                      const ListNode& what) {
-    const TString name =
-        what.qualifiedName
-            ? element.GetQualifiedName()
-            : element.GetDisplayName(what.show, IsPurchaseOrInventoryReportType(report->stdReportType));
+    const TString name = ShownName(report, element, what);
     if (what.asOther) return OtherTitle(report, element, name, what);
     if (what.kind == kNameNode) return name + NameSuffix(report, CName(element));
     if (what.kind == kWorkersCompNode) return name + " - " + CWorkersCompCode(element).GetDesc();

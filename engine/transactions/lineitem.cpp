@@ -42,7 +42,7 @@ TString ReportTransactionLineItem::GetItemNameWithDesc(EdlistShowNameTag mode, b
     const TString name = GetItemName();
     if (mode == EdlistShowNameTag::Name) return name;
     const TString description = GetItemDescription(salesOnly);
-    if (mode == EdlistShowNameTag::Description) return description;
+    if (mode == EdlistShowNameTag::Description) return description.IsEmpty() ? name : description;
     const bool isKnown = mode == EdlistShowNameTag::NameAndDescription;
     if (!Util::Ops::Verify(isKnown, "Invalid value for EdlistShowNameType")) return {};
     return description.IsEmpty() ? name : name + " (" + description + ")";

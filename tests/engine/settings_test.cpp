@@ -49,6 +49,23 @@ TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {
     EXPECT_EQ(sales.Titles(), titles);
 }
 
+TEST_F(ShownReports, NameAccountsAndItemsAsThePreferencesSay) {
+    company.Prefer({{"UseANumbers", "1"}, {"RptItemShow", "1"}});
+    company.Service("Advice", 90, "Sales");
+    company.Invoice("Abel", "2024-01-10", {{"Advice", 90}});
+    company.Sql("UPDATE account SET number = '4000' WHERE name = 'Sales'");
+    EXPECT_EQ(ShownReport(rpt::kTrialBalance, "2024-01-01", "2024-01-31").Cell("4000 \u00B7 Sales", 1),
+              "90.00");
+    EXPECT_EQ(ReportOf(rpt::kSalesByCustomerDetail, "2024-01-01", "2024-01-31").Lines({kColItem}),
+              std::vector<std::string>{"Advice"});  // it has no description
+}
+
+TEST_F(ShownReports, SayOnceWhichDaysTheyShow) {
+    company.Invoice("Abel", "2024-05-20", {{"Sales", 90}});
+    const ShownReport toDate(rpt::kProfitAndLossYtdComparison, "2024-05-20", "2024-05-31");
+    EXPECT_EQ(toDate.view()->twoTitleLines, 0);
+}
+
 // Ten days for a job, twenty for a customer. The customer of the job had no invoices himself.
 TEST_F(ShownReports, AverageDaysToPayHoweverOftenTheyAreComputed) {
     const auto pay = [&](const char* customer, const char* date) {

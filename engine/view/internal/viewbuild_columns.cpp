@@ -213,7 +213,7 @@ void BuildSummaryColumns(ReportTag* view) {
     if (!ColumnNodes(view).empty()) {
         ColumnWalk columns(view);
         columns.Branch(0);
+        DropRepeatedGroupTitles(view);
         columns.BreakLongDates();
     }
-    DropRepeatedGroupTitles(view);
 }
