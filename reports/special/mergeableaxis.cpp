@@ -10,6 +10,9 @@ constexpr NodeCount kNone = NODELINKPTR_NULL;
 
 bool IsLeaf(const NodeTAG& node) { return node.firstChild == kNone; }
 bool IsOther(const NodeTAG& node) { return node.bits2.Has(NodeBit2::OtherNode); }
+bool IsAccount(const NodeTAG& node) {
+    return node.nodeType == kAccountNode || node.nodeType == kAccountOtherNode;
+}
 TString TextOf(const LabelTAG& label) { return label.text ? *label.text : TString(); }
 
 // No parent: the top level.
@@ -20,10 +23,11 @@ NodeCount FirstBelow(const NodeTreeTag& axis, NodeCount parent) {
 
 // ---- Copying
 
-// The place of a row among its siblings, which outlives the company file that it is from.
-struct RowOrder : NodeCustomData {
-    explicit RowOrder(int itsKey) : key(itsKey) {}
-    int key;
+// What is known of a row when the company file that it is from is closed
+struct RowOrigin : NodeCustomData {
+    RowOrigin(int itsKey, TString itsAccount) : key(itsKey), account(std::move(itsAccount)) {}
+    int key;          // its place among its siblings
+    TString account;  // its name; the title is what the company's preferences show of it
 };
 
 // What is neither account nor name follows them: "Other", net income, lines without an element.
@@ -36,9 +40,18 @@ int OrderKey(const NodeTAG& node) {
     return kBehindEntries;
 }
 
+TString AccountOf(const NodeTAG& node) {
+    const bool isOne = IsAccount(node) && node.value.recNum != 0;
+    return isOne ? CAccnt(node.value.recNum).GetQualifiedName() : TString();
+}
+
+const RowOrigin* OriginOf(const NodeTAG& node) {
+    return dynamic_cast<const RowOrigin*>(node.value.pCustom.get());
+}
+
 int KeptOrder(const NodeTAG& node) {
-    const auto* order = dynamic_cast<const RowOrder*>(node.value.pCustom.get());
-    return order ? order->key : kBehindEntries;
+    const RowOrigin* origin = OriginOf(node);
+    return origin ? origin->key : kBehindEntries;
 }
 
 // A new last child of `parent` that is like `source`, with titles of its own.
@@ -60,6 +73,9 @@ bool SameText(const LabelTAG& a, const LabelTAG& b) {
 
 bool NodesMatch(const NodeTAG& a, const NodeTAG& b) {
     if (a.nodeType != b.nodeType) return false;
+    const RowOrigin *from = OriginOf(a), *to = OriginOf(b);
+    if (from && to && !from->account.IsEmpty() && !to->account.IsEmpty())
+        return Util::CompareStrings(from->account, to->account) == 0;
     const bool untitled = !a.title.text && !a.totalTitle.text && !b.title.text && !b.totalTitle.text;
     return untitled || SameText(a.title, b.title) || SameText(a.totalTitle, b.totalTitle);
 }
@@ -83,9 +99,8 @@ NodeCount FindMatch(const NodeTreeTag& combined, NodeCount parent, const NodeTAG
     const StandardReportType type = combined.hReport->stdReportType;
     const bool hasSections =
         type == rpt::kCombinedProfitAndLoss || type == rpt::kCombinedProfitAndLossByClass;
-    const bool isAccount = wanted.nodeType == kAccountNode || wanted.nodeType == kAccountOtherNode;
-    return hasSections && !isAccount ? FindInSubtree(combined, parent, wanted)
-                                     : FindAmongChildren(combined, parent, wanted);
+    return hasSections && !IsAccount(wanted) ? FindInSubtree(combined, parent, wanted)
+                                             : FindAmongChildren(combined, parent, wanted);
 }
 
 NodeCount FindFlaggedChild(const NodeTreeTag& axis, NodeCount parent) {
@@ -142,7 +157,7 @@ void MergeableAxis::CopySubtree(NodeCount parent, const NodeTreeTag& source, Nod
             siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
     for (const auto& [key, node] : siblings) {
         const NodeCount copied = CopyNode(copy_, parent, *node);
-        copy_.nodes[copied].value.pCustom = std::make_shared<RowOrder>(key);
+        copy_.nodes[copied].value.pCustom = std::make_shared<RowOrigin>(key, AccountOf(*node));
         CopySubtree(copied, source, node->firstChild);
     }
 }

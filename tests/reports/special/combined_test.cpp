@@ -146,6 +146,18 @@ TEST_F(Combining, AnAccountThatAnotherCompanySubdividesKeepsItsAmount) {
     EXPECT_THAT(Said(), ElementsAre());
 }
 
+TEST_F(Combining, AnAccountIsTheSameWhateverItsCompanyShowsOfIt) {
+    const TString a = MakeA(), b = Make("B", [&] {
+                                   books.Prefer({{"UseANumbers", "1"}});
+                                   books.Journal("2024-03-05", {{"Checking", 5}, {"Sales", -5}});
+                                   books.Sql("UPDATE account SET number = '4000' WHERE name = 'Sales'");
+                               });
+    Begin({a, b}, {kTrialBalance, kProfitAndLoss});
+    ASSERT_TRUE(Combine());
+    EXPECT_THAT(Combined(kProfitAndLoss)["Sales"], ElementsAre("1,000.00", "5.00", "1,005.00"));
+    EXPECT_EQ(Combined(kTrialBalance)["Sales"].back(), "1,005.00");
+}
+
 TEST_F(Combining, AccountsOfALaterCompanyStandAmongThoseOfTheirType) {
     const TString a = MakeA(), b = Make("B", [&] {
                                    AddAccount("Savings", AccntTypeType::Bank);
