@@ -132,8 +132,9 @@ void CloseOpenEnd(const ReportDefTag* report, DateType32& from, DateType32& to) 
     }
 }
 
-RVDateRangeTag DaysOfComparison(ReportDefTag* report, CompareColTypeTag comparison) {
-    RVDateRangeTag days{report->dateCrit.from, report->dateCrit.to};
+RVDateRangeTag DaysOfComparison(ReportDefTag* report, CompareColTypeTag comparison,
+                                std::optional<RVDateRangeTag> column) {
+    RVDateRangeTag days = column.value_or(RVDateRangeTag{report->dateCrit.from, report->dateCrit.to});
     if (comparison == COMPARE_PREV_PERIOD) RptPrevPeriod(report, &days.from, &days.to);
     if (comparison == COMPARE_PREV_YEAR) days = SameDaysLastYear(days);
     if (comparison == COMPARE_YTD) days.from = BeginningOfYear(days.from, report->calendarType);

@@ -1,6 +1,7 @@
 #include "engine/transactions/internal/foreignbalance.h"
 
 #include "engine/report/axiskinds.h"
+#include "engine/report/reportkeys.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/linecolumns.h"
@@ -12,7 +13,15 @@
 
 namespace {
 
-bool IsOfName(const NodeTAG& node) { return node.nodeType == kNameNode || node.nodeType == kNameOtherNode; }
+// In whose currency the line counts there. None: its account decides. A list behind a summary of customers or
+// vendors counts as that did, whatever its own rows are.
+CName NameOf(const ReportDefTag* report, NodeCount row, const TargType& line) {
+    const NodeTAG& node = report->hRowAxis->nodes[row];
+    if (node.nodeType == kNameNode || node.nodeType == kNameOtherNode) return CName(node.value.recNum);
+    const bool isBehindNames = report->reportType == RT_TRANS &&
+                               HasProperty(report->requestedReportType, DDM::ReportKeyTag::NameSummary);
+    return isBehindNames ? line.GetName() : CName();
+}
 
 bool IsOwed(const CAccnt& account) {
     const AccntTypeType type = account.GetType();
@@ -25,12 +34,12 @@ BalType ForeignAmountOf(const ReportDefTag* report, NodeCount row, const TargTyp
                         const BalType& foreign, DateType32 day) {
     const std::int32_t ofLine = line.GetCurrency().GetRecNum();
     const CAccnt account = line.GetAccount();
-    const NodeTAG& node = report->hRowAxis->nodes[row];
-    if (!IsOfName(node)) {
+    const CName name = NameOf(report, row, line);
+    if (!name.IsValid()) {
         const bool staysAbroad = IsOwed(account) || account.IsForeignCurrency();
         return staysAbroad ? foreign.In(ofLine) : home.In(CCurrency::GetHome().GetRecNum());
     }
-    const CCurrency currency = CName(node.value.recNum).GetCurrency();
+    const CCurrency currency = name.GetCurrency();
     const bool isShare = report->basis == kCashBasis;
     if (IsOwed(account) && !isShare && !currency.IsHomeCurrency() && currency.GetRecNum() != ofLine)
         return OwedIn(currency.GetRecNum(), line, day);
@@ -40,10 +49,10 @@ BalType ForeignAmountOf(const ReportDefTag* report, NodeCount row, const TargTyp
 
 BalType ForeignOpenAmountOf(const ReportDefTag* report, NodeCount row, const TargType& line,
                             const BalType& home, const BalType& foreign) {
-    const NodeTAG& node = report->hRowAxis->nodes[row];
-    if (!IsOfName(node)) return foreign;
-    return CCurrencyHelper::AmountIn(CName(node.value.recNum).GetCurrency().GetRecNum(),
-                                     line.GetCurrency().GetRecNum(), home, foreign, report->agingDate);
+    const CName name = NameOf(report, row, line);
+    if (!name.IsValid()) return foreign;
+    return CCurrencyHelper::AmountIn(name.GetCurrency().GetRecNum(), line.GetCurrency().GetRecNum(), home,
+                                     foreign, report->agingDate);
 }
 
 BalType ForeignOpenAmountOf(const ReportDefTag* report, NodeCount row, const TargType& line) {

@@ -120,8 +120,9 @@ BalType SummaryLine::AmountOf() const {
 // The end of the column.
 DateType32 SummaryLine::DayOfBalance() const {
     const DateType32 day = report_->agingDate;
-    if (cumulative_) return std::min(day, dates_.nodes[period_].value.period.to);
     const CompareColTypeTag compared = report_->whichCompareCol;
+    if (cumulative_)
+        return std::min(day, DaysOfComparison(report_, compared, dates_.nodes[period_].value.period).to);
     return compared == COMPARE_NONE ? day : std::min(day, ComparisonRange(report_, compared).to);
 }
 
