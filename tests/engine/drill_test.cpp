@@ -63,6 +63,11 @@ Change By(AxisType columns, const char* name) {
     };
 }
 
+template <AxisType columns>
+void ColumnsBy(ReportDefTag& report) {
+    report.colAxisType = columns;
+}
+
 void MonthsWithYearToDate(ReportDefTag& report) {
     report.colAxisType = axis::kMonths;
     report.compareOptions.ytd = true;
@@ -115,6 +120,9 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
         {rpt::kCustomerBalanceSummary, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00",
          MonthsWithYearToDate},
+        {rpt::kCustomerBalanceSummary, "", "2024-03-15", "Abel", "560.00: 560.00", ColumnsBy<axis::kClasses>},
+        {rpt::kExpensesByVendorSummary, "2024-01-01", "2024-03-15", "Mill", "-57.00: -57.00",
+         ColumnsBy<axis::kIncomeExpense>},
         {rpt::kIncomeTaxSummary, "2024-03-01", "2024-03-15", "Tax Line Unassigned (income/expense)",
          "5.00: 5.00"},
         {rpt::kStatementOfCashFlows, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
