@@ -91,12 +91,20 @@ std::vector<FifoLink> LinksOf(const FifoRow& row) {
     return links;
 }
 
+// Items have their prices in the home currency, which is not what this customer takes them for.
+TString CurrencyOfPrices(const CName& customer) {
+    const bool isAbroad = !customer.GetCurrency().IsHomeCurrency();
+    return isAbroad && PrefsTag::Current().GetUseMultiCurrency() ? " (" + CCurrency::GetHome().GetCode() + ")"
+                                                                 : TString();
+}
+
 void PutCustomerIntoTitle(ReportDefTag* report) {
     constexpr std::size_t kLongestTitle = 79;
     const CName customer(EdListCritGetOne(report->critEdit.critName));
     if (!customer.IsValid()) return;
-    const TString title = StandardTitleOf(report->stdReportType);
-    report->format.defaultTitle = (title + customer.GetQualifiedName()).LeftChars(kLongestTitle);
+    const TString title = StandardTitleOf(report->stdReportType) + customer.GetQualifiedName(),
+                  currency = CurrencyOfPrices(customer);
+    report->format.defaultTitle = title.LeftChars(kLongestTitle - currency.Length()) + currency;
     WMSetTitle(report->hWnd, TitleInForce(report));  // a title of the user's own stays
 }
 

@@ -643,6 +643,23 @@ TEST(StockReports, ACustomerGetsTheLowestPriceOfHisRules) {
     EXPECT_EQ(list.Lines({kColOriginalAmount, kColAmount}), std::vector<std::string>{"10.00 5.00"});
 }
 
+TEST(StockReports, ACustomerAbroadIsToldTheCurrencyOfHisPrices) {
+    Company company;
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    const std::int64_t dumont = company.Name("Dumont", NameTypeType::Customer).GetRecNum();
+    const auto title = [&] {
+        ReportOf list(rpt::kPriceListForCustomer, "", "", [&](ReportDefTag& report) {
+            EdListCritSetOne(report.critEdit.critName, std::int32_t(dumont));
+        });
+        return std::string(list->format.defaultTitle);
+    };
+    EXPECT_EQ(title(), "Price List for Dumont");
+    company.Sql("INSERT INTO currency (id, name, code) VALUES (2, 'Euro', 'EUR')");
+    company.Sql("UPDATE name SET currency_id = 2 WHERE id = ?", {dumont});
+    company.Reopen();
+    EXPECT_EQ(title(), "Price List for Dumont (USD)");
+}
+
 // Purchases, sales before there is stock, returns both ways, transfers, builds and adjustments, in any order.
 void WriteRandomStock(Company& company, std::mt19937& random) {
     company.Prefer({{"MultiSite", "1"}, {"RSB", "1"}, {"LotNumberTracking", "1"}});
