@@ -21,9 +21,8 @@ enum ExportFileType : int {};
 inline constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
 [[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
 [[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
-// `refresh`: brings the report up to date first.
 [[nodiscard]] HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,
-                                          ExcelFile* target, const TString& file, bool refresh);
+                                          ExcelFile* target, const TString& file);
 [[nodiscard]] HRESULT ExportReportToNewExcelFile(ReportTag* view, const TString& file);
 [[nodiscard]] HRESULT ExportReportToXml(ReportTag* view, const TString& file);
 bool ExportReportToXaml(ReportTag* view, const TString& file);

@@ -56,6 +56,7 @@ TString AttachmentName(const TString& reportName, const std::vector<TString>& at
 bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const StandardReportType type = TypeOf(view);
+    const ReportDefTag* report = view->tree->hReport;
     service.WprSetPdfOutputPath(
         FileNameOf(NameOfDocument(view->tree->hReport), ReportMessage::DefaultReportFileName()));
     TString folder, file;
@@ -63,7 +64,7 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     if (printed && service.WprPdfWasCreated()) {
         return SendOneFile(std::make_unique<ReportMessage>(std::int32_t(type), folder, file), folder + file);
     }
-    TellNoPdf(type);
+    TellNoPdf(report);
     return printed;
 }
 
@@ -81,12 +82,13 @@ bool ReportSendPreparePDF(ReportTag* view, unsigned mode, TString& attachmentPat
                           std::unique_ptr<CMailMessage>& mail, const std::vector<TString>& attachments) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const StandardReportType type = TypeOf(view);
+    const ReportDefTag* report = view->tree->hReport;
     service.WprSetPdfOutputPath(AttachmentName(reportName, attachments));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     attachmentPath.Empty();
     if (!printed || !service.WprPdfWasCreated()) {
-        TellNoPdf(type);
+        TellNoPdf(report);
         return printed;
     }
     attachmentPath = folder + file;

@@ -4,6 +4,7 @@
 // axes) and RptCreateViewer (window, view, figures). RptDestroy ends a report, with or without a window.
 #pragma once
 #include "engine/report/rptdef.h"
+#include "host/journal/readscope.h"
 
 // Closes the report's window, which frees it; without a window frees it at once. Dead ones: nothing.
 void RptDestroy(ReportDefTag* report);
@@ -74,13 +75,17 @@ OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, 
                              ReportDefTag* previous, CreateOptions options);
 // The same only to look at: what reports of this type have that their user has not changed.
 OwnedReport RptUsualDefinition(StandardReportType type);
-// First generation. False: stopped by the type's callback, or the axes could not be built.
-bool RptDoReport(ReportDefTag* report, MsgValue context, const TString& text, bool show, bool noProc);
+// First generation: the state of the books that the axes show. Null: stopped by the type's callback, or they
+// could not be built.
+std::unique_ptr<ReadScope> RptDoReport(ReportDefTag* report, MsgValue context, const TString& text, bool show,
+                                       bool noProc);
 
 struct ViewerOptions {
     bool show = false;                  // else the window stays hidden
     bool noToolbars = false;            // neither button bar nor layout toolbar
     bool regenInsteadOfModify = false;  // a report that would open with Modify Report is computed at once
 };
-// Gives the report its window, which owns it from then on. False: the report is gone.
-bool RptCreateViewer(OwnedReport report, short windowType, const TString& name, ViewerOptions options);
+// Gives the report its window, which owns it from then on, and figures from the same state of the books; then
+// that ends. False: the report is gone.
+bool RptCreateViewer(OwnedReport report, std::unique_ptr<ReadScope> books, short windowType,
+                     const TString& name, ViewerOptions options);

@@ -7,6 +7,7 @@
 #include "host/foundation/memory.h"
 #include "host/foundation/progress.h"
 #include "host/journal/companydb.h"
+#include "host/journal/filecheck.h"
 #include "host/journal/txlist.h"
 
 namespace {
@@ -21,6 +22,7 @@ struct Settings {
     std::optional<CListReportSortInfo> listOrder;
     CTripCriteria tripFilter;
     std::uint64_t books = 0;  // the state of the company file that the figures come from
+    bool inDoubt = false;     // it was not worked out
 };
 
 std::map<const ReportDefTag*, Settings> made;
@@ -107,6 +109,13 @@ void RptNoteAsMade(ReportDefTag* report) {
     Settings& settings = made[report];
     Note(report, settings);
     settings.books = BooksNow();
+    // It may have become so while the first messages of the report stood there.
+    settings.inDoubt = !journal::DoubtOfFigures().IsEmpty() || report->bits.Has(RptBit::RegenPending);
+}
+
+bool RptWasMadeInDoubt(const ReportDefTag* report) {
+    const auto found = made.find(report);
+    return found != made.end() && found->second.inDoubt;
 }
 
 void RptNoteLooks(ReportDefTag* report) {

@@ -6,7 +6,7 @@
 bool SaveReportAsPdf(ReportDefTag* report, const TString& path);
 
 // Writes the memorized report of this name, in any letter case, protected by the password.
-enum class PdfExportResult { Done = 0, NotWritten = 1, NoSuchReport = 2, NotProtected = 3 };
+enum class PdfExportResult { Done = 0, NotWritten = 1, NotMade = 2, NotProtected = 3 };
 PdfExportResult ExportReportAsPdf(const TString& memorizedReport, const TString& path,
                                   const TString& password);
 

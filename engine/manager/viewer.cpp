@@ -88,9 +88,8 @@ bool CreateScrollBars(ReportDefTag* report, ReportTag* view) {
     return true;
 }
 
-bool ComputeFigures(ReportTag* view, bool show) {
+bool ComputeFigures(ReportTag* view, bool show, std::unique_ptr<ReadScope> books) {
     const GCursorLockStdCursor wait;
-    ReadScope reading;
     if (!RefreshReport(view, {.rebuildRows = true,
                               .refill = true,
                               .recalc = true,
@@ -100,7 +99,7 @@ bool ComputeFigures(ReportTag* view, bool show) {
                               .updateNow = show}))
         return false;
     view->bits.Set(ViewBit::BeingCreated, false);
-    return reading.End();
+    return books->End();
 }
 
 void Show(ReportDefTag* report) {
@@ -159,7 +158,8 @@ void LogReport(const ReportDefTag* report) {
 
 }  // namespace
 
-bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, ViewerOptions options) {
+bool RptCreateViewer(OwnedReport owned, std::unique_ptr<ReadScope> books, short windowType,
+                     const TString& name, ViewerOptions options) {
     ReportDefTag* report = owned.get();
     SelectStateOfReport(report);
     const TString title = WindowTitle(report);
@@ -175,7 +175,7 @@ bool RptCreateViewer(OwnedReport owned, short windowType, const TString& name, V
                        false);  // nothing is computed that the end would have to wait for
         return false;
     }
-    if (!ComputeFigures(view, options.show)) {
+    if (!ComputeFigures(view, options.show, std::move(books))) {
         TellFailure(report);
         return false;
     }

@@ -9,7 +9,7 @@ namespace {
 
 constexpr char kSettings[] = "UsabilityEnhancements";
 constexpr char kStoredLevel[] = "REPORT_ZOOMLEVEL";
-constexpr int kZoomLevels = kLargestZoomLevel + 1;
+constexpr int kZoomLevels = kLargestZoomLevel + 1, kUsualLevel = 2;
 constexpr double kScreenFactors[kZoomLevels] = {0.75, 0.9, 1.3, 1.4, 1.5, 1.75, 2.0, 2.25};
 constexpr double kPrinterFactors[kZoomLevels] = {0.75, 0.85, 1.0, 1.05, 1.1, 1.15, 1.2, 1.25};
 constexpr unsigned kUsageEvent = 242;
@@ -24,7 +24,7 @@ double FallbackFactor() {
 
 int StoredLevel() {
     TString text;
-    if (!DBPreferences::GetUserDBPreference(kStoredLevel, text) || text.IsEmpty()) return 0;
+    if (!DBPreferences::GetUserDBPreference(kStoredLevel, text) || text.IsEmpty()) return kUsualLevel;
     const std::string_view digits = text;
     const bool isNumber = std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
     return isNumber ? std::atoi(text.c_str()) : 0;
@@ -38,7 +38,6 @@ void LogUse(const char* event, const char* action, const char* access, const TSt
 
 // How much wider than at 100 % texts are on the screen.
 double Enlargement(const ReportDefTag* report) {
-    constexpr int kUsualLevel = 2;
     const double usual = GetZoomScaleFactor(kUsualLevel, false);
     const double factor = GetZoomScaleFactor(report->zoomLevel, false);
     if (!isZoomEnabledForReport(report) || usual <= 0 || factor <= 0 || factor == usual) return 1;

@@ -381,6 +381,14 @@ void Connection::EmptyLog() {
     sqlite3_busy_timeout(db, kBusyMilliseconds);
 }
 
+bool Connection::IsBeingWritten() {
+    sqlite3_busy_timeout(db, 0);
+    const int result = Execute("BEGIN IMMEDIATE");
+    if (result == SQLITE_OK) Execute("ROLLBACK");
+    sqlite3_busy_timeout(db, kBusyMilliseconds);
+    return (result & 0xFF) == SQLITE_BUSY;
+}
+
 bool Connection::IsIdle() const { return readDepth == 0 && writeDepth == 0 && sqlite3_get_autocommit(db); }
 
 std::optional<std::int64_t> Connection::ReadDataVersion() {

@@ -7,8 +7,8 @@
 namespace journal {
 
 // Does nothing to a file that is up to date. A failure names the first bad row or says why the file could not
-// be written; the file is then as it was, and no report may be made of it.
-Util::Status BringUpToDate();
+// be written; the file is then as it was, and no report may be made of it. `waits`: for who is writing to it.
+Util::Status BringUpToDate(bool waits = true);
 
 // What new rules say of old books: rows that they refuse, figures of closed years that change. It comes with
 // each opening until somebody has read it: the first one may be that of the nightly timer.
@@ -17,6 +17,8 @@ void TellOfNewRules();
 // A file that is open stays so when that fails, but no report of it can be relied on: what to say on each, in
 // brackets, until it has succeeded. Empty: all is well.
 Util::TString DoubtOfFigures();
+// Why, in a sentence for who gets no report.
+Util::TString ReasonForDoubt();
 
 // The failure over a bad row that opening the file would end with. Only reads.
 Util::Status CheckBeforeOpening();

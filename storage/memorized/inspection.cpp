@@ -59,7 +59,8 @@ OwnedReport DTMBuildReportFromMemImage(const Bytes& image, const TString& name, 
                                        std::vector<TString>& columnTitles, TString& sortedBy) {
     companyName = PrefsTag::Current().GetCompanyName();
     if (RptMemIsRetiredType(RptMemReadHeader(image)->reportType)) return nullptr;
-    OwnedReport report = GenerateFromImage(image, name, dates, flags, false);
+    std::unique_ptr<ReadScope> books;
+    OwnedReport report = GenerateFromImage(image, name, dates, flags, books, false);
     if (report) CollectColumnTitles(*report, columnTitles, sortedBy);
     return report;
 }

@@ -103,7 +103,8 @@ OwnedReport memorized::DefinitionOf(ByteView image, bool* told) {
 }
 
 OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, const DateCritTag* dates,
-                                         FlagSet<StdRptFlag> flags, bool tellDamage) {
+                                         FlagSet<StdRptFlag> flags, std::unique_ptr<ReadScope>& books,
+                                         bool tellDamage) {
     const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(image);
     if (!header || !CanBeMemorized(header->reportType)) {
         if (tellDamage) TellReportIsDamaged();
@@ -119,8 +120,8 @@ OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, co
     if (dates) UseDates(*report, *dates);
     FixUpTxDictForBasis(report.get());
     if (!RptMemCheckPermission(report.get(), header->accountFilterChanged, true)) return nullptr;
-    if (!RptDoReport(report.get(), 0, name, !flags.Has(StdRptFlag::Hidden), false)) return nullptr;
-    return report;
+    books = RptDoReport(report.get(), 0, name, !flags.Has(StdRptFlag::Hidden), false);
+    return books ? std::move(report) : nullptr;
 }
 
 ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool, const TString& name,
@@ -136,14 +137,16 @@ ReportDefTag* RptMemGenBuffer(int windowId, const Bytes& record, bool, const TSt
     }
     const BuildingReport working;
     if (type == rpt::kFormerInventoryWorksheet) RecommendNewWorksheet();
-    OwnedReport report = GenerateFromImage(record, name, dates, flags);
+    std::unique_ptr<ReadScope> books;
+    OwnedReport report = GenerateFromImage(record, name, dates, flags, books);
     if (!report) return nullptr;
     ReportDefTag* shown = report.get();
     const bool hasId = windowId >= 0 && windowId < kNoWindowId;
-    const bool made = RptCreateViewer(std::move(report), hasId ? short(windowId) : short(type), name,
-                                      {.show = !flags.Has(StdRptFlag::Hidden),
-                                       .noToolbars = flags.Has(StdRptFlag::NoToolbars),
-                                       .regenInsteadOfModify = flags.Has(StdRptFlag::NoModify)});
+    const bool made =
+        RptCreateViewer(std::move(report), std::move(books), hasId ? short(windowId) : short(type), name,
+                        {.show = !flags.Has(StdRptFlag::Hidden),
+                         .noToolbars = flags.Has(StdRptFlag::NoToolbars),
+                         .regenInsteadOfModify = flags.Has(StdRptFlag::NoModify)});
     return made ? shown : nullptr;
 }
 

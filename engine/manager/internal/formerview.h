@@ -12,6 +12,8 @@ void RptNoteAsMade(ReportDefTag* report);
 void RptNoteLooks(ReportDefTag* report);
 // After a change that the company asks for, such as other rights: there is no way back behind it.
 void RptForgetAsMade(const ReportDefTag* report);
+// Its figures come from books that were not worked out then.
+bool RptWasMadeInDoubt(const ReportDefTag* report);
 
 class FormerView {
 public:

@@ -53,6 +53,9 @@ struct Connection {
     void EmptyLog();
     bool IsIdle() const;  // no transaction is open
 
+    // By another program: a change would wait for it, for seconds.
+    bool IsBeingWritten();
+
     // Notices whether another connection has committed since the last question.
     bool OthersHaveWritten();
     // Rises with every change of what reports show: the journal, the lists and the company's facts.
@@ -81,6 +84,7 @@ struct Connection {
     std::uint64_t toldChanges = 0;            // OthersChangeCount, as far as subscribers have been told
     std::int64_t booksVersion = 0;            // ReadBooksVersion, without what others have written since
     Util::TString doubt;                      // why the figures of these books are not reliable now
+    Util::TString reasonForDoubt;             // in a sentence
     std::optional<std::int64_t> faultyBooks;  // the version in which a faulty row was found last
     std::map<std::string, std::int64_t> toldStores,
         storesAtBegin;  // those told of; those a change began with

@@ -26,10 +26,11 @@ bool HasChangedAccountFilter(const ReportDefTag& report);
 // The stored settings on a new definition that nobody is to see, whatever the user's rights. Null: they
 // cannot be read. `told` as for BuildReportFromMemorizedBuf.
 OwnedReport DefinitionOf(ByteView image, bool* told);
-// The report with its axes, but without a window. Null: none. `tellDamage`: else a damaged record is refused
-// without a word.
+// The report with its axes, but without a window, and in `books` what RptDoReport answers. Null: none.
+// `tellDamage`: else a damaged record is refused without a word.
 OwnedReport GenerateFromImage(ByteView image, const TString& name, const DateCritTag* dates,
-                              FlagSet<StdRptFlag> flags, bool tellDamage = true);
+                              FlagSet<StdRptFlag> flags, std::unique_ptr<ReadScope>& books,
+                              bool tellDamage = true);
 // What a screen reader is to say for the report's window.
 TString SpokenName(const TString& name);
 

@@ -72,9 +72,11 @@ std::unique_ptr<ShownReport> Open(int type) {
 }
 
 std::string TextOfCopy(const Bytes& memorized, int type) {
-    OwnedReport copy = memorized::GenerateFromImage(memorized, "Copy", nullptr, {StdRptFlag::Hidden});
+    std::unique_ptr<ReadScope> books;
+    OwnedReport copy = memorized::GenerateFromImage(memorized, "Copy", nullptr, {StdRptFlag::Hidden}, books);
     ReportDefTag* shown = copy.get();
-    if (!copy || !RptCreateViewer(std::move(copy), short(type), {}, {.show = false, .noToolbars = true}))
+    if (!copy || !RptCreateViewer(std::move(copy), std::move(books), short(type), {},
+                                  {.show = false, .noToolbars = true}))
         return "refused";
     return TextOf(ShownReport(shown));
 }
