@@ -3,10 +3,12 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 
+#include "host/forms/internal/formobject.h"
 #include "host/foundation/qttexts.h"
 #include "host/foundation/settings.h"
 #include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/fieldline.h"
+#include "host/lists/numberfields.h"
 #include "host/shell/users.h"
 
 namespace lists {
@@ -90,6 +92,11 @@ const char* FieldLine::Read(DictValue& value) const {
         const bool isAmount = HasValue(value.amount) && (value.amount.GetMbits() & kBalOverflow) == 0;
         return value.text.IsEmpty() || isAmount ? nullptr : "%1: This is not an amount.";
     }
+    if (IsNumberField(entry_)) {
+        if (!ValueOfText(value.text, 0.0, true)) return "%1: This is not a number.";
+        value.text.Trim();
+        value.text.ReplaceFirst(GetRegionalFormat().decimalPoint, ".");
+    }
     if (entry_.dataType != DictDataTypeType::Date) return nullptr;
     value.date = {};
     return value.text.IsEmpty() || StringToDate(value.text, value.date) ? nullptr : "%1 is not a date.";
@@ -97,10 +104,11 @@ const char* FieldLine::Read(DictValue& value) const {
 
 QString FieldLine::ShownText() const {
     if (entry_.dataType == DictDataTypeType::Date) return ToQt(DateToString(before_.date, 2));
+    const QString point = ToQt(GetRegionalFormat().decimalPoint);
+    if (IsNumberField(entry_)) return ToQt(before_.text).replace('.', point);
     if (entry_.dataType != DictDataTypeType::Amount) return ToQt(before_.text);
     if (!HasValue(before_.amount)) return {};
-    const QString number =
-        ToQt(DMBalType(before_.amount).GetString()).replace('.', ToQt(GetRegionalFormat().decimalPoint));
+    const QString number = ToQt(DMBalType(before_.amount).GetString()).replace('.', point);
     return (before_.amount.GetMbits() & kBalPercent) != 0 ? number + '%' : number;
 }
 

@@ -1,5 +1,6 @@
 #include "host/lists/internal/fielddefs.h"
 
+#include "host/foundation/settings.h"
 #include "host/foundation/stringresources.h"
 #include "host/lists/elements.h"
 #include "host/lists/fieldnumbers.h"
@@ -379,7 +380,8 @@ DictValue BaseUnit(const Element& set) { return TextValue(BaseUnitOf(CUnit(set))
 
 // "12 ea"
 DictValue RelatedQuantity(const Element& unit) {
-    const Util::TString factor = Float2String(CUnit(unit).GetFactor());
+    Util::TString factor = Float2String(CUnit(unit).GetFactor());
+    factor.ReplaceFirst(".", GetRegionalFormat().decimalPoint);
     return TextValue(unit.GetSubLevel() == 0 ? Util::TString()
                                              : factor + " " + BaseUnit(unit.GetParent()).text);
 }

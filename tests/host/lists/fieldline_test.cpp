@@ -4,7 +4,9 @@
 #include <QLineEdit>
 #include <QWheelEvent>
 
+#include "host/foundation/settings.h"
 #include "host/lists/eldictionary.h"
+#include "host/lists/internal/fielddefs.h"
 #include "host/lists/internal/fieldline.h"
 #include "tests/support/companylists.h"
 
@@ -51,6 +53,25 @@ TEST_F(FieldLine, ChangesOnlyByWhatItsUserDoes) {
     ASSERT_EQ(line.Read(value), nullptr);
     ASSERT_TRUE(items.SetField(lamp, ComponentType::Own, kAccountOfItem, value));
     EXPECT_EQ(lamp.GetPostAccnt(), sales);
+}
+
+TEST_F(FieldLine, ShowsAndReadsTheSizeOfAUnitInTheUsersOwnFormat) {
+    const lists::FieldDef& size = lists::FieldsOfEditor(EdListTypeType::Units, 0).back();
+    ASSERT_STREQ(size.title, "Base Units in One");
+    const DictEntryTag entry{size.field, size.component, size.type, 0, nullptr, &size};
+    DictValue value;
+    value.text = "0.25";
+    SetSetting("Format", "DecimalPoint", ",");
+    const lists::FieldLine line(entry, value);
+    const std::unique_ptr<QWidget> widget(line.Widget());
+    auto& edit = dynamic_cast<QLineEdit&>(*widget);
+    EXPECT_EQ(edit.text(), "0,25");
+    edit.setText("2,5");
+    EXPECT_EQ(line.Read(value), nullptr);
+    EXPECT_EQ(value.text, "2.5");
+    edit.setText("1.250");  // it may be meant as 1250
+    EXPECT_NE(line.Read(value), nullptr);
+    SetSetting("Format", "DecimalPoint", ".");
 }
 
 }  // namespace
