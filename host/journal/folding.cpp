@@ -137,8 +137,23 @@ std::size_t LineSums::Hash::operator()(const Key& key) const {
     return std::hash<std::string_view>()({reinterpret_cast<const char*>(key.data()), sizeof key});
 }
 
+// False: it is all of the line's class.
+bool LineSums::AddDivided(const DBMgr::Statement& row, int col, Key key) {
+    const ClassParts* parts =
+        folding.divide(std::uint32_t(row.Int(col + 1)), std::uint32_t(row.Int(col + 2)), row.Int(col));
+    if (!parts) return false;
+    std::int32_t& element = key[std::size_t(std::ranges::find(folding.by, Line::Class) - folding.by.begin())];
+    for (const auto& [part, share] : *parts) {
+        if (share == 0 && parts->size() > 1) continue;
+        element = part;
+        AddUp(sums[key].amount, share);
+    }
+    return true;
+}
+
 void LineSums::Add(const DBMgr::Statement& row) {
     constexpr std::size_t kMost = 100'000;
+    if (sums.size() >= kMost) HandOn();
     LineRow& values = LineReader::Values(line);
     Key key{};
     int col = 0;
@@ -148,6 +163,7 @@ void LineSums::Add(const DBMgr::Statement& row) {
     }
     for (std::size_t i = 0; i < folding.byHeader.size(); ++i, ++col)
         key[std::size_t(col)] = std::int32_t(row.Int(col));
+    if (folding.divide && AddDivided(row, col, key)) return;
     Sum& sum = sums[key];
     values[Line::Amount] = NumberOrBlank(row, col++);
     AddUp(sum.amount, values[Line::Amount]);
@@ -158,7 +174,6 @@ void LineSums::Add(const DBMgr::Statement& row) {
         values[Line::Unit] = row.Int(col + 3);
         AddUp(sum.quantity, RealQuantity(values));
     }
-    if (sums.size() == kMost) HandOn();
 }
 
 void LineSums::HandOn() {

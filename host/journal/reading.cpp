@@ -197,8 +197,8 @@ std::string WithoutSettled(const Conditions& conditions) {
 bool ComesAddedUp(const Folding& folding, const LineSource& source) {
     constexpr Line kOrder[] = {Line::Date, Line::Account, Line::Class, Line::Name};
     const auto [column, inOrder] = std::ranges::mismatch(folding.by, kOrder);
-    return !folding.quantities && folding.byHeader.empty() && &source != &kShares && !folding.by.empty() &&
-           column == folding.by.end();
+    return !folding.quantities && !folding.divide && folding.byHeader.empty() && &source != &kShares &&
+           !folding.by.empty() && column == folding.by.end();
 }
 
 bool ReadFolded(const Reading& reading, const LineSource& source, const char* condition,
@@ -218,6 +218,7 @@ bool ReadFolded(const Reading& reading, const LineSource& source, const char* co
     for (const Trans column : folding.byHeader)
         columns += std::string("header.") + kTransColumns[std::size_t(column)].name + ", ";
     columns += addedUp ? "sum(" + std::string(source.amount) + ")" : source.amount;
+    if (folding.divide) columns += &source == &kShares ? ", l.id, k.other_line" : ", l.id, 0";
     if (folding.quantities) columns += std::string(", ") + source.quantity + LineSums::kOfQuantity;
     // The condition on posting makes the index of sums usable.
     const std::string sql = "SELECT " + columns + " FROM " + source.from +

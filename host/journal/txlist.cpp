@@ -67,8 +67,9 @@ void PrepareSortBag(TxListTag& list) {
 
 // Lines may come summed when nobody can tell the difference.
 std::optional<journal::Folding> FoldingOf(const TxListData& data) {
-    const bool keepsLines =
-        data.basis && data.basis != &CashBasisFilterProc && data.basis != &CashFlowFilterProc;
+    const auto addingUp = {&CashBasisFilterProc, &CashFlowFilterProc, &BalanceSheetByClassFilterProc,
+                           &BalanceSheetByClassCashBasisFilterProc, &CashFlowByClassFilterProc};
+    const bool keepsLines = data.basis && std::ranges::count(addingUp, data.basis) == 0;
     if (data.keepRows || !data.noLaterRead || data.filterProc || keepsLines) return std::nullopt;
     return journal::FoldingFor(data.criteria, data.conditions.Given());
 }
@@ -133,8 +134,10 @@ void Prepare(TxListTag& list, const EdListCritTag* classAfterBasis) {
     AskFilter(list, TxListProcMsgTag::Needs, nothing);
     AskFilter(list, TxListProcMsgTag::GroupedNeeds, nothing);
     PrepareSortBag(list);
-    if (classAfterBasis && EdListCritIsActive(*classAfterBasis))
+    if (classAfterBasis && EdListCritIsActive(*classAfterBasis)) {
         data.classes = EdListCritEditToCrit(*classAfterBasis);
+        data.criteria.TargetNeeds.set(kClassField);
+    }
     const std::vector<TxCondition> conditions = TCritConditions(data.criteria);
     data.conditions = journal::Conditions(conditions, &data.criteria);
     data.conditions.LeaveTransAccounts();

@@ -88,6 +88,8 @@ TEST(TransactionLists, ShareOutEveryCentOfPartialPayments) {
 }
 
 std::int64_t AddClassLine(TxListTag& list, TxListProcMsgTag message, TxListChange& change) {
+    if (message == TxListProcMsgTag::Needs)
+        list.Criteria().TargetNeeds.set(kAccountField).set(kClassField).set(kAmountField);
     if (message == TxListProcMsgTag::Read) {
         const TargType& line = *change.newLine;
         const std::string name(line.GetAccount().GetName());
@@ -153,20 +155,33 @@ TEST(TransactionLists, DivideBalanceSheetLinesByWhatTheySettle) {
     const auto invoice =
         company.Invoice("Alpha", "2024-01-10", {{"Sales", 300, "", "East"}, {"Sales", 200, "", "West"}});
     company.Payment("Alpha", "2024-01-20", 200, {{invoice, 200}});
-    Sums sums;
-    TCritType criteria;
-    TxListRequest request;
-    request.criteria = &criteria;
-    request.listProc = AddClassLine;
-    request.refCon = &sums;
-    request.clientProc = &BalanceSheetByClassFilterProc;
-    CloseTxList(CreateTxList(std::move(request)));
-    EXPECT_EQ(sums, (Sums{{"Receivables East", 18000},
-                          {"Receivables West", 12000},
-                          {"Checking East", 12000},
-                          {"Checking West", 8000},
-                          {"Sales East", -30000},
-                          {"Sales West", -20000}}));
+    const std::pair<const TxBasisFilter*, Sums> cases[] = {
+        {&BalanceSheetByClassFilterProc,
+         {{"Receivables East", 18000},
+          {"Receivables West", 12000},
+          {"Checking East", 12000},
+          {"Checking West", 8000},
+          {"Sales East", -30000},
+          {"Sales West", -20000}}},
+        {&BalanceSheetByClassCashBasisFilterProc,
+         {{"Checking East", 12000}, {"Checking West", 8000}, {"Sales East", -12000}, {"Sales West", -8000}}},
+    };
+    for (const auto& [basis, expected] : cases) {
+        for (const bool folded : {true, false}) {
+            Sums sums;
+            TCritType criteria;
+            TxListRequest request;
+            request.criteria = &criteria;
+            request.listProc = AddClassLine;
+            request.refCon = &sums;
+            request.clientProc = basis;
+            request.keepRows = !folded;
+            request.noLaterRead = folded;
+            CloseTxList(CreateTxList(std::move(request)));
+            std::erase_if(sums, [](const auto& sum) { return sum.second == 0; });
+            EXPECT_EQ(sums, expected) << (folded ? "sums" : "lines");
+        }
+    }
 }
 
 TEST(TransactionLists, CountWhatWasPaidToVendorsByCheck) {
