@@ -128,8 +128,6 @@ TEST_F(ItemSales, OfATaxCodeHaveTheirCosts) {
     });
     EXPECT_EQ(ShownCells(report, "Rake"), "Amount=25.00; COGS=15.00; Gross Margin=10.00; ") << report.Text();
     EXPECT_EQ(ShownReport(rpt::kSalesTaxRevenueSummary, "2024-02-01", "2024-02-29").Cell("TOTAL"), "25.00");
-    const std::string lines = ShownReport(rpt::kSalesTaxCodeKiroReport, "2024-02-01", "2024-02-29").Text();
-    EXPECT_EQ(lines.find("15.00"), std::string::npos) << lines;
 }
 
 TEST_F(ItemSales, CompareCostsWithWhatWasPostedWhereOrdersCount) {

@@ -153,12 +153,13 @@ private:
     }
 
     bool TaxCode(const CAbstractEdListElement& code) {
-        type = rpt::kSalesTaxCodeKiroReport;
-        const OwnedReport usual = RptUsualDefinition(type);
-        if (!usual) return false;
-        filter = usual->critEdit;
-        filter.dateCrit = usual->dateCrit;
+        // The last period for which sales tax was due.
+        constexpr int kLastPeriods[] = {11, 10, 9};
+        const int period = PrefsTag::Current().GetTaxCollected();
+        if (period >= 0 && period <= 2) filter.dateCrit.range = std::int8_t(kLastPeriods[period]);
         EdListCritSetOne(filter.critTaxable, code.GetRecNum());
+        filter.critSalesTax = 1;
+        type = rpt::kSalesTaxCodeKiroReport;
         return true;
     }
 
