@@ -216,7 +216,7 @@ constexpr Settings OpenItems(Settings set) {
 }
 constexpr Settings BalanceByName(Selection accounts) {
     return {.columnList = kPeriods,
-            .bits = {RptBit::BalanceReport, RptBit::NoNoneNode},
+            .bits = {RptBit::BalanceReport},
             .filter = {.accounts = accounts}};
 }
 constexpr Settings BalanceDetail(Selection accounts, Columns columns) {
