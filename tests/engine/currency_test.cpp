@@ -423,6 +423,17 @@ TEST(OtherCurrencies, StayThoseOfTheCustomerHoweverHisListIsDivided) {
     EXPECT_EQ(Total(recalled->tree.hRV), "10,000,000.00");
 }
 
+TEST(OtherCurrencies, AddUpWithoutAccountsAtHome) {
+    Abroad books;
+    books.KeepInCrowns("Receivables");
+    books.Account("Owed at Home", AccntTypeType::Receivable);
+    books.Enter(TViewType::Invoice, "2024-02-11", 0.5, {{"Owed at Home", 500, 1000}, {"Sales", -500, -1000}});
+    ShownReport balances(rpt::kCustomerBalanceSummary, "", "2024-02-29");
+    balances.Change([](ReportDefTag& report) { report.colAxisType = axis::kUnrealizedGains; });
+    EXPECT_EQ(Total(balances.view()), "99.99");
+    ExpectListsBehind(balances);
+}
+
 // Whatever the currency of a document, the row is in that of its customer, and all rows have no total.
 TEST(OtherCurrencies, AreConvertedIntoThatOfTheCustomer) {
     Traders books;
