@@ -3,8 +3,6 @@
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"
 
-using properties::CopyOwn;
-using properties::HaveEqualOwn;
 using properties::Setting;
 
 namespace {
@@ -20,18 +18,10 @@ constexpr std::tuple kCollections = {
 }  // namespace
 
 CRPAging::CRPAging(ReportDefTag* report) : CReportProperties(report) {
+    own_.push_back(properties::Own<CRPAging>(kAging));
     if (!report) return;
     daysPerPeriod_ = report->agingInterval;
     throughDays_ = report->agingThrough;
-}
-
-bool CRPAging::operator==(const CReportProperties& other) const {
-    return CReportProperties::operator==(other) && HaveEqualOwn(*this, other, kAging);
-}
-
-void CRPAging::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    CopyOwn(*this, other, kAging);
 }
 
 std::int32_t CRPAging::SetDaysPerAgingPeriod(const int& days, CBFunctor0) {
@@ -57,38 +47,12 @@ CRPAgingSummary::CRPAgingSummary(ReportDefTag* report)
       CRPBalanceSheetSummary(report),
       CRPSummary(report) {}
 
-bool CRPAgingSummary::operator==(const CReportProperties& other) const {
-    return CRPAging::operator==(other) && CRPSummary::operator==(other);
-}
-
-void CRPAgingSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CRPAging::Copy(other);
-}
-
 CRPAgingDetail::CRPAgingDetail(ReportDefTag* report)
     : CReportProperties(report), CRPAging(report), CRPTransaction(report) {}
 
-bool CRPAgingDetail::operator==(const CReportProperties& other) const {
-    return CRPAging::operator==(other) && CRPTransaction::operator==(other);
-}
-
-void CRPAgingDetail::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CRPAging::Copy(other);
-}
-
 CRPCollections::CRPCollections(ReportDefTag* report) : CReportProperties(report), CRPTransaction(report) {
+    own_.push_back(properties::Own<CRPCollections>(kCollections));
     if (report) pastDueDays_ = report->collectionsDaysPastDue;
-}
-
-bool CRPCollections::operator==(const CReportProperties& other) const {
-    return CRPTransaction::operator==(other) && HaveEqualOwn(*this, other, kCollections);
-}
-
-void CRPCollections::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CopyOwn(*this, other, kCollections);
 }
 
 std::int32_t CRPCollections::ValidatePastDueDays(const int& days) const {

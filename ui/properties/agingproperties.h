@@ -6,8 +6,6 @@
 class CRPAging : public virtual CReportProperties {
 public:
     explicit CRPAging(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const int& GetDaysPerAgingPeriod() const { return daysPerPeriod_; }
     std::int32_t SetDaysPerAgingPeriod(const int& days, CBFunctor0 caller = {});
@@ -24,23 +22,17 @@ private:
 class CRPAgingSummary : public virtual CRPAging, public virtual CRPSummary {
 public:
     explicit CRPAgingSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 };
 
 class CRPAgingDetail : public virtual CRPAging, public virtual CRPTransaction {
 public:
     explicit CRPAgingDetail(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 };
 
 // The days past due stand in the report and in its filter; a change of one changes the other.
 class CRPCollections : public virtual CRPTransaction {
 public:
     explicit CRPCollections(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
     std::int32_t SetTCritEdit(const CTCritEditWrapper& filter, CBFunctor0 caller = {}) override;
 
     const int& GetPastDueDays() const { return pastDueDays_; }

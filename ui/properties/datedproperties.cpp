@@ -5,8 +5,6 @@
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"
 
-using properties::CopyOwn;
-using properties::HaveEqualOwn;
 using properties::Setting;
 
 namespace {
@@ -90,6 +88,7 @@ CRPAuditTrail::CRPAuditTrail(ReportDefTag* report)
     : CReportProperties(report),
       CRPTransaction(report),
       range_(*this, &ReportDefTag::enteredDateCrit, &TCritEditTag::enteredDateCrit) {
+    own_.push_back(properties::Own<CRPAuditTrail>(kAuditTrail));
     if (!report) return;
     showDeleted_ = report->bits.Has(RptBit::ShowDeletedTransactions);
     UpdateDefaultSubtitle(nullptr);
@@ -100,15 +99,6 @@ void CRPAuditTrail::UpdateDefaultSubtitle(const ReportDefTag* report) {
     const TString words = DateRangeFormat(dates.from, dates.to, kSubtitleWords);
     const TString pattern = GetIndStringC(HINSTANCE::Engine, kSubtitles, kEnteredModified);
     if (!pattern.IsEmpty()) SetDefaultSubtitle(ParamString(pattern, {words}));
-}
-
-bool CRPAuditTrail::operator==(const CReportProperties& other) const {
-    return CRPTransaction::operator==(other) && HaveEqualOwn(*this, other, kAuditTrail);
-}
-
-void CRPAuditTrail::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CopyOwn(*this, other, kAuditTrail);
 }
 
 std::int32_t CRPAuditTrail::SetCalendarType(const CalendarTypeTag& calendar, CBFunctor0 caller) {
@@ -178,15 +168,8 @@ void CRPClosingDateAuditTrail::UpdateDefaultSubtitle() {
 
 CRPPayrollLiabilities::CRPPayrollLiabilities(ReportDefTag* report)
     : CReportProperties(report),
-      range_(*this, &ReportDefTag::paidThruDateCrit, &TCritEditTag::paidThruDateCrit) {}
-
-bool CRPPayrollLiabilities::operator==(const CReportProperties& other) const {
-    return CReportProperties::operator==(other) && HaveEqualOwn(*this, other, kPayrollLiabilities);
-}
-
-void CRPPayrollLiabilities::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    CopyOwn(*this, other, kPayrollLiabilities);
+      range_(*this, &ReportDefTag::paidThruDateCrit, &TCritEditTag::paidThruDateCrit) {
+    own_.push_back(properties::Own<CRPPayrollLiabilities>(kPayrollLiabilities));
 }
 
 std::int32_t CRPPayrollLiabilities::SetCalendarType(const CalendarTypeTag& calendar, CBFunctor0 caller) {
@@ -227,23 +210,5 @@ CRPPayrollLiabilitiesSummary::CRPPayrollLiabilitiesSummary(ReportDefTag* report)
       CRPBalanceSheetSummary(report),
       CRPSummary(report) {}
 
-bool CRPPayrollLiabilitiesSummary::operator==(const CReportProperties& other) const {
-    return CRPPayrollLiabilities::operator==(other) && CRPSummary::operator==(other);
-}
-
-void CRPPayrollLiabilitiesSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CRPPayrollLiabilities::Copy(other);
-}
-
 CRPPayrollLiabilitiesDetail::CRPPayrollLiabilitiesDetail(ReportDefTag* report)
     : CReportProperties(report), CRPPayrollLiabilities(report), CRPTransaction(report) {}
-
-bool CRPPayrollLiabilitiesDetail::operator==(const CReportProperties& other) const {
-    return CRPPayrollLiabilities::operator==(other) && CRPTransaction::operator==(other);
-}
-
-void CRPPayrollLiabilitiesDetail::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CRPPayrollLiabilities::Copy(other);
-}

@@ -36,8 +36,6 @@ private:
 class CRPAuditTrail : public virtual CRPTransaction {
 public:
     explicit CRPAuditTrail(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
     std::int32_t SetCalendarType(const CalendarTypeTag& calendar, CBFunctor0 caller = {}) override;
     std::int32_t SetTCritEdit(const CTCritEditWrapper& filter, CBFunctor0 caller = {}) override;
 
@@ -95,8 +93,6 @@ private:
 class CRPPayrollLiabilities : public virtual CReportProperties {
 public:
     explicit CRPPayrollLiabilities(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
     std::int32_t SetCalendarType(const CalendarTypeTag& calendar, CBFunctor0 caller = {}) override;
     std::int32_t SetTCritEdit(const CTCritEditWrapper& filter, CBFunctor0 caller = {}) override;
 
@@ -136,13 +132,9 @@ private:
 class CRPPayrollLiabilitiesSummary : public virtual CRPPayrollLiabilities, public virtual CRPSummary {
 public:
     explicit CRPPayrollLiabilitiesSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 };
 
 class CRPPayrollLiabilitiesDetail : public virtual CRPPayrollLiabilities, public virtual CRPTransaction {
 public:
     explicit CRPPayrollLiabilitiesDetail(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 };

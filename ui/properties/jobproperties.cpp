@@ -4,8 +4,6 @@
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"
 
-using properties::CopyOwn;
-using properties::HaveEqualOwn;
 using properties::Setting;
 
 namespace {
@@ -88,46 +86,25 @@ std::int32_t JobColumns::Set(JobColumn column, bool on) {
     return 0;
 }
 
-CRPProfitability::CRPProfitability(ReportDefTag* report)
-    : CReportProperties(report), columns_(report, true) {}
-
-bool CRPProfitability::operator==(const CReportProperties& other) const {
-    return CReportProperties::operator==(other) && HaveEqualOwn(*this, other, kProfitability);
-}
-
-void CRPProfitability::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    CopyOwn(*this, other, kProfitability);
+CRPProfitability::CRPProfitability(ReportDefTag* report) : CReportProperties(report), columns_(report, true) {
+    own_.push_back(properties::Own<CRPProfitability>(kProfitability));
 }
 
 CRPItemProfitability::CRPItemProfitability(ReportDefTag* report)
-    : CReportProperties(report), CRPProfitability(report) {}
-
-bool CRPItemProfitability::operator==(const CReportProperties& other) const {
-    return CRPProfitability::operator==(other) && HaveEqualOwn(*this, other, kItemProfitability);
-}
-
-void CRPItemProfitability::Copy(const CReportProperties* other) {
-    CRPProfitability::Copy(other);
-    CopyOwn(*this, other, kItemProfitability);
+    : CReportProperties(report), CRPProfitability(report) {
+    own_.push_back(properties::Own<CRPItemProfitability>(kItemProfitability));
 }
 
 CRPEstimatesVsActuals::CRPEstimatesVsActuals(ReportDefTag* report)
-    : CReportProperties(report), CRPProfitability(report) {}
-
-bool CRPEstimatesVsActuals::operator==(const CReportProperties& other) const {
-    return CRPProfitability::operator==(other) && HaveEqualOwn(*this, other, kEstimatesVsActuals);
-}
-
-void CRPEstimatesVsActuals::Copy(const CReportProperties* other) {
-    CRPProfitability::Copy(other);
-    CopyOwn(*this, other, kEstimatesVsActuals);
+    : CReportProperties(report), CRPProfitability(report) {
+    own_.push_back(properties::Own<CRPEstimatesVsActuals>(kEstimatesVsActuals));
 }
 
 CRPCostToComplete::CRPCostToComplete(ReportDefTag* report) : CReportProperties(report) {}
 
 CRPTime::CRPTime(ReportDefTag* report)
     : CReportProperties(report), block_(BlockOf(report)), dateListener_(this, &CRPTime::OnDateRangeChanged) {
+    own_.push_back(properties::Own<CRPTime>(&CRPTime::HasEqualOwn, &CRPTime::CopyOwn));
     if (block_) {
         pickID_ = block_->timeFmtPickID;
         choice_ = TMRptFmtChoiceType(block_->timeFmtChoice);
@@ -138,19 +115,14 @@ CRPTime::CRPTime(ReportDefTag* report)
 
 CRPTime::~CRPTime() { UnadviseDateRange(dateListener_); }
 
-bool CRPTime::operator==(const CReportProperties& other) const {
-    const auto* same = dynamic_cast<const CRPTime*>(&other);
-    return CReportProperties::operator==(other) && same && choice_ == same->choice_ &&
-           activities_ == same->activities_;
+bool CRPTime::HasEqualOwn(const CRPTime& other) const {
+    return choice_ == other.choice_ && activities_ == other.activities_;
 }
 
-void CRPTime::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    const auto* same = dynamic_cast<const CRPTime*>(other);
-    if (!same) return;
-    pickID_ = same->pickID_;
-    SetFmtChoice(same->choice_);
-    SetActCritEdit(same->activities_);
+void CRPTime::CopyOwn(const CRPTime& other) {
+    pickID_ = other.pickID_;
+    SetFmtChoice(other.choice_);
+    SetActCritEdit(other.activities_);
 }
 
 std::int32_t CRPTime::ValidateFmtChoice(const TMRptFmtChoiceType& choice) const {
@@ -210,30 +182,12 @@ CRPTimeSummary::CRPTimeSummary(ReportDefTag* report)
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
       CRPSummary(report),
-      columns_(report, false) {}
-
-bool CRPTimeSummary::operator==(const CReportProperties& other) const {
-    return CRPTime::operator==(other) && CRPSummary::operator==(other) &&
-           HaveEqualOwn(*this, other, kTimeSummary);
-}
-
-void CRPTimeSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CRPTime::Copy(other);
-    CopyOwn(*this, other, kTimeSummary);
+      columns_(report, false) {
+    own_.push_back(properties::Own<CRPTimeSummary>(kTimeSummary));
 }
 
 CRPTimeByJobDetail::CRPTimeByJobDetail(ReportDefTag* report)
     : CReportProperties(report), CRPTime(report), CRPTransaction(report) {}
-
-bool CRPTimeByJobDetail::operator==(const CReportProperties& other) const {
-    return CRPTime::operator==(other) && CRPTransaction::operator==(other);
-}
-
-void CRPTimeByJobDetail::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CRPTime::Copy(other);
-}
 
 void CRPTimeByJobDetail::RefreshColumnTitle(int index) {
     constexpr short kTimeColumnTitles = 346;

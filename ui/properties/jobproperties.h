@@ -45,8 +45,6 @@ private:
 class CRPProfitability : public virtual CReportProperties {
 public:
     explicit CRPProfitability(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowActCost() const { return columns_[JobColumn::ActCost]; }
     std::int32_t SetShowActCost(const bool& on, CBFunctor0 = {}) {
@@ -72,8 +70,6 @@ protected:
 class CRPItemProfitability : public virtual CRPProfitability {
 public:
     explicit CRPItemProfitability(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowQtySold() const { return columns_[JobColumn::QtySold]; }
     std::int32_t SetShowQtySold(const bool& on, CBFunctor0 = {}) {
@@ -103,8 +99,6 @@ public:
 class CRPEstimatesVsActuals : public virtual CRPProfitability {
 public:
     explicit CRPEstimatesVsActuals(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowEstCost() const { return columns_[JobColumn::EstCost]; }
     std::int32_t SetShowEstCost(const bool& on, CBFunctor0 = {}) {
@@ -157,8 +151,6 @@ public:
     ~CRPTime() override;
     CRPTime(const CRPTime&) = delete;  // it listens to itself
     CRPTime& operator=(const CRPTime&) = delete;
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const std::int16_t& GetFmtChoicePickID() const { return pickID_; }  // -1: no choice
     const TMRptFmtChoiceType& GetFmtChoice() const { return choice_; }
@@ -170,6 +162,8 @@ public:
     BinderPtr FmtChoiceBinder();
 
 private:
+    bool HasEqualOwn(const CRPTime& other) const;
+    void CopyOwn(const CRPTime& other);
     void OnDateRangeChanged();
 
     JobTimeBlock* block_;
@@ -182,8 +176,6 @@ private:
 class CRPTimeSummary : public virtual CRPTime, public virtual CRPSummary {
 public:
     explicit CRPTimeSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowBilled() const { return columns_[JobColumn::Billed]; }
     std::int32_t SetShowBilled(const bool& on, CBFunctor0 = {}) {
@@ -209,8 +201,6 @@ private:
 class CRPTimeByJobDetail : public virtual CRPTime, public virtual CRPTransaction {
 public:
     explicit CRPTimeByJobDetail(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
 protected:
     void RefreshColumnTitle(int index) override;  // its columns are worded by the job and time texts

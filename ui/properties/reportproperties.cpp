@@ -170,7 +170,8 @@ const CReportProperties* CReportProperties::GetDefaultReportProperties() const {
 bool CReportProperties::operator==(const CReportProperties& other) const {
     return standardReport_ == other.standardReport_ && reportType_ == other.reportType_ &&
            values_.isRSBShownOnFilter == other.values_.isRSBShownOnFilter &&
-           properties::HaveEqualSettings(*this, other, kSettings);
+           properties::HaveEqualSettings(*this, other, kSettings) &&
+           std::ranges::all_of(own_, [&](const FamilySettings& own) { return own.areEqual(*this, other); });
 }
 
 void CReportProperties::Copy(const CReportProperties* other) {
@@ -185,6 +186,7 @@ void CReportProperties::Copy(const CReportProperties* other) {
     properties::CopySettings(*this, *other, kSettings);
     properties::CopySettings(*this, *other, kFollowing);
     SetIsRSBShownOnFilter(other->GetIsRSBShownOnFilter());
+    for (const FamilySettings& own : own_) own.copy(*this, *other);
 }
 
 // ---- Checks
@@ -195,8 +197,7 @@ std::int32_t CReportProperties::ValidateDate(const DateType32& date) const {
 
 std::int32_t CReportProperties::ValidateAxis(const AxisType& axis) const {
     constexpr int kLast = 120, kNotOffered[] = {81, 88, 89, 90, 91, 106};
-    const bool isOffered =
-        std::find(std::begin(kNotOffered), std::end(kNotOffered), int(axis)) == std::end(kNotOffered);
+    const bool isOffered = std::ranges::find(kNotOffered, int(axis)) == std::end(kNotOffered);
     return Accept(int(axis) >= 0 && int(axis) <= kLast && isOffered);
 }
 
@@ -308,7 +309,7 @@ std::int32_t CReportProperties::ValidateDateCrit(const DateCritTag& dates) const
     const std::int32_t answers[] = {ValidateDateRange(dates.range),
                                     ValidateCalendarType(CalendarTypeTag(dates.calendar)),
                                     ValidateDate(expanded.from), ValidateDate(expanded.to)};
-    const auto* refused = std::find_if(std::begin(answers), std::end(answers), [](auto a) { return a < 0; });
+    const auto* refused = std::ranges::find_if(answers, [](auto a) { return a < 0; });
     return refused == std::end(answers) ? 0 : *refused;
 }
 

@@ -28,6 +28,12 @@ enum class ReportPropertyTag : int {};  // numbers of the settings classes, see 
 // and the answer is true.
 bool RefuseTotalBy(const ReportDefTag* report, AxisType axis);
 
+// What a class of a family adds to the settings of its bases.
+struct FamilySettings {
+    std::function<bool(const CReportProperties& a, const CReportProperties& b)> areEqual;
+    std::function<void(CReportProperties& to, const CReportProperties& from)> copy;
+};
+
 class CReportProperties {
 public:
     // For a report, for a report type (free), for a format block alone, and by the number of a settings
@@ -44,7 +50,7 @@ public:
     CReportProperties(const CReportProperties&) = default;
     CReportProperties& operator=(const CReportProperties&) = default;
 
-    // A class of a family compares its base first; an object of another family is different.
+    // With what its family adds; an object of another family is different.
     virtual bool operator==(const CReportProperties& other) const;
     // Setting by setting, through the setters. A free object also takes over what report it speaks of.
     virtual void Copy(const CReportProperties* other);
@@ -278,6 +284,8 @@ public:
     BinderPtr TransactionLineFontBinder();
 
 protected:
+    std::vector<FamilySettings> own_;  // each constructor adds those of its class
+
     // Writes an accepted value into the attached report, then keeps it. status: what the check answered.
     template <class T, class Owner, class Field>
     std::int32_t Store(std::int32_t status, T& kept, const T& value, Field Owner::*inReport) {

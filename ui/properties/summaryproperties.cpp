@@ -3,8 +3,6 @@
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"
 
-using properties::CopyOwn;
-using properties::HaveEqualOwn;
 using properties::Setting;
 
 namespace {
@@ -58,6 +56,8 @@ constexpr std::tuple kCashFlowForecast = {
 }  // namespace
 
 CRPSortableSummary::CRPSortableSummary(ReportDefTag* report) : CReportProperties(report) {
+    own_.push_back(
+        properties::Own<CRPSortableSummary>(&CRPSortableSummary::HasEqualOwn, &CRPSortableSummary::CopyOwn));
     if (!report) return;
     columns_ = report->compareOptions;
     sortBy_ = int(report->summarySortBy);
@@ -65,20 +65,16 @@ CRPSortableSummary::CRPSortableSummary(ReportDefTag* report) : CReportProperties
     isDescending_ = report->summarySortDescending;
 }
 
-bool CRPSortableSummary::operator==(const CReportProperties& other) const {
-    const auto* same = dynamic_cast<const CRPSortableSummary*>(&other);
-    return CReportProperties::operator==(other) && same && sortBy_ == same->sortBy_ &&
-           defaultSortID_ == same->defaultSortID_ && isDescending_ == same->isDescending_;
+bool CRPSortableSummary::HasEqualOwn(const CRPSortableSummary& other) const {
+    return sortBy_ == other.sortBy_ && defaultSortID_ == other.defaultSortID_ &&
+           isDescending_ == other.isDescending_;
 }
 
 // The order that the other report has is accepted whatever it is: rank sorts have numbers of their own.
-void CRPSortableSummary::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    const auto* same = dynamic_cast<const CRPSortableSummary*>(other);
-    if (!same) return;
-    Store(0, sortBy_, same->sortBy_, &ReportDefTag::summarySortBy);
-    Store(0, defaultSortID_, same->defaultSortID_, &ReportDefTag::defaultSummarySortBy);
-    SetSortOrder(same->isDescending_);
+void CRPSortableSummary::CopyOwn(const CRPSortableSummary& other) {
+    Store(0, sortBy_, other.sortBy_, &ReportDefTag::summarySortBy);
+    Store(0, defaultSortID_, other.defaultSortID_, &ReportDefTag::defaultSummarySortBy);
+    SetSortOrder(other.isDescending_);
 }
 
 std::int32_t CRPSortableSummary::ValidateSortBy(const int& entry) const {
@@ -115,57 +111,29 @@ CReportProperties::BinderPtr CRPSortableSummary::SortOrderBinder() {
 }
 
 CRPBalanceSheetSummary::CRPBalanceSheetSummary(ReportDefTag* report)
-    : CReportProperties(report), CRPSortableSummary(report) {}
-
-bool CRPBalanceSheetSummary::operator==(const CReportProperties& other) const {
-    return CRPSortableSummary::operator==(other) && HaveEqualOwn(*this, other, kBalanceSheetSummary);
-}
-
-void CRPBalanceSheetSummary::Copy(const CReportProperties* other) {
-    CRPSortableSummary::Copy(other);
-    CopyOwn(*this, other, kBalanceSheetSummary);
+    : CReportProperties(report), CRPSortableSummary(report) {
+    own_.push_back(properties::Own<CRPBalanceSheetSummary>(kBalanceSheetSummary));
 }
 
 CRPSummary::CRPSummary(ReportDefTag* report)
-    : CReportProperties(report), CRPSortableSummary(report), CRPBalanceSheetSummary(report) {}
-
-bool CRPSummary::operator==(const CReportProperties& other) const {
-    return CRPBalanceSheetSummary::operator==(other) && HaveEqualOwn(*this, other, kSummary);
-}
-
-void CRPSummary::Copy(const CReportProperties* other) {
-    CRPBalanceSheetSummary::Copy(other);
-    CopyOwn(*this, other, kSummary);
+    : CReportProperties(report), CRPSortableSummary(report), CRPBalanceSheetSummary(report) {
+    own_.push_back(properties::Own<CRPSummary>(kSummary));
 }
 
 CRPProfitAndLossSummary::CRPProfitAndLossSummary(ReportDefTag* report)
     : CReportProperties(report),
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
-      CRPSummary(report) {}
-
-bool CRPProfitAndLossSummary::operator==(const CReportProperties& other) const {
-    return CRPSummary::operator==(other) && HaveEqualOwn(*this, other, kProfitAndLossSummary);
-}
-
-void CRPProfitAndLossSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CopyOwn(*this, other, kProfitAndLossSummary);
+      CRPSummary(report) {
+    own_.push_back(properties::Own<CRPProfitAndLossSummary>(kProfitAndLossSummary));
 }
 
 CRPPayrollSummary::CRPPayrollSummary(ReportDefTag* report)
     : CReportProperties(report),
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
-      CRPSummary(report) {}
-
-bool CRPPayrollSummary::operator==(const CReportProperties& other) const {
-    return CRPSummary::operator==(other) && HaveEqualOwn(*this, other, kPayrollSummary);
-}
-
-void CRPPayrollSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CopyOwn(*this, other, kPayrollSummary);
+      CRPSummary(report) {
+    own_.push_back(properties::Own<CRPPayrollSummary>(kPayrollSummary));
 }
 
 CRPSalesByItemSummary::CRPSalesByItemSummary(ReportDefTag* report)
@@ -173,19 +141,11 @@ CRPSalesByItemSummary::CRPSalesByItemSummary(ReportDefTag* report)
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
       CRPSummary(report) {
+    own_.push_back(properties::Own<CRPSalesByItemSummary>(kSalesByItemSummary));
     if (report) return;
     for (auto column : {&CompareColTag::pctOfSales, &CompareColTag::avgPrice, &CompareColTag::cogs,
                         &CompareColTag::avgCogs, &CompareColTag::grossMargin, &CompareColTag::grossMarginPct})
         columns_.*column = true;
-}
-
-bool CRPSalesByItemSummary::operator==(const CReportProperties& other) const {
-    return CRPSummary::operator==(other) && HaveEqualOwn(*this, other, kSalesByItemSummary);
-}
-
-void CRPSalesByItemSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CopyOwn(*this, other, kSalesByItemSummary);
 }
 
 CRP1099Summary::CRP1099Summary(ReportDefTag* report)
@@ -199,16 +159,8 @@ CRPCustomSummary::CRPCustomSummary(ReportDefTag* report)
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
       CRPSummary(report) {
+    own_.push_back(properties::Own<CRPCustomSummary>(kCustomSummary));
     if (columns_.qty) displayColumnsFor_ = columns_.qtyOnly ? 1 : 2;
-}
-
-bool CRPCustomSummary::operator==(const CReportProperties& other) const {
-    return CRPSummary::operator==(other) && HaveEqualOwn(*this, other, kCustomSummary);
-}
-
-void CRPCustomSummary::Copy(const CReportProperties* other) {
-    CRPSummary::Copy(other);
-    CopyOwn(*this, other, kCustomSummary);
 }
 
 std::int32_t CRPCustomSummary::SetDisplayColumnsFor(const char& what, CBFunctor0) {
@@ -226,18 +178,10 @@ CReportProperties::BinderPtr CRPCustomSummary::DisplayColumnsForBinder() {
 }
 
 CRPBudget::CRPBudget(ReportDefTag* report) : CReportProperties(report), CRPSortableSummary(report) {
+    own_.push_back(properties::Own<CRPBudget>(kBudget));
     if (!report) return;
     showActuals_ = !report->compareOptions.noActual;
     showOnlyBudgetedRows_ = report->bits.Has(RptBit::OnlyBudgetedRows);
-}
-
-bool CRPBudget::operator==(const CReportProperties& other) const {
-    return CRPSortableSummary::operator==(other) && HaveEqualOwn(*this, other, kBudget);
-}
-
-void CRPBudget::Copy(const CReportProperties* other) {
-    CRPSortableSummary::Copy(other);
-    CopyOwn(*this, other, kBudget);
 }
 
 std::int32_t CRPBudget::ValidateDate(const DateType32& date) const {
@@ -260,16 +204,8 @@ std::int32_t CRPBudget::SetShowOnlyBudgetedRows(const bool& on, CBFunctor0) {
 }
 
 CRPCashFlowForecast::CRPCashFlowForecast(ReportDefTag* report) : CReportProperties(report) {
+    own_.push_back(properties::Own<CRPCashFlowForecast>(kCashFlowForecast));
     if (report) delayReceiptsDays_ = report->delayReceiptsDays;
-}
-
-bool CRPCashFlowForecast::operator==(const CReportProperties& other) const {
-    return CReportProperties::operator==(other) && HaveEqualOwn(*this, other, kCashFlowForecast);
-}
-
-void CRPCashFlowForecast::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    CopyOwn(*this, other, kCashFlowForecast);
 }
 
 std::int32_t CRPCashFlowForecast::SetDelayReceiptsDays(const int& days, CBFunctor0) {

@@ -8,8 +8,6 @@
 class CRPSortableSummary : public virtual CReportProperties {
 public:
     explicit CRPSortableSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     // The entry of the page's sort list: the default sort ID for the report's own order, 1 for the order by
     // total. Reports may bring further orders of their own, which stay allowed.
@@ -30,6 +28,8 @@ protected:
     CompareColTag columns_;
 
 private:
+    bool HasEqualOwn(const CRPSortableSummary& other) const;
+    void CopyOwn(const CRPSortableSummary& other);
     int sortBy_ = 0;
     int defaultSortID_ = 0;
     bool isDescending_ = false;
@@ -38,8 +38,6 @@ private:
 class CRPBalanceSheetSummary : public virtual CRPSortableSummary {
 public:
     explicit CRPBalanceSheetSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowPrevPeriod() const { return columns_.prevPeriod; }
     std::int32_t SetShowPrevPeriod(const bool& on, CBFunctor0 = {}) {
@@ -78,8 +76,6 @@ public:
 class CRPSummary : public virtual CRPBalanceSheetSummary {
 public:
     explicit CRPSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowYTD() const { return columns_.ytd; }
     std::int32_t SetShowYTD(const bool& on, CBFunctor0 = {}) { return SetColumn(&CompareColTag::ytd, on); }
@@ -92,8 +88,6 @@ public:
 class CRPProfitAndLossSummary : public virtual CRPSummary {
 public:
     explicit CRPProfitAndLossSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowPctOfIncome() const { return columns_.pctOfIncome; }
     std::int32_t SetShowPctOfIncome(const bool& on, CBFunctor0 = {}) {
@@ -108,8 +102,6 @@ public:
 class CRPPayrollSummary : public virtual CRPSummary {
 public:
     explicit CRPPayrollSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowHours() const { return columns_.hours; }
     std::int32_t SetShowHours(const bool& on, CBFunctor0 = {}) {
@@ -123,8 +115,6 @@ public:
 class CRPSalesByItemSummary : public virtual CRPSummary {
 public:
     explicit CRPSalesByItemSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowPctOfSales() const { return columns_.pctOfSales; }
     std::int32_t SetShowPctOfSales(const bool& on, CBFunctor0 = {}) {
@@ -158,8 +148,6 @@ public:
 class CRPCustomSummary : public virtual CRPSummary {
 public:
     explicit CRPCustomSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const char& GetDisplayColumnsFor() const {
         return displayColumnsFor_;
@@ -175,8 +163,6 @@ private:
 class CRPBudget : public virtual CRPSortableSummary {
 public:
     explicit CRPBudget(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
     std::int32_t ValidateDate(const DateType32& date) const override;
     std::int32_t ValidateDateRange(const std::int8_t& range) const override;
 
@@ -202,8 +188,6 @@ private:
 class CRPCashFlowForecast : public virtual CReportProperties {
 public:
     explicit CRPCashFlowForecast(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const int& GetDelayReceiptsDays() const { return delayReceiptsDays_; }  // customers pay that much later
     std::int32_t SetDelayReceiptsDays(const int& days, CBFunctor0 caller = {});

@@ -9,8 +9,6 @@
 #include "ui/properties/bindings.h"
 #include "ui/properties/internal/settingtable.h"
 
-using properties::CopyOwn;
-using properties::HaveEqualOwn;
 using properties::Setting;
 
 namespace {
@@ -52,6 +50,7 @@ constexpr std::tuple kTransactionHistory = {
 }  // namespace
 
 CRPTransaction::CRPTransaction(ReportDefTag* report) : CReportProperties(report) {
+    own_.push_back(properties::Own<CRPTransaction>(&CRPTransaction::HasEqualOwn, &CRPTransaction::CopyOwn));
     if (!report) return;
     ResetColumns(report);
     sortBy_ = report->sortBy;
@@ -129,10 +128,9 @@ void CRPTransaction::RefreshColumnTitle(int index, HINSTANCE module, short title
 
 std::int32_t CRPTransaction::ValidateSortBy(const TxRptSortByTag& key) const {
     const int number = int(key);
-    const bool isKnown = std::any_of(
-        std::begin(kSortKeys), std::end(kSortKeys),
-        [number](const KeyRange& range) { return number >= range.first && number <= range.last; });
-    const bool isColumn = std::any_of(columns_.begin(), columns_.end(), [key](const TransColTAG& column) {
+    const bool isKnown = std::ranges::any_of(
+        kSortKeys, [number](const KeyRange& range) { return number >= range.first && number <= range.last; });
+    const bool isColumn = std::ranges::any_of(columns_, [key](const TransColTAG& column) {
         return column.id != 0 && unsigned(column.id) + kKeyOfColumn == unsigned(key);
     });
     return isKnown || isColumn ? 0 : E_INVALIDARG;
@@ -155,31 +153,25 @@ std::int32_t CRPTransaction::SetSortOrder(const bool& isDescending, CBFunctor0) 
                      TxTotalBit::SortDescending);
 }
 
-bool CRPTransaction::operator==(const CReportProperties& other) const {
-    const auto* same = dynamic_cast<const CRPTransaction*>(&other);
-    if (!same) return false;
+bool CRPTransaction::HasEqualOwn(const CRPTransaction& other) const {
     const double enlarged =
-        letterWidth_ && same->letterWidth_ ? double(same->letterWidth_) / letterWidth_ : 1;
-    return CReportProperties::operator==(other) && sortBy_ == same->sortBy_ &&
-           defaultSortBy_ == same->defaultSortBy_ && isDescending_ == same->isDescending_ &&
-           std::equal(columns_.begin(), columns_.end(), same->columns_.begin(), same->columns_.end(),
-                      [&](const TransColTAG& a, const TransColTAG& b) {
-                          return IsSameColumn(a, b) && IsAsWide(a, b, enlarged);
-                      });
+        letterWidth_ && other.letterWidth_ ? double(other.letterWidth_) / letterWidth_ : 1;
+    return sortBy_ == other.sortBy_ && defaultSortBy_ == other.defaultSortBy_ &&
+           isDescending_ == other.isDescending_ &&
+           std::ranges::equal(columns_, other.columns_, [&](const TransColTAG& a, const TransColTAG& b) {
+               return IsSameColumn(a, b) && IsAsWide(a, b, enlarged);
+           });
 }
 
-void CRPTransaction::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    const auto* same = dynamic_cast<const CRPTransaction*>(other);
-    if (!same) return;
-    columns_.resize(same->columns_.size());
-    letterWidth_ = same->letterWidth_;
+void CRPTransaction::CopyOwn(const CRPTransaction& other) {
+    columns_.resize(other.columns_.size());
+    letterWidth_ = other.letterWidth_;
     // While filters are being extracted from customized reports, columns stay as they are.
     for (int i = 0; i < GetColumnCount() && !customizedFilterExtraction; ++i)
-        SetColumn(i, same->GetColumn(i));
-    SetSortBy(same->sortBy_);
-    SetDefaultSortBy(same->defaultSortBy_);
-    SetSortOrder(same->isDescending_);
+        SetColumn(i, other.GetColumn(i));
+    SetSortBy(other.sortBy_);
+    SetDefaultSortBy(other.defaultSortBy_);
+    SetSortOrder(other.isDescending_);
 }
 
 CReportProperties::BinderPtr CRPTransaction::SortByBinder() {
@@ -193,16 +185,8 @@ CReportProperties::BinderPtr CRPTransaction::SortOrderBinder() {
 
 CRPTransactionHistory::CRPTransactionHistory(ReportDefTag* report)
     : CReportProperties(report), CRPTransaction(report) {
+    own_.push_back(properties::Own<CRPTransactionHistory>(kTransactionHistory));
     if (report) showDetail_ = report->bits2.Has(RptBit2::ShowDetail);
-}
-
-bool CRPTransactionHistory::operator==(const CReportProperties& other) const {
-    return CRPTransaction::operator==(other) && HaveEqualOwn(*this, other, kTransactionHistory);
-}
-
-void CRPTransactionHistory::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CopyOwn(*this, other, kTransactionHistory);
 }
 
 std::int32_t CRPTransactionHistory::SetShowDetail(const bool& on, CBFunctor0) {
@@ -226,7 +210,7 @@ void CRPIncomeTaxPrep::FixSort() {
 }
 
 bool CRPIncomeTaxPrep::operator==(const CReportProperties& other) const {
-    return CRPTransaction::operator==(other) && dynamic_cast<const CRPIncomeTaxPrep*>(&other);
+    return CReportProperties::operator==(other) && dynamic_cast<const CRPIncomeTaxPrep*>(&other);
 }
 
 void CRPIncomeTaxPrep::Copy(const CReportProperties* other) {
@@ -240,6 +224,7 @@ constexpr TxRptSortByTag kListOrder{0xFFFFFFFF};  // -1
 
 CRPList::CRPList(ReportDefTag* report)
     : CReportProperties(report), CRPTransaction(report), list_(dynamic_cast<ListReportDefTag*>(report)) {
+    own_.push_back(properties::Own<CRPList>(&CRPList::HasEqualOwn, &CRPList::CopyOwn));
     if (list_) {
         dictionary_ = list_->pElDictionary;
         variant_ = list_->listSubtype;
@@ -253,18 +238,12 @@ CRPList::CRPList(ReportDefTag* report)
     CRPTransaction::SetDefaultSortBy(kListOrder);
 }
 
-bool CRPList::operator==(const CReportProperties& other) const {
-    const auto* same = dynamic_cast<const CRPList*>(&other);
-    return CRPTransaction::operator==(other) && same && filters_ == same->filters_;
-}
+bool CRPList::HasEqualOwn(const CRPList& other) const { return filters_ == other.filters_; }
 
-void CRPList::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    const auto* same = dynamic_cast<const CRPList*>(other);
-    if (!same) return;
-    dictionary_ = same->dictionary_;
-    SetFilterBag(same->filters_);
-    variant_ = same->variant_;
+void CRPList::CopyOwn(const CRPList& other) {
+    dictionary_ = other.dictionary_;
+    SetFilterBag(other.filters_);
+    variant_ = other.variant_;
 }
 
 std::int32_t CRPList::ValidateSortBy(const TxRptSortByTag& key) const {

@@ -11,8 +11,6 @@ public:
     explicit CRPTransaction(ReportDefTag* report);
     CRPTransaction(const CRPTransaction&) = delete;  // the columns point into its own titles
     CRPTransaction& operator=(const CRPTransaction&) = delete;
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     void ResetColumns(ReportDefTag* report);  // takes over that report's columns; only the copies change
     int GetColumnCount() const { return int(columns_.size()); }
@@ -38,6 +36,8 @@ protected:
     void RefreshColumnTitle(int index, HINSTANCE module, short titleBlock);
 
 private:
+    bool HasEqualOwn(const CRPTransaction& other) const;
+    void CopyOwn(const CRPTransaction& other);
     void StoreColumn(TransColTAG& place, const TransColTAG& column);
 
     std::vector<TransColTAG> columns_;
@@ -51,8 +51,6 @@ private:
 class CRPTransactionHistory : public virtual CRPTransaction {
 public:
     explicit CRPTransactionHistory(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetShowDetail() const { return showDetail_; }
     std::int32_t SetShowDetail(const bool& on, CBFunctor0 caller = {});
@@ -77,8 +75,6 @@ private:
 class CRPList : public virtual CRPTransaction {
 public:
     explicit CRPList(ReportDefTag* report);  // a ListReportDefTag, or null
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     // Keys are run-time ids of fields; 0 and -1 are the list's own order, which is also the only default.
     std::int32_t SetSortBy(const TxRptSortByTag& key, CBFunctor0 caller = {}) override;
@@ -100,6 +96,8 @@ protected:
     void RefreshColumnTitle(int index) override;  // titles stay as they were built
 
 private:
+    bool HasEqualOwn(const CRPList& other) const;
+    void CopyOwn(const CRPList& other);
     ListReportDefTag* list_;
     CElDictionary* dictionary_ = nullptr;
     CMemorizableFilterBag filters_;

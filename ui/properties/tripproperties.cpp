@@ -45,6 +45,7 @@ CRPTrip::CRPTrip(ReportDefTag* report)
     : CReportProperties(report),
       trips_(dynamic_cast<CTripReportDef*>(report)),
       dateListener_(this, &CRPTrip::OnDateRangeChanged) {
+    own_.push_back(properties::Own<CRPTrip>(&CRPTrip::HasEqualOwn, &CRPTrip::CopyOwn));
     if (trips_) criteria_ = trips_->m_tripCrit;
     criteria_.dateCrit = GetDateCrit();
     AdviseDateRange(dateListener_);
@@ -52,18 +53,13 @@ CRPTrip::CRPTrip(ReportDefTag* report)
 
 CRPTrip::~CRPTrip() { UnadviseDateRange(dateListener_); }
 
-bool CRPTrip::operator==(const CReportProperties& other) const {
-    const auto* same = dynamic_cast<const CRPTrip*>(&other);
-    if (!same || !CReportProperties::operator==(other)) return false;
-    CTripCriteria criteria = same->criteria_;
+bool CRPTrip::HasEqualOwn(const CRPTrip& other) const {
+    CTripCriteria criteria = other.criteria_;
     criteria.dateCrit = criteria_.dateCrit;  // the report's own dates, which have been compared
     return criteria_ == criteria;
 }
 
-void CRPTrip::Copy(const CReportProperties* other) {
-    CReportProperties::Copy(other);
-    if (const auto* same = dynamic_cast<const CRPTrip*>(other)) SetTripCriteria(same->criteria_);
-}
+void CRPTrip::CopyOwn(const CRPTrip& other) { SetTripCriteria(other.criteria_); }
 
 std::int32_t CRPTrip::SetTripCriteria(const CTripCriteria& criteria, CBFunctor0 caller) {
     if (const std::int32_t status = ValidateTripCriteria(criteria); status < 0) return status;
@@ -85,27 +81,9 @@ CRPTripSummary::CRPTripSummary(ReportDefTag* report)
       CRPTrip(report),
       CRPSortableSummary(report),
       CRPBalanceSheetSummary(report),
-      CRPSummary(report) {}
-
-bool CRPTripSummary::operator==(const CReportProperties& other) const {
-    return CRPSummary::operator==(other) && CRPTrip::operator==(other) &&
-           properties::HaveEqualOwn(*this, other, kMilesByStatus);
-}
-
-void CRPTripSummary::Copy(const CReportProperties* other) {
-    properties::CopyOwn(*this, other, kMilesByStatus);
-    CRPSummary::Copy(other);
-    CRPTrip::Copy(other);
+      CRPSummary(report) {
+    own_.push_back(properties::Own<CRPTripSummary>(kMilesByStatus));
 }
 
 CRPTripDetail::CRPTripDetail(ReportDefTag* report)
     : CReportProperties(report), CRPTrip(report), CRPTransaction(report) {}
-
-bool CRPTripDetail::operator==(const CReportProperties& other) const {
-    return CRPTransaction::operator==(other) && CRPTrip::operator==(other);
-}
-
-void CRPTripDetail::Copy(const CReportProperties* other) {
-    CRPTransaction::Copy(other);
-    CRPTrip::Copy(other);
-}

@@ -14,14 +14,14 @@ class CRPTrip : public virtual CReportProperties {
 public:
     explicit CRPTrip(ReportDefTag* report);  // a CTripReportDef, or null
     ~CRPTrip() override;
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const CTripCriteria& GetTripCriteria() const { return criteria_; }
     std::int32_t SetTripCriteria(const CTripCriteria& criteria, CBFunctor0 caller = {});
     std::int32_t ValidateTripCriteria(const CTripCriteria&) const { return 0; }  // every filter
 
 private:
+    bool HasEqualOwn(const CRPTrip& other) const;
+    void CopyOwn(const CRPTrip& other);
     void OnDateRangeChanged();
 
     CTripReportDef* trips_;
@@ -32,8 +32,6 @@ private:
 class CRPTripSummary : public virtual CRPTrip, public virtual CRPSummary {
 public:
     explicit CRPTripSummary(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 
     const bool& GetBilled() const { return columns_.billedMiles; }
     std::int32_t SetBilled(const bool& on, CBFunctor0 = {}) {
@@ -52,6 +50,4 @@ public:
 class CRPTripDetail : public virtual CRPTrip, public virtual CRPTransaction {
 public:
     explicit CRPTripDetail(ReportDefTag* report);
-    bool operator==(const CReportProperties& other) const override;
-    void Copy(const CReportProperties* other) override;
 };

@@ -34,16 +34,24 @@ bool HaveEqualSettings(const Owner& a, const Owner& b, const Table& table) {
         table);
 }
 
-// The own settings of a family's class; an object of another family has none.
-template <class Family, class Table>
-bool HaveEqualOwn(const Family& settings, const CReportProperties& other, const Table& table) {
-    const auto* same = dynamic_cast<const Family*>(&other);
-    return same && HaveEqualSettings(settings, *same, table);
+// What a family's class adds; an object of another family has none of it.
+template <class Family, class AreEqual, class Copy>
+auto Own(AreEqual areEqual, Copy copy) {
+    return FamilySettings{[=](const CReportProperties& a, const CReportProperties& b) {
+                              const auto* same = dynamic_cast<const Family*>(&b);
+                              return same && std::invoke(areEqual, dynamic_cast<const Family&>(a), *same);
+                          },
+                          [=](CReportProperties& to, const CReportProperties& from) {
+                              const auto* same = dynamic_cast<const Family*>(&from);
+                              if (same) std::invoke(copy, dynamic_cast<Family&>(to), *same);
+                          }};
 }
 
 template <class Family, class Table>
-void CopyOwn(Family& settings, const CReportProperties* other, const Table& table) {
-    if (const auto* same = dynamic_cast<const Family*>(other)) CopySettings(settings, *same, table);
+auto Own(const Table& table) {
+    return Own<Family>(
+        [&table = table](const Family& a, const Family& b) { return HaveEqualSettings(a, b, table); },
+        [&table = table](Family& to, const Family& from) { CopySettings(to, from, table); });
 }
 
 }  // namespace properties
