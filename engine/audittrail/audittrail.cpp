@@ -62,7 +62,6 @@ void SetOwnDates(const ReportDefTag* report, TCritType& criteria) {
 
 std::unique_ptr<TCritType> CriteriaOf(ReportDefTag* report) {
     std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return nullptr;
     IncludeEverything(*criteria);
     SelectActions(report, *criteria);
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
@@ -151,7 +150,6 @@ TxListTag* FindPresent(ReportDefTag* report, TCritType& criteria, std::map<std::
 
 std::unique_ptr<AuditList> BuildTrail(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = CriteriaOf(report);
-    if (!criteria) return nullptr;
     std::map<std::uint32_t, TViewType> types;
     TxListTag* present = FindPresent(report, *criteria, types);
     if (!present) return nullptr;

@@ -3,6 +3,7 @@
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/report/makingreport.h"
 #include "engine/report/txcolumns.h"
+#include "engine/transactions/internal/linecolumns.h"
 #include "host/foundation/progress.h"
 
 namespace {
@@ -58,12 +59,6 @@ const ComparedField kComparedFields[] = {
 };
 // Of a line that the version before did not have: all but type, currency and what hangs on it.
 constexpr unsigned kNewLine = 0x0E3FFFDF;
-
-bool IsShown(const ReportDefTag* report, int position) {
-    const TransDictTAG* dictionary = report->hTransDict.get();
-    return dictionary && std::size_t(position) < dictionary->columns.size() &&
-           dictionary->columns[std::size_t(position)].flags.Has(TxColBit::Shown);
-}
 
 // All lines of one version, as the report would show them.
 struct Version {
@@ -143,7 +138,7 @@ void AuditTrailReportTransactionList::BuildTxnDataChangedFlags(ReportDefTag* rep
     criteria.linesRemoved = true;
     for (std::size_t bit = 0; bit < std::size(kComparedFields); ++bit) {
         if (std::ranges::any_of(kComparedFields[bit].columns,
-                                [&](int column) { return IsShown(report, column); }))
+                                [&](int column) { return IsColumnShown(report, column); }))
             criteria.changedFields |= 1u << bit;
     }
 }

@@ -166,8 +166,7 @@ bool AuditTrailReportTransactionList::SortTransactions() {
     for (unsigned position = 0; position < transactions.size(); ++position) {
         const auto add = [&](const TString& user) {
             const TString name = user.IsEmpty() ? GetUnknownUserString() : user;
-            auto group =
-                std::ranges::find_if(groups, [&](const Group& known) { return known.userName == name; });
+            auto group = std::ranges::find(groups, name, &Group::userName);
             if (group == groups.end()) group = groups.insert(group, Group{name, {}});
             if (group->positions.empty() || group->positions.back() != position)
                 group->positions.push_back(position);

@@ -186,7 +186,6 @@ bool ReadMovements(ReportDefTag* report, TCritType criteria, Movements& movement
 bool ReadLists(ReportDefTag* report) {
     const TCritEditTag filter = WithItemsOfFields(report->critEdit), everyMovement = EveryMovement(filter);
     const std::unique_ptr<TCritType> listed = EditToCrit(filter), every = EditToCrit(everyMovement);
-    if (!listed || !every) return false;
     TCritType& criteria = *listed;
     for (TCritType* each : {listed.get(), every.get()}) {
         SetTCritForAllAxis(report, each);

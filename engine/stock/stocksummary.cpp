@@ -492,7 +492,6 @@ TCritEditTag FilterOfItems(const ReportDefTag* report) {
 bool GenInvItemHistSmryColsNewSchema_WithSites(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     SetInvRptExclusionViews(report, criteria.get());
     EdListCritClear(criteria->crit.critItem);  // the parts of a chosen assembly count too
     const DateType32 asOf = IsShortageReport(report) ? HighDate() : LastDayOf(report);
@@ -516,7 +515,6 @@ static TCritEditTag FilterOfOrdersAndSales(const ReportDefTag* report) {
 bool BuildInvSmryReportTxList(ReportDefTag* report) {
     if (report->bits.Has(RptBit::CustomizeOnOpen)) return true;
     const std::unique_ptr<TCritType> criteria = EditToCrit(FilterOfOrdersAndSales(report));
-    if (!criteria) return false;
     ReadScope oneState;
     const bool read = CollectInvSummaryTxs(report, *criteria);
     SetTitleDate(report);

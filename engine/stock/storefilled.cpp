@@ -124,7 +124,6 @@ bool IsStoreFilled(const ReportDefTag* report, ReportTypeTag kind, const char* c
 
 bool RptCreateTxListFromSQL(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     SetCritDates(report, CritDateType::ReportPeriod, criteria.get());
     if (RptDateRangeIsAll(report) && report->calendarType != kExpiryDates) {
         GetEarliestTransDate(criteria->From);

@@ -131,7 +131,6 @@ void BudgetReader::PutAnswer(NodeCount other, NodeCount date, const BalType& amo
 
 bool ReadBudgetColumns(ReportDefTag* report, NodeCount subColumn, BudgetProgress progress) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return true;
     BudgetReader reader(report, subColumn, *criteria);
     if (!reader.HasBudgets()) return true;
     const auto& nodes = reader.Others().nodes;

@@ -77,7 +77,6 @@ void SelectByDueDate(TCritType* criteria) {
 
 bool ReadForecastList(ReportDefTag* report, NodeCount column) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     SetCritDates(report, CritDateType::RangeWithAltEnd, criteria.get());
     SetSortBy(report, criteria.get());
     report->subColumnBase = column;  // the axes ask which list is read

@@ -25,7 +25,6 @@ struct Prepayment {
 
 bool CreatePrepaymentRptTxList(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     SetTCritForAllAxis(report, criteria.get());
     criteria->detailLevel = 0;
     criteria->enteredOnly = true;

@@ -214,7 +214,6 @@ bool RepGetSummaryTxs(ReportDefTag* report) {
         EdListCritClear(report->critEdit.critAccount);
     }
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     DropRetainedEarningsFilter(report, *criteria);
     SetSortBy(report, criteria.get());
     SetTCritForAllAxis(report, criteria.get());

@@ -29,7 +29,7 @@ bool IsReconciliation(const ReportDefTag* report) {
 std::unique_ptr<TCritType> MakeCriteria(ReportDefTag* report) {
     CTCritEditHelper::ManualSetCritEdit(report->critEdit);
     std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (criteria) DropRetainedEarningsFilter(report, *criteria);
+    DropRetainedEarningsFilter(report, *criteria);
     return criteria;
 }
 
@@ -214,7 +214,6 @@ bool CollectTransRptTxs(ReportDefTag* report) {
         return RptCreateTxListFromSQL(report) && ReadSqlReportTxList(report);
     }
     const std::unique_ptr<TCritType> criteria = MakeCriteria(report);
-    if (!criteria) return false;
     SetTCritForAllAxis(report, criteria.get());
     SetNeedsForTransReportTxListRead(report, criteria.get());
     RecallTxDict(report);  // the first time, the view has not asked for the columns yet
@@ -235,7 +234,6 @@ bool TransTxListReadProc(std::uint32_t position, ItemInTxListTag& row, void* ref
 
 bool CreateTransRptTxList(ReportDefTag* report) {
     const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
-    if (!criteria) return false;
     SetTCritForAllAxis(report, criteria.get());
     criteria->enteredOnly = true;
     // A history leads to orders, too. Money that is still to be booked has not come or gone.
