@@ -134,8 +134,8 @@ bool PrintColumns::BeginsGroup(std::size_t cell) const {
     if (!run->view->bits.Has(ViewBit::GroupTitles) || !run->view->bits.Has(ViewBit::BreakBetweenGroups)) {
         return false;
     }
-    return std::any_of(table->groups.begin(), table->groups.end(),
-                       [&](const ReportTable::Group& group) { return group.first + rowTitles == cell; });
+    return std::ranges::any_of(
+        table->groups, [&](const ReportTable::Group& group) { return group.first + rowTitles == cell; });
 }
 
 std::uint32_t PrintColumns::FirstOfGroup(std::uint32_t cell) const {

@@ -171,9 +171,8 @@ std::int32_t PrintLines::HeightOf(const ReportTable::Row& row, const RowEntry& e
         if (std::holds_alternative<std::monostate>(line.values.cells[i].value)) continue;
         height = std::max(height, run.service->WprGetFontLineHeight(run.job, line.layout.cells[i].font));
     }
-    const bool ruled = std::any_of(row.cells.begin(), row.cells.end(), [](const ReportTable::Cell& cell) {
-        return cell.rule != ReportTable::Rule::None;
-    });
+    const bool ruled = std::ranges::any_of(
+        row.cells, [](const ReportTable::Cell& cell) { return cell.rule != ReportTable::Rule::None; });
     const int textLines = entry.kind == RowKind::Lines ? LinesOfText() : 1;
     const bool tall = ruled || entry.kind == RowKind::Total;
     return std::int32_t(height * textLines * run.lineScale * (tall ? kTallRow : 1.0));

@@ -78,7 +78,6 @@ bool PrintFiltersSection(const PrintRun& run) {
     if (filters.empty()) return true;
     const Section section(run, {{kBoldWeight, nullptr}});
     if (!section.Begin() || !section.Put({"Filters applied on this Report:"})) return false;
-    return std::all_of(filters.begin(), filters.end(), [&](const auto& filter) {
-        return section.Put({filter.first + ": " + filter.second});
-    });
+    return std::ranges::all_of(
+        filters, [&](const auto& filter) { return section.Put({filter.first + ": " + filter.second}); });
 }

@@ -45,7 +45,7 @@ TString AttachmentName(const TString& reportName, const std::vector<TString>& at
     const auto isTaken = [&](const TString& path) {
         return Util::CompareStrings(TString(Util::ToPath(path).filename().string()), name) == 0;
     };
-    for (int count = 1; std::any_of(attachments.begin(), attachments.end(), isTaken); ++count) {
+    for (int count = 1; std::ranges::any_of(attachments, isTaken); ++count) {
         name = Util::FormatText("%s~%d.pdf", stem, count);
     }
     return name;

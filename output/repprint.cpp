@@ -314,6 +314,6 @@ bool IsGridPrintingEnabledForReport(const ReportDefTag* report) {
     if (!report || !IsGridPrintingOn()) return false;
     const TString types = FileSystem::VXC::GetValue2(kUsability, "GTMEnabledReportsForGridPrinting");
     const std::vector<TString> listed = types.Tokenize(",");
-    return std::find(listed.begin(), listed.end(),
-                     Util::FormatText("%d", int(report->requestedReportType))) != listed.end();
+    return std::ranges::find(listed, Util::FormatText("%d", int(report->requestedReportType))) !=
+           listed.end();
 }

@@ -22,7 +22,7 @@ constexpr std::int16_t kOwnTag = 1, kVersion = 1;
 
 bool CTripCriteria::operator==(const CTripCriteria& other) const {
     return dateCrit == other.dateCrit && billing == other.billing &&
-           std::all_of(std::begin(kLists), std::end(kLists), [&](const ListMember& member) {
+           std::ranges::all_of(kLists, [&](const ListMember& member) {
                return EdListCritCompare(this->*member.list, other.*member.list);
            });
 }

@@ -169,7 +169,7 @@ const Offer& OfferOf(FilterDictionary dictionary) {
 }
 
 bool Contains(const std::vector<int>& fields, int field) {
-    return std::find(fields.begin(), fields.end(), field) != fields.end();
+    return std::ranges::find(fields, field) != fields.end();
 }
 
 bool IsGeneral(int field) {

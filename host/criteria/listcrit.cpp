@@ -9,7 +9,7 @@ using criteria::kSet;
 
 EdListSelHandle::EdListSelHandle(std::vector<std::int32_t> records) {
     std::erase_if(records, [](std::int32_t record) { return record <= 0; });
-    std::sort(records.begin(), records.end());
+    std::ranges::sort(records);
     records.erase(std::unique(records.begin(), records.end()), records.end());
     records_ = std::make_shared<const std::vector<std::int32_t>>(std::move(records));
 }
@@ -19,7 +19,7 @@ std::int32_t EdListSelHandle::GetCount() const { return std::int32_t(GetRecords(
 std::int32_t EdListSelHandle::GetFirst() const { return GetRecords().empty() ? 0 : GetRecords().front(); }
 
 bool EdListSelHandle::Has(std::int32_t recNum) const {
-    return std::binary_search(GetRecords().begin(), GetRecords().end(), recNum);
+    return std::ranges::binary_search(GetRecords(), recNum);
 }
 
 const std::vector<std::int32_t>& EdListSelHandle::GetRecords() const {
@@ -152,7 +152,7 @@ const EdListCritSet& Lookup(const EdListCritTag& crit) {
 }  // namespace
 
 EdListCritSet criteria::MakeSet(std::vector<std::int32_t> records, bool blank) {
-    std::sort(records.begin(), records.end());
+    std::ranges::sort(records);
     EdListCritSet set;
     set.all = false;
     set.blank = blank;
@@ -246,8 +246,7 @@ bool EdListCritHaveSameLevelListElements(const EdListCritTag& crit, std::uint16_
         return std::uint16_t(CAbstractEdListElement(crit.listType, record).GetSubLevel());
     };
     level = chosen.empty() ? 0 : levelOf(chosen.front());
-    return std::all_of(chosen.begin(), chosen.end(),
-                       [&](std::int32_t record) { return levelOf(record) == level; });
+    return std::ranges::all_of(chosen, [&](std::int32_t record) { return levelOf(record) == level; });
 }
 
 void EdListCritFiltered(EdListCritTag& crit, const CFilterBag& filters) {

@@ -198,7 +198,7 @@ CMemorizableFilterBag& CMemorizableFilterBag::operator=(const CMemorizableFilter
 
 bool CMemorizableFilterBag::operator==(const CMemorizableFilterBag& other) const {
     return dictionaryId == other.dictionaryId && filters_.size() == other.filters_.size() &&
-           std::all_of(filters_.begin(), filters_.end(), [&](const auto& filter) {
+           std::ranges::all_of(filters_, [&](const auto& filter) {
                const CMemorizableFilter* same = other.GetMemFilter(filter->component, filter->field);
                return same && *filter == *same;
            });
@@ -238,7 +238,7 @@ const std::vector<std::unique_ptr<CMemorizableFilter>>& CMemorizableFilterBag::F
 }
 
 int CMemorizableFilterBag::GetCustomFieldFilterCount() const {
-    return int(std::count_if(filters_.begin(), filters_.end(), [](const auto& filter) {
+    return int(std::ranges::count_if(filters_, [](const auto& filter) {
         return filter->component == ComponentType::Custom || criteria::IsCustomField(filter->field);
     }));
 }

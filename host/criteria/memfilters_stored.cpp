@@ -122,8 +122,7 @@ bool CMemorizableFilterBag::Write(UTagBufWriter& out) const {
     out.Begin(kDictionary, kVersion);
     out.Fields() << dictionaryId;
     out.End();
-    return std::all_of(filters_.begin(), filters_.end(),
-                       [&](const auto& filter) { return WriteFilter(out, *filter); });
+    return std::ranges::all_of(filters_, [&](const auto& filter) { return WriteFilter(out, *filter); });
 }
 
 bool CMemorizableFilterBag::Read(UTagBufReader& in, const CElDictionary& dictionary) {

@@ -187,7 +187,7 @@ void CSortBag::Sort(std::vector<std::int32_t>& recNums) const {
             row.keys.push_back(
                 KeyOf(*key.sort, record, key.dictionary->GetStrings(record, {key.field}).front()));
     }
-    std::stable_sort(rows.begin(), rows.end(), [&](const Row& a, const Row& b) {
+    std::ranges::stable_sort(rows, [&](const Row& a, const Row& b) {
         for (std::size_t i = 0; i < keys_.size(); ++i) {
             const int order = keys_[i].sort->Compare(a.keys[i].data(), b.keys[i].data());
             if (order != 0) return order < 0;

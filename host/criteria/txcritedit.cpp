@@ -27,8 +27,7 @@ bool AreEqual(const AmountRange& a, const AmountRange& b) {
 
 template <class T, std::size_t N>
 bool HaveEqual(T Crit::*const (&members)[N], const Crit& a, const Crit& b) {
-    return std::all_of(std::begin(members), std::end(members),
-                       [&](auto member) { return a.*member == b.*member; });
+    return std::ranges::all_of(members, [&](auto member) { return a.*member == b.*member; });
 }
 
 template <class T>
@@ -105,9 +104,8 @@ void TCritEditTag::SetView(const TViewBitset& types) { view = types; }
 bool TCritEditTag::operator==(const TCritEditTag& other) const {
     const auto sameList = [&](auto member) { return EdListCritCompare(this->*member, other.*member); };
     const auto sameAmount = [&](auto member) { return AreEqual(this->*member, other.*member); };
-    return std::all_of(std::begin(criteria::kListMembers), std::end(criteria::kListMembers), sameList) &&
-           std::all_of(std::begin(criteria::kAmountMembers), std::end(criteria::kAmountMembers),
-                       sameAmount) &&
+    return std::ranges::all_of(criteria::kListMembers, sameList) &&
+           std::ranges::all_of(criteria::kAmountMembers, sameAmount) &&
            HaveEqual(criteria::kDateMembers, *this, other) &&
            HaveEqual(criteria::kTextMembers, *this, other) &&
            HaveEqual(criteria::kByteMembers, *this, other) && AreEqual(critAmount, other.critAmount) &&
@@ -175,12 +173,10 @@ std::unique_ptr<TCritEditTag> TCritEditAnd(const TCritEditTag& first, const TCri
 }
 
 bool TCritEditHasSelectedItems(const TCritEditTag& crit) {
-    return crit.critSerialItem > 0 ||
-           std::any_of(
-               std::begin(criteria::kListMembers), std::end(criteria::kListMembers), [&](auto member) {
-                   const EdListCritTag& list = crit.*member;
-                   return (list.sel == criteria::kSet && !list.list.IsNull()) || EdListCritGetOne(list) != 0;
-               });
+    return crit.critSerialItem > 0 || std::ranges::any_of(criteria::kListMembers, [&](auto member) {
+               const EdListCritTag& list = crit.*member;
+               return (list.sel == criteria::kSet && !list.list.IsNull()) || EdListCritGetOne(list) != 0;
+           });
 }
 
 namespace {
@@ -223,8 +219,7 @@ bool IsTouched(const EdListCritTag& crit, std::uint8_t kindA, std::uint8_t kindB
 bool DependsOnNames(const TCritEditTag& crit) {
     return EdListCritIsActive(crit.critCustType) || EdListCritIsActive(crit.critVendType) ||
            EdListCritIsActive(crit.critJobType) ||
-           std::any_of(crit.critNameText.begin(), crit.critNameText.end(),
-                       [](const Util::TString& text) { return !text.IsEmpty(); });
+           std::ranges::any_of(crit.critNameText, [](const Util::TString& text) { return !text.IsEmpty(); });
 }
 
 }  // namespace
@@ -258,6 +253,6 @@ bool TActCritEditTag::operator==(const TActCritEditTag& other) const {
     constexpr EdListCritTag Time::*kLists[] = {&Time::critName,    &Time::critJob,   &Time::critItem,
                                                &Time::critPayItem, &Time::critClass, &Time::critJobType};
     return dateCrit == other.dateCrit && billing == other.billing &&
-           std::all_of(std::begin(kLists), std::end(kLists),
-                       [&](auto member) { return EdListCritCompare(this->*member, other.*member); });
+           std::ranges::all_of(kLists,
+                               [&](auto member) { return EdListCritCompare(this->*member, other.*member); });
 }

@@ -93,7 +93,7 @@ private:
             const auto last = std::find_if(objects.rbegin(), objects.rend(), takesKeyboard);
             return last != objects.rend() && last->get() == object;
         }
-        const auto first = std::find_if(objects.begin(), objects.end(), takesKeyboard);
+        const auto first = std::ranges::find_if(objects, takesKeyboard);
         return first != objects.end() && first->get() == object;
     }
 
@@ -229,9 +229,8 @@ void FormMgrTag::Build(QWidget* onWidget, const Element& resource, const std::ve
     else
         builder.AddGrid(onWidget, resource.lines, panel != nullptr);
     for (const Field& field : fields) {
-        const auto found = std::find_if(objects.begin(), objects.end(), [&](const auto& object) {
-            return object->element.id == field.id && field.id != 0;
-        });
+        const auto found = std::ranges::find_if(
+            objects, [&](const auto& object) { return object->element.id == field.id && field.id != 0; });
         if (found != objects.end()) (*found)->field = field;
     }
     for (const auto& object : objects) {

@@ -16,7 +16,7 @@ constexpr std::string_view kObjectKinds[] = {
 constexpr std::string_view kBlocks[] = {"tabs", "box", "row"};  // have lines of their own
 
 bool IsOneOf(std::span<const std::string_view> words, std::string_view word) {
-    return std::find(words.begin(), words.end(), word) != words.end();
+    return std::ranges::find(words, word) != words.end();
 }
 
 struct Token {

@@ -138,8 +138,7 @@ private:
 
     bool Passes(const CAbstractEdListElement& candidate) const {
         return MayBeOffered(candidate) &&
-               std::all_of(filters.begin(), filters.end(),
-                           [&](const auto& filter) { return filter->Passes(candidate); });
+               std::ranges::all_of(filters, [&](const auto& filter) { return filter->Passes(candidate); });
     }
 
     static TString TextOf(const CAbstractEdListElement& entry) {

@@ -22,8 +22,7 @@ void PickListAddItem(PickListTag& list, std::int32_t id, const Util::TString& te
 }
 
 void PickListDeleteItemID(PickListTag& list, std::int32_t id) {
-    const auto found = std::find_if(list.items.begin(), list.items.end(),
-                                    [&](const PickItem& item) { return item.id == id; });
+    const auto found = std::ranges::find(list.items, id, &PickItem::id);
     if (found != list.items.end()) list.items.erase(found);
 }
 

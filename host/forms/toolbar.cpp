@@ -37,8 +37,7 @@ Bar* Living(ToolbarTag* toolbar) {
 // Ends the record at once; what may still be on the way out of one of its events ends a little later.
 // With its strip gone, the pointer to it must not be read any more.
 void End(Bar* bar, bool isStripGone = false) {
-    const auto found =
-        std::find_if(Bars().begin(), Bars().end(), [&](const auto& each) { return each.get() == bar; });
+    const auto found = std::ranges::find_if(Bars(), [&](const auto& each) { return each.get() == bar; });
     if (found == Bars().end()) return;
     bar->manager->Detach();
     *bar->manager->alive = false;

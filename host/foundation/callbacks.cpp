@@ -3,8 +3,7 @@
 #include "host/foundation/status.h"
 
 void CSimpleAdvisorSite::Advise(const CBFunctor0& callback) {
-    if (callback && std::find(callbacks.begin(), callbacks.end(), callback) == callbacks.end())
-        callbacks.push_back(callback);
+    if (callback && std::ranges::find(callbacks, callback) == callbacks.end()) callbacks.push_back(callback);
 }
 
 void CSimpleAdvisorSite::Unadvise(const CBFunctor0& callback) { std::erase(callbacks, callback); }
@@ -14,7 +13,7 @@ void CSimpleAdvisorSite::AdviseAll() const { AdviseAllExcept({}); }
 void CSimpleAdvisorSite::AdviseAllExcept(const CBFunctor0& caller) const {
     const std::vector<CBFunctor0> present = callbacks;  // a call may change the list
     for (const CBFunctor0& callback : present) {
-        const bool stillThere = std::find(callbacks.begin(), callbacks.end(), callback) != callbacks.end();
+        const bool stillThere = std::ranges::find(callbacks, callback) != callbacks.end();
         if (stillThere && !(callback == caller)) callback();
     }
 }
@@ -28,7 +27,7 @@ SubscriberList& SubscriberList::Of(std::type_index payloadType) {
 void SubscriberList::Add(void* subscriber) { subscribers.push_back(subscriber); }
 
 void SubscriberList::Remove(void* subscriber) {
-    const auto found = std::find(subscribers.begin(), subscribers.end(), subscriber);
+    const auto found = std::ranges::find(subscribers, subscriber);
     if (found == subscribers.end()) return;
     if (calls > 0)
         *found = nullptr;  // the positions must stay while somebody walks

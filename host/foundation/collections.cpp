@@ -10,9 +10,7 @@ void WZBitMapTag::Clear(std::size_t bit) {
     if (bit < bits.size()) bits[bit] = false;
 }
 
-std::size_t WZBitMapTag::Count() const {
-    return static_cast<std::size_t>(std::count(bits.begin(), bits.end(), true));
-}
+std::size_t WZBitMapTag::Count() const { return static_cast<std::size_t>(std::ranges::count(bits, true)); }
 
 std::size_t WZBitMapTag::First(std::size_t from) const {
     if (from >= bits.size()) return Util::npos;

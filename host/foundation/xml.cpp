@@ -15,7 +15,7 @@ bool IsNameStart(char c) {
 }
 
 bool IsName(std::string_view name) {
-    return !name.empty() && IsNameStart(name.front()) && std::all_of(name.begin(), name.end(), [](char c) {
+    return !name.empty() && IsNameStart(name.front()) && std::ranges::all_of(name, [](char c) {
         return IsNameStart(c) || (c >= '0' && c <= '9') || c == '-' || c == '.';
     });
 }

@@ -21,7 +21,7 @@ std::vector<void (*)()>& CommitHooks() {
 }
 
 void AddHook(std::vector<void (*)()>& hooks, void (*hook)()) {
-    if (std::find(hooks.begin(), hooks.end(), hook) == hooks.end()) hooks.push_back(hook);
+    if (std::ranges::find(hooks, hook) == hooks.end()) hooks.push_back(hook);
 }
 
 void CallHooks(std::vector<void (*)()> hooks) {

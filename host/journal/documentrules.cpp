@@ -99,8 +99,7 @@ std::int64_t TaxOn(std::int64_t taxable, const CItem& tax) {
 std::span<const DocumentRule> DocumentRules() { return kRules; }
 
 const DocumentRule& RuleOf(TViewType type) {
-    const auto* found = std::find_if(std::begin(kRules), std::end(kRules),
-                                     [&](const DocumentRule& rule) { return rule.type == type; });
+    const auto* found = std::ranges::find(kRules, type, &DocumentRule::type);
     return found == std::end(kRules) ? kAsEntered : *found;
 }
 

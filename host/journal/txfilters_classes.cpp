@@ -27,9 +27,8 @@ Parts ScaleTo(const Parts& parts, std::int64_t amount) {
     Parts scaled;
     std::int64_t left = amount;
     for (const auto& [element, part] : parts) left -= scaled[element] = Scale(part, amount, total);
-    const auto largest = std::max_element(parts.begin(), parts.end(), [](const auto& a, const auto& b) {
-        return std::abs(a.second) < std::abs(b.second);
-    });
+    const auto largest = std::ranges::max_element(
+        parts, [](const auto& a, const auto& b) { return std::abs(a.second) < std::abs(b.second); });
     scaled[largest->first] += left;
     return scaled;
 }

@@ -214,13 +214,13 @@ void SortTxList(TxListTag* list) {
         if (++compared % 1024 == 0) Percent(0, false);
     };
     if (!data.storeFilled) {
-        std::sort(data.rows.begin(), data.rows.end(), [&](const auto& a, const auto& b) {
+        std::ranges::sort(data.rows, [&](const auto& a, const auto& b) {
             giveSign();
             return journal::IsBefore(data, a, b);
         });
     }
     if (data.sortBag) {
-        std::stable_sort(data.rows.begin(), data.rows.end(), [&](const auto& a, const auto& b) {
+        std::ranges::stable_sort(data.rows, [&](const auto& a, const auto& b) {
             giveSign();
             return data.sortBag->CompareTx(a, b) < 0;
         });

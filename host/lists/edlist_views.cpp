@@ -106,8 +106,7 @@ void CFilterBag::Add(std::unique_ptr<CElementFilter> filter) {
 }
 
 bool CFilterBag::Passes(const CAbstractEdListElement& element) const {
-    return std::all_of(filters_.begin(), filters_.end(),
-                       [&](const auto& filter) { return filter->Passes(element); });
+    return std::ranges::all_of(filters_, [&](const auto& filter) { return filter->Passes(element); });
 }
 
 SubLevelFilter::SubLevelFilter(std::uint16_t level) : level_(level) {}

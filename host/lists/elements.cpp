@@ -74,8 +74,7 @@ CAccnt CAccnt::FindSpecial(SpecialAccountTypeType kind, SpecialAction action) {
     const auto isWanted = [kind](const AccntRecord& record) {
         return record.specialKind == std::int32_t(kind);
     };
-    const auto row = std::find_if(std::begin(kSpecialAccounts), std::end(kSpecialAccounts),
-                                  [kind](const SpecialAccount& special) { return special.kind == kind; });
+    const auto row = std::ranges::find(kSpecialAccounts, kind, &SpecialAccount::kind);
     if (row == std::end(kSpecialAccounts)) return {};
     const auto find = [&] { return FindRecord<AccntRecord>(EdListTypeType::Accnts, isWanted); };
     if (action == SpecialAction::LookUp) return CAccnt(find());

@@ -65,7 +65,7 @@ bool CName::GetIs1099() const { return GetType() == NameTypeType::Vendor && Get<
 bool CName::IsUsedInTaxItem() const {
     if (GetRecNum() == 0) return false;
     const std::vector<RecordPtr>& items = lists::StoreOf(EdListTypeType::Items)->Records();
-    return std::any_of(items.begin(), items.end(), [&](const RecordPtr& record) {
+    return std::ranges::any_of(items, [&](const RecordPtr& record) {
         return record && !record->isDeleted && ItemTypeType(record->kind) == ItemTypeType::SalesTax &&
                static_cast<const lists::ItemRecord&>(*record).taxAgency == GetRecNum();
     });
@@ -93,7 +93,7 @@ std::vector<ShipToAddress> GetShipToAddresses(std::int32_t customer) {
                 found.push_back({address.id, record->recNum, address.city, address.state});
         }
     }
-    std::stable_sort(found.begin(), found.end(), [](const ShipToAddress& a, const ShipToAddress& b) {
+    std::ranges::stable_sort(found, [](const ShipToAddress& a, const ShipToAddress& b) {
         const int byState = GlueCompare(a.state, b.state);
         return byState != 0 ? byState < 0 : GlueCompare(a.city, b.city) < 0;
     });

@@ -10,8 +10,8 @@ namespace {
 
 // What a rule names in one of two lists; naming nothing there means everybody or everything.
 bool CoversAll(const PriceRuleRecord& rule, EdListTypeType list, EdListTypeType otherList) {
-    return std::none_of(rule.scope.begin(), rule.scope.end(),
-                        [&](const auto& entry) { return entry.first == list || entry.first == otherList; });
+    return std::ranges::none_of(
+        rule.scope, [&](const auto& entry) { return entry.first == list || entry.first == otherList; });
 }
 
 bool Names(const PriceRuleRecord& rule, const CAbstractEdListElement& element) {

@@ -27,8 +27,8 @@ std::int32_t Find(const Util::TString& name, bool group) {
 bool IsTaken(const Util::TString& name, std::int32_t group) {
     lists::ListStore& reports = *lists::StoreOf(EdListTypeType::MemRpts);
     const std::vector<std::int32_t> same = reports.FindName(name);
-    return std::any_of(same.begin(), same.end(),
-                       [&](std::int32_t record) { return reports.Find(record)->parent == group; });
+    return std::ranges::any_of(same,
+                               [&](std::int32_t record) { return reports.Find(record)->parent == group; });
 }
 
 }  // namespace

@@ -45,11 +45,11 @@ struct lists::ElfState : CNotify<CNotifyDataEdListElementForUI> {
     }
 
     void FollowElement(std::int32_t record) {
-        const auto before = std::find(rows.begin(), rows.end(), record);
+        const auto before = std::ranges::find(rows, record);
         const auto formerPlace = before - rows.begin();
         const bool wasThere = before != rows.end();
         std::vector<std::int32_t> now = Select();
-        const auto after = std::find(now.begin(), now.end(), record);
+        const auto after = std::ranges::find(now, record);
         const bool isThere = after != now.end();
         const bool hasMoved = after - now.begin() != formerPlace;
         rows = std::move(now);

@@ -228,7 +228,7 @@ void DrawCells(const LineDrawing& drawing, const PrintLineValues& line, const Pr
     ForCellsOnStrip(line, layout, [&](std::size_t cell, std::int32_t x) {
         Cell(drawing, layout.cells[cell], line.cells[cell], x).Draw(ascent);
     });
-    const bool boxed = std::any_of(layout.cells.begin(), layout.cells.end(),
-                                   [](const PrintCell& cell) { return IsGrid(cell.border); });
+    const bool boxed =
+        std::ranges::any_of(layout.cells, [](const PrintCell& cell) { return IsGrid(cell.border); });
     if (boxed) DrawGrid(drawing, line, layout);
 }

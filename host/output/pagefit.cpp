@@ -15,9 +15,9 @@ ColumnGroups GroupsOf(const PrintLineLayout& columns, const PrintLineLayout* tit
     for (std::uint32_t i = 0; i < columns.cells.size(); ++i) {
         const std::int32_t x = columns.cells[i].x;
         const bool inside =
-            titles && i > 0 &&
-            std::any_of(titles->cells.begin(), titles->cells.end(),
-                        [x](const PrintCell& title) { return x > title.x && x < EndOf(title); });
+            titles && i > 0 && std::ranges::any_of(titles->cells, [x](const PrintCell& title) {
+                return x > title.x && x < EndOf(title);
+            });
         groups.push_back(inside ? groups.back() : i);
     }
     return groups;

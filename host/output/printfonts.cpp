@@ -11,8 +11,7 @@ void PrintFonts::SetScale(double factor) {
 }
 
 PrintFontId PrintFonts::Add(const LOGFONTA& font) {
-    const auto known =
-        std::find_if(fonts.begin(), fonts.end(), [&](const Entry& e) { return e.record == font; });
+    const auto known = std::ranges::find(fonts, font, &Entry::record);
     if (known != fonts.end()) return PrintFontId(known - fonts.begin());
     fonts.push_back({font, {}, {}});
     return PrintFontId(fonts.size() - 1);

@@ -159,7 +159,7 @@ ReportTable::Cell* ReportTableRecorder::CellAt(std::int32_t column, std::int32_t
     std::size_t place = std::size_t(std::max(0, column));
     if (ofTransactions) {
         const auto isDrawn = [this](const ReportTable::Column& c) { return c.entry == drawnColumn; };
-        place = std::size_t(std::find_if(columns.begin(), columns.end(), isDrawn) - columns.begin());
+        place = std::size_t(std::ranges::find_if(columns, isDrawn) - columns.begin());
     }
     return place < columns.size() ? &RowWithCells(row).cells[place] : nullptr;
 }

@@ -398,7 +398,7 @@ Util::TString FreeName(const std::vector<SheetEntry>& sheets, const Util::TStrin
     Util::TString name = wanted.IsEmpty() ? Util::TString("Report") : wanted;
     const Util::TString base = name;
     const auto taken = [&](const SheetEntry& sheet) { return Util::CompareStrings(sheet.name, name) == 0; };
-    for (int count = 2; std::any_of(sheets.begin(), sheets.end(), taken); ++count) {
+    for (int count = 2; std::ranges::any_of(sheets, taken); ++count) {
         name = base.LeftChars(26) + Util::FormatText(" (%d)", count);
     }
     return name;
@@ -431,7 +431,7 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
         TakeCellNames(package, made, sheets.size(), name);
         return {};
     }
-    const auto old = std::find_if(sheets.begin(), sheets.end(), [&](const SheetEntry& entry) {
+    const auto old = std::ranges::find_if(sheets, [&](const SheetEntry& entry) {
         return Util::CompareStrings(entry.name, options.sheetName) == 0;
     });
     if (old == sheets.end()) return Util::FormatText("It has no sheet \"%s\".", options.sheetName);

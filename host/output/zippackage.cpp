@@ -142,8 +142,7 @@ bool ZipPackage::Read(const Util::TString& path) {
 }
 
 const ZipPackage::Part* ZipPackage::Find(const std::string& name) const {
-    const auto found =
-        std::find_if(parts.begin(), parts.end(), [&](const Part& part) { return part.name == name; });
+    const auto found = std::ranges::find(parts, name, &Part::name);
     return found == parts.end() ? nullptr : &*found;
 }
 

@@ -22,8 +22,8 @@ bool IsSequenced(const AppMsg* message) { return dynamic_cast<const SequencedApp
 // Takes the first message of a kind out of the queue; null: none.
 std::unique_ptr<AppMsg> Take(bool sequenced) {
     auto& queue = Queue();
-    const auto found = std::find_if(queue.begin(), queue.end(),
-                                    [&](const AppMsg* message) { return IsSequenced(message) == sequenced; });
+    const auto found =
+        std::ranges::find_if(queue, [&](const AppMsg* message) { return IsSequenced(message) == sequenced; });
     if (found == queue.end()) return nullptr;
     std::unique_ptr<AppMsg> message(*found);
     queue.erase(found);

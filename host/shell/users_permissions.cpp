@@ -92,9 +92,9 @@ bool Allows(const CUser& user, const FeatureRule& rule) {
     const auto enough = [&](Area area) { return user.Level(area) >= rule.level; };
     switch (rule.scope) {
         case Scope::AnyArea:
-            return std::any_of(std::begin(kAreas), std::end(kAreas), enough);
+            return std::ranges::any_of(kAreas, enough);
         case Scope::EveryArea:
-            return std::all_of(std::begin(kAreas), std::end(kAreas), enough);
+            return std::ranges::all_of(kAreas, enough);
         default:
             return enough(rule.area);
     }
@@ -266,7 +266,7 @@ const TViewBitset* PermittedTransactionTypes() {
     if (!user) return nullptr;
     permitted = TViewBitset();
     const auto sees = [&](Area area) { return user->Level(area) >= kSee; };
-    if (std::all_of(std::begin(kAreas), std::end(kAreas), sees)) return &permitted;
+    if (std::ranges::all_of(kAreas, sees)) return &permitted;
     for (int type = 1; type <= static_cast<int>(TViewType::InventoryTransfer); ++type)
         permitted.set(static_cast<std::size_t>(type), sees(AreaOf(static_cast<TViewType>(type))));
     // Empty would mean "no restriction": who sees no area gets a type that no transaction has.

@@ -198,8 +198,7 @@ void PrepareMenu(QMenu* menu, short offset) {
     EngineCall call;
     for (const auto& [id, section] : sections) {
         if (!section.action || section.parent == 0) continue;  // the bar's menus can always be looked into
-        const bool ofWindow = std::find(std::begin(kWindowItems), std::end(kWindowItems),
-                                        section.node.command) != std::end(kWindowItems);
+        const bool ofWindow = std::ranges::find(kWindowItems, section.node.command) != std::end(kWindowItems);
         if (ofWindow) section.action->setText(ToQt(section.node.title));
         section.action->setEnabled(!ofWindow && IsUsable(section));
     }

@@ -57,7 +57,7 @@ void Enqueue(Waiting waiting) {
 }
 
 bool IsTickWaiting(std::uint64_t timer) {
-    return std::any_of(queue.begin(), queue.end(), [=](const Waiting& w) { return w.timer == timer; });
+    return std::ranges::any_of(queue, [=](const Waiting& w) { return w.timer == timer; });
 }
 
 }  // namespace

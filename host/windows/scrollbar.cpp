@@ -88,8 +88,7 @@ ScrollBarTag* ScrollBarNew(HWND window, ScrollProc procedure, void* refCon, int 
 }
 
 void ScrollBarDelete(ScrollBarTag* bar) {
-    const auto known =
-        std::find_if(Bars().begin(), Bars().end(), [=](const auto& b) { return b.get() == bar; });
+    const auto known = std::ranges::find_if(Bars(), [=](const auto& b) { return b.get() == bar; });
     if (known == Bars().end()) return;  // null, or gone with its window
     QScrollBar* widget = bar->bar;
     Bars().erase(known);

@@ -10,8 +10,7 @@ constexpr AxisType kLastDateAxis = AxisType(8);
 
 // Titles that a column takes from its group: the group's own lines stand above all its columns.
 int CountLines(const std::array<TString*, 3>& titles) {
-    return int(
-        std::count_if(titles.begin(), titles.end(), [](const TString* t) { return t && !t->IsEmpty(); }));
+    return int(std::ranges::count_if(titles, [](const TString* t) { return t && !t->IsEmpty(); }));
 }
 
 class ColumnWalk {

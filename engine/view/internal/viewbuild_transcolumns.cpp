@@ -204,7 +204,7 @@ bool BuildTransCols(ReportTag* view) {
         shown.push_back(&column);
     }
     Narrow(view, device, lines, shown, fresh);
-    std::stable_sort(shown.begin(), shown.end(), [](const TransColTAG* a, const TransColTAG* b) {
+    std::ranges::stable_sort(shown, [](const TransColTAG* a, const TransColTAG* b) {
         return a->displayPosition < b->displayPosition;
     });
 

@@ -4,7 +4,7 @@ namespace lists {
 namespace {
 
 bool Contains(const std::vector<std::int32_t>& records, std::int32_t record) {
-    return std::find(records.begin(), records.end(), record) != records.end();
+    return std::ranges::find(records, record) != records.end();
 }
 
 }  // namespace
@@ -74,7 +74,7 @@ bool PriceLevelRecord::Lists(EdListTypeType list, std::int32_t record) const {
 }
 
 bool PriceRuleRecord::Lists(EdListTypeType list, std::int32_t record) const {
-    return std::find(scope.begin(), scope.end(), std::pair{list, record}) != scope.end();
+    return std::ranges::find(scope, std::pair{list, record}) != scope.end();
 }
 
 }  // namespace lists
