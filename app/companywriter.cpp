@@ -98,14 +98,14 @@ constexpr TViewType ViewOf(const TDocument<Document, type>*) {
 bool Sells(TViewType type) {
     constexpr TViewType kSales[] = {TViewType::Invoice, TViewType::SalesReceipt, TViewType::CreditMemo,
                                     TViewType::Estimate, TViewType::SalesOrder};
-    return std::find(std::begin(kSales), std::end(kSales), type) != std::end(kSales);
+    return std::ranges::find(kSales, type) != std::end(kSales);
 }
 
 // Lines that lower what the document's own account takes are negative in the books.
 bool IsEnteredNegative(TViewType type) {
     constexpr TViewType kNegative[] = {TViewType::Invoice,    TViewType::SalesReceipt, TViewType::Estimate,
                                        TViewType::SalesOrder, TViewType::BillCredit,   TViewType::Deposit};
-    return std::find(std::begin(kNegative), std::end(kNegative), type) != std::end(kNegative);
+    return std::ranges::find(kNegative, type) != std::end(kNegative);
 }
 
 // What the line is about: an item if there is one, else an account; sales always have an item.
@@ -189,9 +189,7 @@ void Settle(CReceivedPayment& payment, const BalType& amount, const std::vector<
     std::vector<std::uint32_t> only;
     for (const SettledDocument& document : paid) only.push_back(document.transaction);
     for (const auto& row : payment.InvoiceRows(only)) {
-        const auto named = std::find_if(paid.begin(), paid.end(), [&](const SettledDocument& document) {
-            return document.transaction == row->transactionId;
-        });
+        const auto named = std::ranges::find(paid, row->transactionId, &SettledDocument::transaction);
         if (named != paid.end())
             row->payment = named->amount.value;
         else if (paid.empty())
@@ -289,12 +287,7 @@ void CompanyWriter::Describe(CAbstractEdListElement element,
 void CompanyWriter::Sql(const char* statement, std::initializer_list<SqlValue> values) {
     DBMgr::Statement change(statement);
     int index = 0;
-    for (const SqlValue& value : values) {
-        if (const auto* number = std::get_if<std::int64_t>(&value))
-            change.Bind(++index, *number);
-        else
-            change.Bind(++index, Text(std::get<const char*>(value)));
-    }
+    for (const SqlValue& value : values) change.Bind(++index, value);
     if (change.Run() < 0) throw std::runtime_error("refused: " + std::string(statement));
     EdListRefreshAllLists();
 }

@@ -31,20 +31,16 @@ void Plan(CompanyWriter& books, BudgetKind kind, BudgetAxis axis, std::initializ
 // The statement of last December: everything on Checking until then.
 void Reconcile(CompanyWriter& books) {
     const DateType32 statement = CreateDate(31, 12, ThisYear() - 1);
-    DBMgr::Statement read("SELECT id FROM line WHERE account_id = ? AND date <= ?");
-    read.Bind(1, std::int64_t(books.Account("Checking").GetRecNum()));
-    read.Bind(2, statement);
-    std::vector<std::uint32_t> lines;
-    while (read.Step()) lines.push_back(std::uint32_t(read.Int(0)));
-    for (const std::uint32_t line : lines)
+    DBMgr::Statement read("SELECT id FROM line WHERE account_id = ? AND date <= ?",
+                          books.Account("Checking").GetRecNum(), statement);
+    for (const std::uint32_t line : read.ReadIds())
         Require(SetLineCleared(line, kReconciled, statement), "The reconciliation");
 }
 
 // The rent of last December is changed after its statement was reconciled.
 void CorrectTheRent(CompanyWriter& books) {
-    DBMgr::Statement find("SELECT trans_id FROM line WHERE account_id = ? AND date = ?");
-    find.Bind(1, std::int64_t(books.Account("Rent").GetRecNum()));
-    find.Bind(2, CreateDate(1, 12, ThisYear() - 1));
+    DBMgr::Statement find("SELECT trans_id FROM line WHERE account_id = ? AND date = ?",
+                          books.Account("Rent").GetRecNum(), CreateDate(1, 12, ThisYear() - 1));
     journal::Entry check;
     if (!find.Step() || !journal::ReadEntry(std::uint32_t(find.Int(0)), check))
         throw std::runtime_error("December has no rent");

@@ -190,7 +190,10 @@ TaxedSale TaxesAmong(std::span<const SaleLine> lines) {
 class KnownSales {
 public:
     const TaxedSale* Find(std::uint32_t transaction) {
-        ForgetOldBooks();
+        if (books_.HasChanged()) {
+            read_.clear();
+            sales_.clear();
+        }
         const std::uint32_t run = transaction / kTogether;
         if (!read_.contains(run) && !Read(run)) return nullptr;
         static const TaxedSale none;
@@ -200,16 +203,6 @@ public:
 
 private:
     static constexpr std::uint32_t kTogether = 512;
-
-    void ForgetOldBooks() {
-        const DBMgr::DBManager* file = DBMgr::DBManager::GetActiveFileMgr();
-        const auto now =
-            std::pair(file ? file->GetPath() : Util::TString(), file ? file->GetChangeCount() : 0);
-        if (now == books_) return;
-        books_ = now;
-        read_.clear();
-        sales_.clear();
-    }
 
     bool Read(std::uint32_t run) {
         constexpr std::uint32_t kLines = 2u << 16, kTransaction = kLines | 1786u, kNumber = kLines | 1678u;
@@ -274,7 +267,7 @@ private:
         }
     }
 
-    std::pair<Util::TString, std::uint64_t> books_;
+    DBMgr::SeenState books_;
     std::set<std::uint32_t> read_;  // runs
     std::map<std::uint32_t, TaxedSale> sales_;
 };

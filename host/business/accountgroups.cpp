@@ -59,10 +59,7 @@ Util::Status Store(Write write) {
 }
 
 bool InsertPair(const char* sql, std::int64_t first, std::int64_t second) {
-    Statement row(sql);
-    row.Bind(1, first);
-    row.Bind(2, second);
-    return row.Run() >= 0;
+    return Statement(sql, first, second).Run() >= 0;
 }
 
 }  // namespace
@@ -148,16 +145,12 @@ const std::vector<T1099CategoryTag>& Categories() {
 }
 
 bool WriteCategory(std::int32_t index, const T1099CategoryTag& category) {
-    Statement row("UPDATE tax1099_category SET name = ?, threshold = ?, flags = ?, form = ? WHERE id = ?");
-    row.Bind(1, category.name);
-    row.BindMoney(2, category.threshold);
-    row.Bind(3, std::int64_t{category.flags});
-    row.Bind(4, std::int64_t{std::int32_t(category.form)});
-    row.Bind(5, std::int64_t{index});
-    Statement clear("DELETE FROM tax1099_account WHERE category_id = ?");
-    clear.Bind(1, std::int64_t{index});
+    Statement row("UPDATE tax1099_category SET name = ?, flags = ?, form = ?, threshold = ?5 WHERE id = ?4",
+                  category.name, category.flags, category.form, index);
+    row.BindMoney(5, category.threshold);
+    Statement clear("DELETE FROM tax1099_account WHERE category_id = ?", index);
     if (row.Run() != 1 || clear.Run() < 0) return false;
-    return std::all_of(category.accounts.begin(), category.accounts.end(), [&](std::int32_t accnt) {
+    return std::ranges::all_of(category.accounts, [&](std::int32_t accnt) {
         return InsertPair("INSERT OR REPLACE INTO tax1099_account (account_id, category_id) VALUES (?, ?)",
                           accnt, index);
     });
@@ -194,7 +187,7 @@ std::vector<std::int32_t> T1099ManagerType::m_GetAccounts(std::int32_t index) co
     for (std::int32_t record : GetAccntListPtr()->GetIndex()) {
         if (record != 0 && !assigned.count(record)) others.push_back(record);
     }
-    std::sort(others.begin(), others.end());
+    std::ranges::sort(others);
     return others;
 }
 

@@ -159,8 +159,7 @@ bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& crit
 bool IsAnythingBudgeted(std::int32_t headerRecNum) { return KeptFamilies().contains(FamilyOf(headerRecNum)); }
 
 bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out) {
-    Statement row("SELECT name, saved_at FROM budget WHERE id = ?");
-    row.Bind(1, std::int64_t{headerRecNum});
+    Statement row("SELECT name, saved_at FROM budget WHERE id = ?", headerRecNum);
     if (!row.Step()) return false;
     out.name = row.Text(0);
     out.savedAt = std::int32_t(row.Int(1));
@@ -191,22 +190,20 @@ Util::TString BudgetName(std::int32_t headerRecNum) {
 
 bool DeleteMonths(std::int32_t headerRecNum) {
     const std::int32_t first = FirstMonth(headerRecNum);
-    Statement rows("DELETE FROM budget_amount WHERE family = ? AND month BETWEEN ? AND ?");
-    rows.Bind(1, std::int64_t{FamilyOf(headerRecNum)});
-    rows.Bind(2, YmFromMonth(first));
-    rows.Bind(3, YmFromMonth(first + 11));
-    return rows.Run() >= 0;
+    return Statement("DELETE FROM budget_amount WHERE family = ? AND month BETWEEN ? AND ?",
+                     FamilyOf(headerRecNum), YmFromMonth(first), YmFromMonth(first + 11))
+               .Run() >= 0;
 }
 
 bool WriteHeader(std::int32_t headerRecNum, bool isKept) {
     // Also within one second the budget that is saved last is the newest.
     Statement row(isKept ? "INSERT OR REPLACE INTO budget (id, name, saved_at) "
                            "SELECT ?, ?, max(?, coalesce(max(saved_at), 0) + 1) FROM budget"
-                         : "DELETE FROM budget WHERE id = ?");
-    row.Bind(1, std::int64_t{headerRecNum});
+                         : "DELETE FROM budget WHERE id = ?",
+                  headerRecNum);
     if (isKept) {
         row.Bind(2, BudgetName(headerRecNum));
-        row.Bind(3, std::int64_t{GetWZSystemTime()});
+        row.Bind(3, GetWZSystemTime());
     }
     return row.Run() >= 0;
 }
@@ -218,12 +215,8 @@ bool WriteRow(std::int32_t headerRecNum, const BudgetRow& budget) {
         if (!HasValue(amount)) continue;
         Statement row(
             "INSERT INTO budget_amount (family, month, account_id, class_id, name_id, amount) "
-            "VALUES (?, ?, ?, ?, ?, ?)");
-        row.Bind(1, std::int64_t{FamilyOf(headerRecNum)});
-        row.Bind(2, YmFromMonth(first + month));
-        row.Bind(3, std::int64_t{budget.accnt});
-        row.Bind(4, std::int64_t{budget.clas});
-        row.Bind(5, std::int64_t{budget.name});
+            "VALUES (?, ?, ?, ?, ?, ?)",
+            FamilyOf(headerRecNum), YmFromMonth(first + month), budget.accnt, budget.clas, budget.name);
         row.BindMoney(6, amount);
         if (row.Run() != 1) return false;
     }

@@ -15,9 +15,7 @@ struct DatedRate {
 
 // The newest rate up to the date or, asked for later ones, the oldest after it.
 DatedRate FindRate(const char* sql, std::int32_t currency, std::int64_t date) {
-    DBMgr::Statement row(sql);
-    row.Bind(1, std::int64_t{currency});
-    row.Bind(2, date);
+    DBMgr::Statement row(sql, currency, date);
     return row.Step() && row.Real(1) > 0 ? DatedRate{row.Int(0), row.Real(1)} : DatedRate();
 }
 
@@ -59,10 +57,8 @@ float GetLatestNumericExchangeRateForCurrency(std::int32_t currency, DateType32 
 Util::Status SetExchangeRate(std::int32_t currency, DateType32 date, float rate) {
     if (!(rate > 0) || !LegalDate(date) || CCurrency(currency).IsNotValid())
         return Util::Status::GetInvalidArg();
-    DBMgr::Statement row("INSERT OR REPLACE INTO exchange_rate (currency_id, date, rate) VALUES (?, ?, ?)");
-    row.Bind(1, std::int64_t{currency});
-    row.Bind(2, date);
-    row.Bind(3, double(rate));
+    DBMgr::Statement row("INSERT OR REPLACE INTO exchange_rate (currency_id, date, rate) VALUES (?, ?, ?)",
+                         currency, date, double(rate));
     return row.Run() == 1 ? Util::Status::GetSucceeded() : Util::Status::GetFailed();
 }
 

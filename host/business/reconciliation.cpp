@@ -81,9 +81,9 @@ void FindLastChange(const DBMgr::Statement& row, ReconDiscrepancy::Facts& facts)
         return;
     }
     DBMgr::Statement deleted(
-        "SELECT deleted_at, deleted_by_name FROM audit_trans WHERE trans_id = ? ORDER BY revision DESC LIMIT "
-        "1");
-    deleted.Bind(1, row.Int(kTrans));
+        "SELECT deleted_at, deleted_by_name FROM audit_trans WHERE trans_id = ? "
+        "ORDER BY revision DESC LIMIT 1",
+        row.Int(kTrans));
     if (!deleted.Step()) return;
     facts.changedAt = std::uint32_t(deleted.Int(0));
     facts.changedBy = deleted.Text(1);
@@ -110,8 +110,7 @@ ReconDiscrepancy::Facts FactsOf(const DBMgr::Statement& row, Change change) {
 Util::Status ReconciliationDiscrepancyTrackerAPI::getAccountStatementIterator(
     const CAccnt& account, std::vector<ReconciledStatement>& statements) {
     statements.clear();
-    DBMgr::Statement row(kKeptLines);
-    row.Bind(1, std::int64_t{account.GetRecNum()});
+    DBMgr::Statement row(kKeptLines, account.GetRecNum());
     while (row.Step()) {
         const DateType32 date = row.Date(kStatement);
         if (statements.empty() || statements.back().date != date) statements.push_back({date, {}});
@@ -125,8 +124,7 @@ Util::Status ReconciliationDiscrepancyTrackerAPI::getAccountStatementIterator(
 namespace {
 
 bool CanReconcile(std::int32_t account, DateType32 statementDate, std::uint32_t lineId) {
-    DBMgr::Statement line("SELECT account_id, cleared, reconcile_date FROM line WHERE id = ?");
-    line.Bind(1, std::int64_t{lineId});
+    DBMgr::Statement line("SELECT account_id, cleared, reconcile_date FROM line WHERE id = ?", lineId);
     if (!line.Step() || line.Int(0) != account) return false;
     return line.Int(1) != 2 || line.Date(2) == statementDate;
 }

@@ -44,10 +44,7 @@ CREATE INDEX reconciled_trans ON reconciled_line(trans_id);
 )";
 
 std::vector<std::uint32_t> BudgetNumbers() {
-    std::vector<std::uint32_t> numbers;
-    DBMgr::Statement rows("SELECT id FROM budget ORDER BY id");
-    while (rows.Step()) numbers.push_back(std::uint32_t(rows.Int(0)));
-    return numbers;
+    return DBMgr::Statement("SELECT id FROM budget ORDER BY id").ReadIds();
 }
 
 // What another program has changed is told like a change of one's own.
@@ -80,8 +77,8 @@ class ReconciledLineListener : CNotify<CNotifyDataTransChanged> {
         using ReconciliationDiscrepancyTrackerAPI::NotifyAccountChanged;
         if (change->action != kStored) return;
         std::vector<std::int32_t> accounts;
-        DBMgr::Statement rows("SELECT DISTINCT account_id FROM reconciled_line WHERE trans_id = ?");
-        rows.Bind(1, std::int64_t{change->transactionId});
+        DBMgr::Statement rows("SELECT DISTINCT account_id FROM reconciled_line WHERE trans_id = ?",
+                              change->transactionId);
         while (rows.Step()) accounts.push_back(std::int32_t(rows.Int(0)));
         for (std::int32_t account : accounts)
             CNotify<NotifyAccountChanged>::NotifyAll(NotifyAccountChanged{account});

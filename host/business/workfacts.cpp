@@ -36,8 +36,8 @@ constexpr TypeRange kMissingReports[] = {
 
 template <std::size_t N>
 bool Holds(const TypeRange (&ranges)[N], std::uint32_t type) {
-    return std::any_of(std::begin(ranges), std::end(ranges),
-                       [type](const TypeRange& range) { return type >= range.first && type <= range.last; });
+    return std::ranges::any_of(
+        ranges, [type](const TypeRange& range) { return type >= range.first && type <= range.last; });
 }
 
 bool ReadPayrollDate(const char* sql, DateType32& out) {
@@ -68,17 +68,16 @@ BalType GetEstimateInvoicedAmount(std::uint32_t transactionId, TViewType type) {
     if (type != TViewType::Estimate) return refBalEmptyDollar;
     DBMgr::Statement row(
         "SELECT ifnull(sum(abs(amount)), 0) FROM link WHERE type = ? AND role = 1 AND (line_trans = ?2 OR "
-        "other_trans = ?2)");
-    row.Bind(1, std::int64_t{std::int32_t(LinkTypeType::Estimated)});
-    row.Bind(2, std::int64_t{transactionId});
+        "other_trans = ?2)",
+        LinkTypeType::Estimated, transactionId);
     return row.Step() ? row.Money(0) : refBalEmptyDollar;
 }
 
 BalType GetEstimateInvoicedPercent(std::uint32_t transactionId, TViewType type) {
     const BalType invoiced = GetEstimateInvoicedAmount(transactionId, type);
     if (!HasValue(invoiced)) return invoiced;
-    DBMgr::Statement row("SELECT abs(amount) FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
-    row.Bind(1, std::int64_t{transactionId});
+    DBMgr::Statement row("SELECT abs(amount) FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0",
+                         transactionId);
     if (!row.Step() || row.Int(0) == 0) return refBalEmptyDollar;
     BalType percent = BalScaleCut(invoiced, 100, row.Money(0));
     percent.SetMbits(kBalPercent);

@@ -20,17 +20,9 @@ void Insert(const char* table, const Fields& fields) {
         places += places.empty() ? "?" : ", ?";
     }
     const std::string sql = std::string("INSERT INTO ") + table + " (" + names + ") VALUES (" + places + ")";
-    Statement insert(sql.c_str());
+    Statement insert(sql);
     int index = 0;
-    for (const auto& field : fields) {
-        ++index;
-        if (const auto* number = std::get_if<std::int64_t>(&field.second))
-            insert.Bind(index, *number);
-        else if (const auto* real = std::get_if<double>(&field.second))
-            insert.Bind(index, *real);
-        else if (const auto* text = std::get_if<Util::TString>(&field.second))
-            insert.Bind(index, *text);
-    }
+    for (const auto& [name, value] : fields) insert.Bind(++index, value);
     insert.RunInTransaction();
 }
 
@@ -61,14 +53,12 @@ Value KindOfName(std::int64_t record) {
 }
 
 std::int64_t NextRevision(std::int64_t transaction) {
-    Statement read("SELECT coalesce(max(revision), 0) + 1 FROM audit_trans WHERE trans_id = ?");
-    read.Bind(1, transaction);
+    Statement read("SELECT coalesce(max(revision), 0) + 1 FROM audit_trans WHERE trans_id = ?", transaction);
     return read.Step() ? read.Int(0) : 1;
 }
 
 Value LotsOf(std::int64_t line) {
-    Statement read("SELECT group_concat(lot, ', ') FROM line_lot WHERE line_id = ?");
-    read.Bind(1, line);
+    Statement read("SELECT group_concat(lot, ', ') FROM line_lot WHERE line_id = ?", line);
     return read.Step() && !read.IsNull(0) ? Value(read.Text(0)) : Value();
 }
 

@@ -109,7 +109,7 @@ void TakeVersion(const DBMgr::Statement& read, TargType& line) {
 
 Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set<std::uint32_t>& ids) {
     const journal::Conditions conditions(TCritConditions(criteria), &criteria);
-    DBMgr::Statement read(SearchSql(kind).c_str());
+    DBMgr::Statement read(SearchSql(kind));
     TargType line;
     const auto matchesBeforeDeletion = [&] {
         if (kind == kClosingExceptions || read.Int(kIsDeletionColumn) == 0) return false;
@@ -128,8 +128,8 @@ bool ReadTransactionHeads(const std::vector<std::uint32_t>& ids,
                           const std::function<void(TransactionHead)>& take) {
     DBMgr::Statement read(
         "SELECT id, number, view, modified_by, doc_number FROM trans"
-        " WHERE id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
+        " WHERE id IN (SELECT value FROM json_each(?))",
+        ids);
     constexpr std::size_t kLongestNumber = 20;
     while (read.Step())
         take({std::uint32_t(read.Int(0)), std::uint32_t(read.Int(1)), TViewType(read.Int(2)),

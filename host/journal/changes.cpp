@@ -41,8 +41,7 @@ Lines LinesOf(std::uint32_t transaction) {
     const LineReader reader(LineReader::All);
     static const std::string sql =
         "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() + " WHERE l.trans_id = ?";
-    DBMgr::Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(transaction));
+    DBMgr::Statement read(sql, transaction);
     Lines lines;
     while (read.Step()) {
         TargType line;
@@ -77,7 +76,7 @@ void CollectChanges(Former& former, const Lines& after, std::vector<LineChange>&
 
 void TellLists(std::span<const LineChange> changes, bool linesUnknown) {
     for (TxListTag* list : std::vector<TxListTag*>(OpenLists())) {
-        if (std::find(OpenLists().begin(), OpenLists().end(), list) == OpenLists().end())
+        if (std::ranges::find(OpenLists(), list) == OpenLists().end())
             continue;  // closed by another one's procedure
         if (linesUnknown)
             RegenerateList(*list);

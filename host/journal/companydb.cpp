@@ -150,7 +150,7 @@ int BringUpToDate(Connection& connection, const SchemaPart& part) {
 
 bool IsUpToDate(Connection& connection) {
     int result = SQLITE_OK;
-    return std::all_of(SchemaParts().begin(), SchemaParts().end(), [&](const SchemaPart& part) {
+    return std::ranges::all_of(SchemaParts(), [&](const SchemaPart& part) {
         return PartVersion(connection, part.name, result) == std::int64_t(part.steps.size());
     });
 }
@@ -419,7 +419,7 @@ bool Connection::OthersHaveWritten() {
 }
 
 std::int64_t Connection::ReadBooksVersion() {
-    sqlite3_stmt* statement = Take(BooksVersionSql().c_str());
+    sqlite3_stmt* statement = Take(BooksVersionSql());
     if (!statement) return booksVersion;
     const std::int64_t version =
         sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int64(statement, 0) : booksVersion;
@@ -483,8 +483,7 @@ void DBManager::Close() {
 
 void DBManager::RegisterSchema(const char* part, std::vector<const char*> steps) {
     const auto same = [&](const SchemaPart& known) { return known.name == part; };
-    if (const auto found = std::find_if(SchemaParts().begin(), SchemaParts().end(), same);
-        found != SchemaParts().end())
+    if (const auto found = std::ranges::find_if(SchemaParts(), same); found != SchemaParts().end())
         found->steps = std::move(steps);
     else
         SchemaParts().push_back({part, std::move(steps)});
@@ -503,6 +502,12 @@ Util::TString DBManager::GetPath() const { return Active() ? Active()->path : Ut
 std::uint64_t DBManager::GetChangeCount() const {
     if (Active()) Active()->OthersHaveWritten();
     return ChangeCount();
+}
+
+bool SeenState::HasChanged() {
+    const DBManager* file = DBManager::GetActiveFileMgr();
+    const std::pair now(file ? file->GetPath() : Util::TString(), file ? file->GetChangeCount() : 0);
+    return std::exchange(seen, now) != now;
 }
 
 }  // namespace DBMgr

@@ -43,6 +43,17 @@ public:
     std::uint64_t GetChangeCount() const;
 };
 
+// For what is kept of the company file in memory.
+class SeenState {
+public:
+    // True when the file is another one, or has changed, since this was last asked.
+    bool HasChanged();
+    void Forget() { seen.reset(); }  // what was read then may be incomplete
+
+private:
+    std::optional<std::pair<Util::TString, std::uint64_t>> seen;
+};
+
 // One consistent view for several queries; ends when destroyed.
 class DMTransactionHelper {
 public:
@@ -65,23 +76,45 @@ private:
 // open file every statement fails.
 class Statement {
 public:
-    explicit Statement(const char* sql);
-    Statement(std::shared_ptr<Connection> connection, const char* sql);
+    // With values for its first parameters.
+    template <class... Values>
+    explicit Statement(std::string_view sql, const Values&... values)
+        : Statement(CompanyFile(), sql, values...) {}
+    template <class... Values>
+    Statement(std::shared_ptr<Connection> connection, std::string_view sql, const Values&... values)
+        : owner(std::move(connection)) {
+        Prepare(sql);
+        BindAll(values...);
+    }
     ~Statement();
     Statement(const Statement&) = delete;
     Statement& operator=(const Statement&) = delete;
 
+    template <class... Values>
+    void BindAll(const Values&... values) {  // to the parameters from the first on
+        int index = 0;
+        (Bind(++index, values), ...);
+    }
     void Bind(int index, std::int64_t value);
+    template <class Number>
+    requires(std::is_integral_v<Number> || std::is_enum_v<Number>) void Bind(int index, Number value) {
+        Bind(index, std::int64_t(value));
+    }
     void Bind(int index, double value);
+    void Bind(int index, std::optional<std::int64_t> value);  // none: NULL
+    void Bind(int index, std::monostate) { BindNull(index); }
+    template <class... Types>
+    void Bind(int index, const std::variant<Types...>& value) {
+        std::visit([&](const auto& present) { Bind(index, present); }, value);
+    }
     void Bind(int index, const Util::TString& text);
     void Bind(int index, DateType32 date);  // no date: NULL
     void Bind(int index, std::span<const std::byte> bytes);
     void BindMoney(int index, const BalType& amount);       // in cents; no value: NULL
     void BindQuantity(int index, const BalType& quantity);  // in hundred-thousandths; no value: NULL
     void BindNull(int index);
-    void BindId(int index, std::int64_t id);  // a record number; 0: NULL
-    // For "IN (SELECT value FROM json_each(?))".
-    void BindIds(int index, std::span<const std::uint32_t> ids);
+    void BindId(int index, std::int64_t id);                   // a record number; 0: NULL
+    void Bind(int index, std::span<const std::uint32_t> ids);  // for "IN (SELECT value FROM json_each(?))"
 
     // Goes to the next row. False at the end, and on failure; Failed tells the two apart. After the end the
     // statement starts anew. Any failure is logged and makes the open read or write transaction end badly,
@@ -103,11 +136,14 @@ public:
     BalType Money(int col) const;     // NULL: refBalEmptyDollar
     BalType Quantity(int col) const;  // NULL: refBalEmptyQty
     std::vector<std::byte> Blob(int col) const;
+    std::vector<std::uint32_t> ReadIds();  // the first column of all rows that follow
 
     // Record number of the row that the last INSERT of this file wrote.
     static std::int64_t LastInsertId();
 
 private:
+    static std::shared_ptr<Connection> CompanyFile();
+    void Prepare(std::string_view sql);
     int Execute();
     std::shared_ptr<Connection> owner;
     void* handle = nullptr;

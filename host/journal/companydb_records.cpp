@@ -31,9 +31,8 @@ DBRecord::DBRecord(DBMgr::IDBManager* file, std::uint16_t tableNumber, std::uint
     : connection(file ? file->GetConnection() : nullptr), table(tableNumber), recNum(recordNumber) {}
 
 int DBRecord::Read(std::vector<std::byte>& out) {
-    Statement read(connection, "SELECT data FROM byte_record WHERE table_no = ? AND rec_no = ?");
-    read.Bind(1, std::int64_t(table));
-    read.Bind(2, std::int64_t(recNum));
+    Statement read(connection, "SELECT data FROM byte_record WHERE table_no = ? AND rec_no = ?", table,
+                   recNum);
     if (!read.Step()) return read.Failed() ? kFailed : kNothingThere;
     out = read.Blob(0);
     return kDone;
@@ -43,17 +42,13 @@ int DBRecord::Write(std::span<const std::byte> bytes) {
     if (bytes.size() > kLongestRecord) return kFailed;
     Statement write(connection,
                     "INSERT INTO byte_record VALUES (?, ?, ?) "
-                    "ON CONFLICT DO UPDATE SET data = excluded.data");
-    write.Bind(1, std::int64_t(table));
-    write.Bind(2, std::int64_t(recNum));
-    write.Bind(3, bytes);
+                    "ON CONFLICT DO UPDATE SET data = excluded.data",
+                    table, recNum, bytes);
     return write.Run() == 1 ? kDone : kFailed;
 }
 
 int DBRecord::Delete() {
-    Statement remove(connection, "DELETE FROM byte_record WHERE table_no = ? AND rec_no = ?");
-    remove.Bind(1, std::int64_t(table));
-    remove.Bind(2, std::int64_t(recNum));
+    Statement remove(connection, "DELETE FROM byte_record WHERE table_no = ? AND rec_no = ?", table, recNum);
     const int rows = remove.Run();
     return rows == 1 ? kDone : rows == 0 ? kNothingThere : kFailed;
 }
@@ -66,9 +61,8 @@ int DBKey::Last() {
         numbers = source->second();
         return Answer();
     }
-    Statement read("SELECT rec_no FROM byte_record WHERE table_no = ? ORDER BY rec_no");
-    read.Bind(1, std::int64_t(table));
-    while (read.Step()) numbers.push_back(std::uint32_t(read.Int(0)));
+    Statement read("SELECT rec_no FROM byte_record WHERE table_no = ? ORDER BY rec_no", table);
+    numbers = read.ReadIds();
     return read.Failed() ? kFailed : Answer();
 }
 
@@ -142,8 +136,7 @@ int IDBManager::ReadHeader(std::span<std::byte, 20> header) {
 }
 
 int IDBManager::WriteHeader(std::span<const std::byte, 20> header) {
-    Statement write(connection, "UPDATE header SET data = ?");
-    write.Bind(1, std::span<const std::byte>(header));
+    Statement write(connection, "UPDATE header SET data = ?", std::span<const std::byte>(header));
     return write.Run() == 1 ? 0 : -1;
 }
 

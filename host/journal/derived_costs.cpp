@@ -29,7 +29,7 @@ struct Movements {
 // Reads movements of the item ?1. On one day what comes in comes first. What goods sent back have cost is the
 // sum of two lines, of which the second does not count by itself. The cost that the item is said to have is
 // that of today only for what moves without a better one for the first time.
-std::string ReadingMovements(const char* whichInOrder) {
+std::string ReadingMovements(const std::string& whichInOrder) {
     return std::string(R"(
         SELECT m.on_hand, m.amount, m.kind, m.view, m.id, m.trans_id, m.line_no,
           iif(m.kind = 0, (SELECT d.amount FROM line d
@@ -72,14 +72,11 @@ struct Start {
 std::optional<Start> FindStart(std::int32_t item, std::int32_t from, const CostMethods& methods,
                                Movements& since) {
     constexpr std::int64_t kLast = std::numeric_limits<std::int64_t>::max();
-    Statement sum("SELECT sum(on_hand), sum(amount) FROM movement WHERE item_id = ? AND date < ?");
+    Statement sum("SELECT sum(on_hand), sum(amount) FROM movement WHERE item_id = ? AND date < ?", item,
+                  from);
     Statement back(ReadingMovements("m.date < ?2 ORDER BY m.date DESC, m.on_hand < 0 DESC, t.number DESC, "
-                                    "m.line_no DESC, m.trans_id DESC")
-                       .c_str());
-    for (Statement* read : {&sum, &back}) {
-        read->Bind(1, std::int64_t{item});
-        read->Bind(2, std::int64_t{from});
-    }
+                                    "m.line_no DESC, m.trans_id DESC"),
+                   item, from);
     if (!sum.Step()) return std::nullopt;
     std::int64_t quantity = sum.Int(0), value = sum.Int(1);
     while (back.Step()) {
@@ -98,22 +95,16 @@ std::optional<Start> FindStart(std::int32_t item, std::int32_t from, const CostM
 }
 
 // Receipts until then, the newest first.
-class ReceiptsUntil : public Statement {
-public:
-    ReceiptsUntil(const Start& start, std::int32_t item, const char* which)
-        : Statement(ReadingMovements((std::string(which) + R"( AND m.date <= ?2
-            AND (m.date, t.number, m.line_no, m.trans_id) <= (?2, ?3, ?4, ?5)
-            ORDER BY m.date DESC, t.number DESC, m.line_no DESC, m.trans_id DESC)")
-                                         .c_str())
-                        .c_str()) {
-        int index = 0;
-        Bind(++index, std::int64_t{item});
-        for (const std::int64_t value : start.after) Bind(++index, value);
-    }
-};
+Statement ReceiptsUntil(const Start& start, std::int32_t item, const std::string& which) {
+    const auto& [date, number, line, transaction] = start.after;
+    return Statement(ReadingMovements(which + R"( AND m.date <= ?2
+        AND (m.date, t.number, m.line_no, m.trans_id) <= (?2, ?3, ?4, ?5)
+        ORDER BY m.date DESC, t.number DESC, m.line_no DESC, m.trans_id DESC)"),
+                     item, date, number, line, transaction);
+}
 
 std::optional<UnitCost> LastPriceAt(const Start& start, std::int32_t item) {
-    ReceiptsUntil read(start, item, "m.on_hand > 0 AND m.kind = 0");
+    Statement read = ReceiptsUntil(start, item, "m.on_hand > 0 AND m.kind = 0");
     return read.Step() ? std::optional(UnitCost{read.Int(1), read.Int(0)}) : std::nullopt;
 }
 
@@ -122,7 +113,7 @@ std::optional<UnitCost> LastPriceAt(const Start& start, std::int32_t item) {
 // time on the day `revalued`, and what each of them is worth hangs on what was left of it then.
 std::optional<std::deque<Stock::Layer>> LayersAt(const Start& start, std::int32_t item, std::int64_t after,
                                                  std::int32_t& revalued) {
-    ReceiptsUntil read(start, item, ("m.on_hand >= 0 AND m.date > " + std::to_string(after)).c_str());
+    Statement read = ReceiptsUntil(start, item, "m.on_hand >= 0 AND m.date > " + std::to_string(after));
     std::deque<Stock::Layer> layers;
     Stock::Layer rest{start.quantity, start.value};
     std::int64_t newValueOn = 0, ofSeveralOn = 0;
@@ -165,19 +156,14 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, Stock& stock) {
     std::ranges::reverse(movements.moved);
     std::ranges::reverse(movements.stored);
     Statement read(
-        ReadingMovements("m.date >= ?2 ORDER BY m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id")
-            .c_str());
-    read.Bind(1, std::int64_t{item});
-    read.Bind(2, std::int64_t{from});
+        ReadingMovements("m.date >= ?2 ORDER BY m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id"),
+        item, from);
     while (read.Step()) AddMovement(read, methods, movements);
     return movements;
 }
 
 void SetAmount(std::int64_t line, std::int64_t amount) {
-    Statement change("UPDATE line SET amount = ? WHERE id = ?");
-    change.Bind(1, amount);
-    change.Bind(2, line);
-    change.RunInTransaction();
+    Statement("UPDATE line SET amount = ? WHERE id = ?", amount, line).RunInTransaction();
 }
 
 // A line that follows what others of its transaction cost.
@@ -196,8 +182,8 @@ std::vector<Follower> FollowersIn(std::int64_t transaction) {
             ELSE view = 29 END AS rank,
           coalesce(on_hand, 0), coalesce(amount, 0) AS value
         FROM line WHERE trans_id = ?1 AND )" BEARS_COSTS R"(
-        ORDER BY rank, value = 0, line_no)");
-    read.Bind(1, transaction);
+        ORDER BY rank, value = 0, line_no)",
+                   transaction);
     std::vector<Follower> found;
     while (read.Step()) {
         const Follower line{read.Int(0), read.Int(1), read.Int(2), read.Int(3),
@@ -223,8 +209,7 @@ void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, Cos
     std::vector<Follower> followers = FollowersIn(movement.trans);
     if (followers.empty() || costing.circular.contains(transaction)) return;
     SetAmount(movement.line, amount);
-    Statement open("SELECT -sum(amount) FROM line WHERE trans_id = ?");
-    open.Bind(1, movement.trans);
+    Statement open("SELECT -sum(amount) FROM line WHERE trans_id = ?", movement.trans);
     if (!open.Step() || open.Int(0) == 0) return;
     Revalue(followers, open.Int(0));
     for (const Follower& line : followers) {
@@ -239,20 +224,16 @@ void StoreCost(const StoredMovement& movement, std::int64_t amount, Costing& cos
         return WriteCostDifference(std::uint32_t(movement.line), amount - *movement.credited);
     if (!movement.costLine) return StoreWithFollowers(movement, amount, costing);
     SetAmount(movement.line, amount);
-    Statement cost("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2");
-    cost.Bind(1, -amount);
-    cost.Bind(2, movement.trans);
-    cost.Bind(3, movement.number);
-    cost.RunInTransaction();
+    Statement("UPDATE line SET amount = ? WHERE trans_id = ? AND line_no = ? AND kind = 2", -amount,
+              movement.trans, movement.number)
+        .RunInTransaction();
 }
 
 // From now on the movement keeps the cost that the item is said to have today, whatever is said later.
 void KeepSaidCost(std::int32_t item, const StoredMovement& movement, const UnitCost& cost) {
-    Statement keep("INSERT OR REPLACE INTO said_cost (line_id, item_id, unit_cost) VALUES (?, ?, ?)");
-    keep.Bind(1, movement.entered);
-    keep.Bind(2, std::int64_t{item});
-    keep.Bind(3, cost.cents);
-    keep.RunInTransaction();
+    Statement("INSERT OR REPLACE INTO said_cost (line_id, item_id, unit_cost) VALUES (?, ?, ?)",
+              movement.entered, item, cost.cents)
+        .RunInTransaction();
 }
 
 // What was sold in closed books keeps its cost, unless it is these books that changed, or it came in anew.
@@ -325,15 +306,14 @@ void KeepMethodOfClosedBooks() {
     if (isOldestFirst == PrefsTag::Current().GetFIFO() || !costed.Step()) return;
     const std::int64_t closed = GetClosingDateState().current.GetYmd();
     const CostMethod method = methods.On(closed);
-    Statement reopened(
-        "DELETE FROM schema_part WHERE name > 'journal-fifo-until-' || ? AND name GLOB 'journal-fifo-*'");
-    reopened.Bind(1, closed);
-    reopened.RunInTransaction();
+    Statement(
+        "DELETE FROM schema_part WHERE name > 'journal-fifo-until-' || ? AND name GLOB 'journal-fifo-*'",
+        closed)
+        .RunInTransaction();
     if (closed == 0) return;
-    Statement keep("INSERT OR REPLACE INTO schema_part VALUES ('journal-fifo-until-' || ?, ?)");
-    keep.Bind(1, closed);
-    keep.Bind(2, std::int64_t{method == CostMethod::OldestFirst});
-    keep.RunInTransaction();
+    Statement("INSERT OR REPLACE INTO schema_part VALUES ('journal-fifo-until-' || ?, ?)", closed,
+              method == CostMethod::OldestFirst)
+        .RunInTransaction();
 }
 
 std::set<std::uint32_t> MovementsThatCameIn() {
@@ -342,11 +322,10 @@ std::set<std::uint32_t> MovementsThatCameIn() {
     Statement read(R"(
         SELECT l.id FROM trans t JOIN line l ON l.trans_id = t.id JOIN item i ON i.id = l.item_id AND i.type IN (1, 2)
         WHERE l.kind = 0 AND t.date <= ? AND l.quantity IS NOT iif(t.view IN {sales},
-          (SELECT on_hand FROM line m WHERE m.trans_id = t.id AND m.line_no = l.line_no AND m.kind = 1), l.on_hand))");
-    read.Bind(1, std::int64_t{closings.rbegin()->first.GetYmd()});
-    std::set<std::uint32_t> lines;
-    while (read.Step()) lines.insert(std::uint32_t(read.Int(0)));
-    return lines;
+          (SELECT on_hand FROM line m WHERE m.trans_id = t.id AND m.line_no = l.line_no AND m.kind = 1), l.on_hand))",
+                   closings.rbegin()->first.GetYmd());
+    const Ids lines = read.ReadIds();
+    return {lines.begin(), lines.end()};
 }
 
 void FollowCosts(const Ids& transactions) {

@@ -69,8 +69,8 @@ PartList ReadSettlements(std::uint32_t transaction) {
         SELECT k.type, k.date, -k.amount, -)" WORTH_TO_PAYER R"(, k.line_trans, k.line_id, k.line_view, 2,
           k.other_line, k.id
         FROM settlement k JOIN line payer ON payer.id = k.other_line WHERE k.other_trans = ?1
-        ORDER BY date, id)");
-    read.Bind(1, std::int64_t(transaction));
+        ORDER BY date, id)",
+                   transaction);
     PartList settlements;
     while (read.Step()) {
         settlements.push_back({read.Int(0), read.Int(1), read.Int(2), read.IsNull(3) ? kBlank : read.Int(3),
@@ -86,8 +86,8 @@ SharedLines ReadSharedLines(std::uint32_t transaction) {
           l.kind = 0 AND coalesce(a.type IN (0, 6) OR a.special_kind = 5, 0),
           l.amount, l.foreign_amount, l.quantity, l.item_id, l.unit_price, l.price_is_percent,
           l.unit_id
-        FROM line l LEFT JOIN account a ON a.id = l.account_id WHERE l.trans_id = ? ORDER BY l.line_no, l.kind)");
-    read.Bind(1, std::int64_t(transaction));
+        FROM line l LEFT JOIN account a ON a.id = l.account_id WHERE l.trans_id = ? ORDER BY l.line_no, l.kind)",
+                   transaction);
     SharedLines lines;
     while (read.Step()) {
         LineRow line;
@@ -190,17 +190,9 @@ void WriteShare(const Document& document, const SharePart& part, const SharedLin
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
           skip, amount, foreign_amount, quantity) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))");
     const bool skip = isSettled || line.kind != 0 || part.type == kOfItself || part.role == kOwedByJournal;
-    int index = 0;
-    for (const std::int64_t value :
-         {part.type, part.date, part.role, std::int64_t(document.id), line.id, std::int64_t(document.type),
-          part.otherTrans, part.otherLine, part.otherView, std::int64_t(skip)})
-        insert.Bind(++index, value);
-    for (const std::int64_t value : values) {
-        if (value == kBlank)
-            insert.BindNull(++index);
-        else
-            insert.Bind(++index, value);
-    }
+    insert.BindAll(part.type, part.date, part.role, document.id, line.id, document.type, part.otherTrans,
+                   part.otherLine, part.otherView, skip, UnlessBlank(values[kAmount]),
+                   UnlessBlank(values[kForeign]), UnlessBlank(values[kQuantity]));
     insert.RunInTransaction();
 }
 
@@ -410,11 +402,9 @@ Ids WithMoved(const Ids& transactions) {
             CROSS JOIN settlement k ON k.line_id = m.id OR k.other_line = m.id
           WHERE (SELECT min(amount) < 0 AND max(amount) > 0 FROM line
             WHERE trans_id = c.id AND open_amount IS NOT NULL))
-        SELECT id FROM concerned)");
-    read.BindIds(1, transactions);
-    Ids all;
-    while (read.Step()) all.push_back(std::uint32_t(read.Int(0)));
-    return all;
+        SELECT id FROM concerned)",
+                   transactions);
+    return read.ReadIds();
 }
 
 }  // namespace
@@ -423,9 +413,8 @@ void UpdateShares(const Ids& changed) {
     const Ids transactions = WithMoved(changed);
     RunFor(transactions,
            "DELETE FROM link WHERE role <> 1 AND line_trans IN (SELECT value FROM json_each(?1))");
-    Statement read(
-        "SELECT id, view FROM trans WHERE posting = 1 AND id IN (SELECT value FROM json_each(?1))");
-    read.BindIds(1, transactions);
+    Statement read("SELECT id, view FROM trans WHERE posting = 1 AND id IN (SELECT value FROM json_each(?1))",
+                   transactions);
     std::vector<Document> waiting;
     while (read.Step()) {
         const Document document = {std::uint32_t(read.Int(0)), TViewType(read.Int(1))};
@@ -436,8 +425,8 @@ void UpdateShares(const Ids& changed) {
     Statement owing(R"(
         SELECT DISTINCT trans_id, name_id FROM line
         WHERE view = 8 AND trans_id IN (SELECT value FROM json_each(?1)) AND open_amount IS NOT NULL
-          AND amount <> 0 AND account_id IN (SELECT id FROM account WHERE type = 5))");
-    owing.BindIds(1, transactions);
+          AND amount <> 0 AND account_id IN (SELECT id FROM account WHERE type = 5))",
+                    transactions);
     std::vector<std::pair<Document, std::int64_t>> accrued;
     while (owing.Step()) accrued.push_back({{std::uint32_t(owing.Int(0)), TViewType::Journal}, owing.Int(1)});
     for (const auto& [document, vendor] : accrued) ShareOutForVendor(document, vendor);

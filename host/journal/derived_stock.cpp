@@ -12,8 +12,7 @@ std::vector<LineRow> ReadRows(const Ids& ids, const char* condition) {
     const std::string sql = "SELECT " + reader.Columns() +
                             " FROM line l WHERE l.trans_id IN (SELECT value FROM json_each(?1)) AND " +
                             condition;
-    Statement read(sql.c_str());
-    read.BindIds(1, ids);
+    Statement read(sql, ids);
     std::vector<LineRow> rows;
     TargType line;
     while (read.Step()) {

@@ -30,11 +30,10 @@ void BalanceSource(Entry& entry) {
 // Lines that the document makes itself (taxes, what is settled) keep their ids when it is saved again.
 void KeepLineIds(Entry& entry) {
     const auto isTaken = [&](std::int64_t id) {
-        return std::any_of(entry.lines.begin(), entry.lines.end(),
-                           [&](const LineRow& line) { return line[Line::Id] == id; });
+        return std::ranges::any_of(entry.lines, [&](const LineRow& line) { return line[Line::Id] == id; });
     };
-    DBMgr::Statement read("SELECT line_no, id FROM line WHERE trans_id = ? AND kind = 0");
-    read.Bind(1, entry.header[Trans::Id]);
+    DBMgr::Statement read("SELECT line_no, id FROM line WHERE trans_id = ? AND kind = 0",
+                          entry.header[Trans::Id]);
     while (entry.header[Trans::Id] != 0 && read.Step()) {
         const auto number = std::size_t(read.Int(0));
         if (number < entry.lines.size() && entry.lines[number][Line::Id] == 0 && !isTaken(read.Int(1)))
@@ -63,7 +62,7 @@ void KeepSettlements(Entry& entry) {
 }
 
 bool HasAllAccounts(const Entry& entry) {
-    return std::all_of(entry.lines.begin(), entry.lines.end(), [](const LineRow& line) {
+    return std::ranges::all_of(entry.lines, [](const LineRow& line) {
         return line[Line::Account] != 0 || journal::OrZero(line[Line::Amount]) == 0;
     });
 }

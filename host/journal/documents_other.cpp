@@ -100,8 +100,8 @@ Util::Status CBuildAssembly::Compose(Entry& entry) {
     if (assembly.GetType() != ItemTypeType::Assembly || built <= 0)
         return Util::Status(-1, "The build needs an assembly and a quantity.");
     entry.lines.front()[Line::Account] = assembly.GetAssetAccnt().GetRecNum();
-    DBMgr::Statement read("SELECT item_id, quantity FROM assembly_part WHERE assembly_id = ?");
-    read.Bind(1, std::int64_t{assembly.GetRecNum()});
+    DBMgr::Statement read("SELECT item_id, quantity FROM assembly_part WHERE assembly_id = ?",
+                          assembly.GetRecNum());
     while (read.Step()) {
         const CItem part{std::int32_t(read.Int(0))};
         LineRow line;
@@ -143,8 +143,7 @@ std::map<std::uint32_t, std::weak_ptr<CFeatureLock>>& HeldLocks() {
 
 std::int32_t StateOf(std::uint32_t transaction, std::uint32_t writeCount) {
     constexpr std::int32_t kChanged = 2, kDeleted = 5;
-    DBMgr::Statement read("SELECT write_count FROM trans WHERE id = ?");
-    read.Bind(1, std::int64_t(transaction));
+    DBMgr::Statement read("SELECT write_count FROM trans WHERE id = ?", transaction);
     if (!read.Step()) return kDeleted;
     return writeCount != 0 && std::uint32_t(read.Int(0)) != writeCount ? kChanged : 0;
 }
@@ -209,22 +208,18 @@ Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconci
     if (!line.HasData()) return Util::Status::GetInvalidArg();
     return StoreChange([&] {
         journal::RememberLines({line.GetMaster()});
-        DBMgr::Statement change("UPDATE line SET cleared = ?, reconcile_date = ? WHERE id = ?");
-        change.Bind(1, std::int64_t(state));
-        change.Bind(2, state == kReconciled ? reconciled : DateType32());
-        change.Bind(3, std::int64_t(lineId));
-        change.RunInTransaction();
+        DBMgr::Statement("UPDATE line SET cleared = ?, reconcile_date = ? WHERE id = ?", state,
+                         state == kReconciled ? reconciled : DateType32(), lineId)
+            .RunInTransaction();
         if (state == kReconciled) {
-            DBMgr::Statement keep(R"(
+            DBMgr::Statement(R"(
             INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, ?1, l.view, l.date, l.amount, ?2,
               l.memo, t.doc_number FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?3
             ON CONFLICT (line_id) DO UPDATE SET (trans_id, account_id, statement_date, view, date, amount, name,
               memo, doc_number) = (excluded.trans_id, excluded.account_id, excluded.statement_date, excluded.view,
-              excluded.date, excluded.amount, excluded.name, excluded.memo, excluded.doc_number))");
-            keep.Bind(1, reconciled);
-            keep.Bind(2, line.GetName().GetQualifiedName());
-            keep.Bind(3, std::int64_t(lineId));
-            keep.RunInTransaction();
+              excluded.date, excluded.amount, excluded.name, excluded.memo, excluded.doc_number))",
+                             reconciled, line.GetName().GetQualifiedName(), lineId)
+                .RunInTransaction();
         }
         journal::CountLineChange();
         journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);

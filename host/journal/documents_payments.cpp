@@ -30,10 +30,8 @@ std::vector<OpenDocument> ReadOpen(std::int32_t name, const char* types, std::ui
             SELECT id FROM line WHERE open_amount <> 0 AND open_foreign IS NOT 0 AND line_no = 0 AND name_id = ?1)" +
                             among + " UNION SELECT line_id FROM settlement WHERE other_trans = ?2)" + among +
                             " AND due <> 0 AND l.view IN " + types + " ORDER BY l.date, l.trans_id";
-    DBMgr::Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(name));
-    read.Bind(2, std::int64_t(payment));
-    if (!only.empty()) read.BindIds(3, only);
+    DBMgr::Statement read(sql, name, payment);
+    if (!only.empty()) read.Bind(3, only);
     std::vector<OpenDocument> open;
     while (read.Step())
         open.push_back(
@@ -54,8 +52,7 @@ std::size_t AddSettlingLine(Entry& entry, std::int32_t account, std::int64_t amo
 }
 
 std::int32_t AccountOfLine(std::uint32_t line) {
-    DBMgr::Statement read("SELECT account_id FROM line WHERE id = ?");
-    read.Bind(1, std::int64_t(line));
+    DBMgr::Statement read("SELECT account_id FROM line WHERE id = ?", line);
     return read.Step() ? std::int32_t(read.Int(0)) : 0;
 }
 
@@ -64,8 +61,7 @@ std::int32_t AccountOfLine(std::uint32_t line) {
 // ---- Received payments
 
 int CReceivedPayment::GetEditState() const {
-    DBMgr::Statement read("SELECT 1 FROM link WHERE type = 15 AND role = 1 AND line_trans = ?");
-    read.Bind(1, std::int64_t(GetNumber()));
+    DBMgr::Statement read("SELECT 1 FROM link WHERE type = 15 AND role = 1 AND line_trans = ?", GetNumber());
     return GetNumber() != 0 && read.Step() ? 2 : 0;
 }
 
@@ -167,8 +163,8 @@ std::int32_t CBillPaymentBase::LockBills(LockReturnInfoType* info) {
 }
 
 CBillTxlItem* CBillPaymentBase::RowForBill(std::uint32_t billTransaction) {
-    const auto known = std::find_if(rows.begin(), rows.end(),
-                                    [&](const auto& row) { return row->transactionId == billTransaction; });
+    const auto known =
+        std::ranges::find_if(rows, [&](const auto& row) { return row->transactionId == billTransaction; });
     if (known != rows.end()) return known->get();
     for (const OpenDocument& open :
          ReadOpen(GetName().GetRecNum(), "{bill, item receipt}", GetNumber(), {billTransaction})) {
@@ -180,8 +176,7 @@ CBillTxlItem* CBillPaymentBase::RowForBill(std::uint32_t billTransaction) {
 }
 
 std::int32_t CBillPaymentBase::Check() {
-    const bool pays =
-        std::any_of(rows.begin(), rows.end(), [](const auto& row) { return !row->payment.IsZero(); });
+    const bool pays = std::ranges::any_of(rows, [](const auto& row) { return !row->payment.IsZero(); });
     return pays && GetName().IsValid() ? 0 : -1;
 }
 
@@ -190,8 +185,8 @@ std::int32_t CBillPaymentBase::AssignNumber() {
     // The newest transactions are looked at first.
     DBMgr::Statement read(R"(
         SELECT t.doc_number FROM trans t CROSS JOIN line l ON l.trans_id = t.id AND l.line_no = 0 AND l.kind = 0
-        WHERE t.view IN {checks} AND t.doc_number <> '' AND l.account_id = ? ORDER BY t.id DESC LIMIT 1)");
-    read.Bind(1, std::int64_t(GetAccount().GetRecNum()));
+        WHERE t.view IN {checks} AND t.doc_number <> '' AND l.account_id = ? ORDER BY t.id DESC LIMIT 1)",
+                          GetAccount().GetRecNum());
     return SetRefNumber(read.Step() ? IncrementDoc(read.Text(0), 1) : Util::TString("1"));
 }
 

@@ -22,8 +22,7 @@ using SumsByRecord = std::unordered_map<std::int32_t, std::int64_t>;
 const SumsByRecord& Read(std::optional<SumsByRecord>& sums, DateType32 until, const std::string& sql) {
     if (sums) return *sums;
     sums.emplace();
-    Statement read(sql.c_str());
-    read.Bind(1, until);
+    Statement read(sql, until);
     while (read.Step()) (*sums)[std::int32_t(read.Int(0))] = read.Int(1);
     return *sums;
 }
@@ -107,8 +106,8 @@ OwedByName ReadOwed(DateType32 until) {
             -coalesce()" WORTH_TO_PAYER R"(, k.amount)
           FROM settlement k CROSS JOIN line payer ON payer.id = k.other_line
           WHERE k.date > ?1 AND payer.date <= ?1 AND payer.open_amount IS NOT NULL)
-        CROSS JOIN trans ON id = trans_id GROUP BY name, currency_id)");
-    read.Bind(1, until);
+        CROSS JOIN trans ON id = trans_id GROUP BY name, currency_id)",
+                   until);
     OwedByName owed;
     while (read.Step())
         owed[std::int32_t(read.Int(0))].push_back(
@@ -184,8 +183,8 @@ public:
         // Day by day, too; by account alone, each line would be looked up.
         Statement read(
             "SELECT account_id, sum(amount) FROM line "
-            "WHERE posting = 1 AND date < ? GROUP BY date, account_id");
-        read.Bind(1, thisYear);
+            "WHERE posting = 1 AND date < ? GROUP BY date, account_id",
+            thisYear);
         std::int64_t sum = 0;
         while (read.Step()) {
             const CAccnt account{std::int32_t(read.Int(0))};
@@ -262,23 +261,18 @@ public:
             if (use.list != list) return false;
             const std::string sql =
                 std::string("SELECT 1 FROM ") + use.table + " WHERE " + use.column + " = ? LIMIT 1";
-            Statement read(sql.c_str());
-            read.Bind(1, std::int64_t(recNum));
-            return read.Step();
+            return Statement(sql, recNum).Step();
         });
     }
 
     bool IsCountedInUnits(std::int32_t item) override {
-        Statement read("SELECT 1 FROM line WHERE item_id = ? AND unit_id IS NOT NULL LIMIT 1");
-        read.Bind(1, std::int64_t(item));
-        return read.Step();
+        return Statement("SELECT 1 FROM line WHERE item_id = ? AND unit_id IS NOT NULL LIMIT 1", item).Step();
     }
 
     bool IsPostedTo(std::int32_t accnt, DateType32 until) override {
-        Statement read("SELECT 1 FROM line WHERE account_id = ? AND date <= ? AND posting = 1 LIMIT 1");
-        read.Bind(1, std::int64_t{accnt});
-        read.Bind(2, until);
-        return read.Step();
+        return Statement("SELECT 1 FROM line WHERE account_id = ? AND date <= ? AND posting = 1 LIMIT 1",
+                         accnt, until)
+            .Step();
     }
 
 private:
@@ -315,12 +309,7 @@ private:
     }
 
     void Refresh() {
-        const DBMgr::DBManager* file = DBMgr::DBManager::GetActiveFileMgr();
-        const std::uint64_t count = file ? file->GetChangeCount() : 0;
-        const Util::TString path = file ? file->GetPath() : Util::TString();
-        if (count == changeCount && path == company) return;
-        changeCount = count;
-        company = path;
+        if (!state.HasChanged()) return;
         now = past = {};
         postedTypes.reset();
         lots.reset();
@@ -342,8 +331,7 @@ private:
         }
     }
 
-    std::uint64_t changeCount = 0;
-    Util::TString company;
+    DBMgr::SeenState state;
     Known now, past;  // past: the last one that was asked for
     std::optional<std::multimap<std::int32_t, std::size_t>> postedTypes;  // of transactions, by account
     std::optional<std::map<std::pair<std::int32_t, std::int32_t>, Util::TString>> lots;

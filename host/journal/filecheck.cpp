@@ -354,9 +354,8 @@ public:
     // Spreadsheets leave texts in place of numbers, empty ones where there is none. Each is above all
     // numbers.
     void AskForNumbers() {
-        Statement columns(
-            ("SELECT name FROM pragma_table_info('" + table + "') WHERE type IN ('INTEGER', 'REAL')")
-                .c_str());
+        Statement columns("SELECT name FROM pragma_table_info('" + table +
+                          "') WHERE type IN ('INTEGER', 'REAL')");
         while (columns.Step()) {
             const std::string column = columns.Text(0).c_str();
             Ask(6, "r." + Quoted(columns.Text(0)) + " >= ''",
@@ -379,7 +378,7 @@ public:
     std::vector<Fault> FirstFaults(std::size_t count) const {
         std::vector<Fault> found;
         if (complaints.empty()) return found;
-        Statement bad(Sql().c_str());
+        Statement bad(Sql());
         while (found.size() < count && bad.Step())
             found.push_back({ParamString("%1 %2", {InWords(table), bad.Text(0)}),
                              ParamString(complaints[std::size_t(bad.Int(1))].c_str(), {bad.Text(0)})});
@@ -388,8 +387,7 @@ public:
 
     void Excuse() const {
         if (!complaints.empty())
-            Statement(
-                ("INSERT OR IGNORE INTO old_fault SELECT '" + table + "', id FROM (" + Sql() + ")").c_str())
+            Statement("INSERT OR IGNORE INTO old_fault SELECT '" + table + "', id FROM (" + Sql() + ")")
                 .RunInTransaction();
     }
 
@@ -476,7 +474,7 @@ Fault FaultOfTexts() {
         const std::string column = Quoted(columns.Text(1));
         const std::string sql = "SELECT " + Quoted(columns.Text(2)) + ", " + column + " FROM " +
                                 Quoted(columns.Text(0)) + " WHERE " + column + " GLOB '*[^ -~]*'";
-        Statement read(sql.c_str());
+        Statement read(sql);
         while (read.Step()) {
             if (QUtf8StringView(read.View(1).data(), qsizetype(read.View(1).size())).isValidUtf8()) continue;
             return {ParamString("%1 %2", {InWords(columns.Text(0).c_str()), read.Text(0)}),
@@ -519,15 +517,15 @@ void ExcuseOldRows(Excuses which) {
         for (const Inspection& rows : all) rows.Excuse();
     }
     if (!HasNewRules()) return;
-    Statement told(
-        "INSERT OR IGNORE INTO schema_part SELECT 'journal-told', ? WHERE EXISTS (SELECT 1 FROM old_fault)");
-    told.Bind(1, std::int64_t{SetOfFile()});
-    told.RunInTransaction();
-    Statement checked(
+    Statement(
+        "INSERT OR IGNORE INTO schema_part SELECT 'journal-told', ? WHERE EXISTS (SELECT 1 FROM old_fault)",
+        SetOfFile())
+        .RunInTransaction();
+    Statement(
         "INSERT INTO schema_part VALUES ('journal-rules', ?) ON CONFLICT (name) DO UPDATE SET version = "
-        "excluded.version");
-    checked.Bind(1, std::int64_t{kRuleSet});
-    checked.RunInTransaction();
+        "excluded.version",
+        kRuleSet)
+        .RunInTransaction();
 }
 
 std::vector<Fault> UntoldFaults() {

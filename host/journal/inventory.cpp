@@ -46,8 +46,8 @@ std::string Promises() {
 bool AddUp(const std::string& group, DateType32 asOf, const std::function<Sums*(const Statement&)>& sumsOf) {
     const int first = int(std::ranges::count(group, ',')) + 1;
     const auto add = [&](const std::string& sums, std::initializer_list<std::int64_t Sums::*> members) {
-        Statement read(("SELECT " + group + ", " + sums + " AND date <= ?1 GROUP BY " + group).c_str());
-        read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
+        Statement read("SELECT " + group + ", " + sums + " AND date <= ?1 GROUP BY " + group,
+                       asOf.IsZero() ? HighDate() : asOf);
         while (read.Step()) {
             Sums* into = sumsOf(read);
             if (!into) continue;
@@ -246,8 +246,8 @@ std::optional<std::vector<journal::LotInStock>> journal::ReadLotsInStock(DateTyp
         SELECT m.item_id, m.site_id, m.bin_id, k.lot, sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))),
           max(max(k.expires)) OVER (PARTITION BY m.item_id, k.lot)
         FROM line_lot k CROSS JOIN line m ON m.id = k.line_id WHERE m.on_hand <> 0 AND m.date <= ?1
-        GROUP BY 1, 4, 2, 3 ORDER BY 1, 4, 2, 3)");
-    read.Bind(1, asOf.IsZero() ? HighDate() : asOf);
+        GROUP BY 1, 4, 2, 3 ORDER BY 1, 4, 2, 3)",
+                   asOf.IsZero() ? HighDate() : asOf);
     std::vector<LotInStock> lots;
     while (read.Step()) {
         lots.push_back({std::int32_t(read.Int(0)), Place(read, 1), read.Text(3), read.Int(4), read.Date(5)});

@@ -193,8 +193,8 @@ public:
         if (selection.sites.all) return true;
         Statement read(R"(
             SELECT item_id, site_id, bin_id, sum(on_hand) FROM stock_line WHERE date <= ?
-            GROUP BY 1, 2, 3 ORDER BY 1, 2, 3)");
-        read.Bind(1, until);
+            GROUP BY 1, 2, 3 ORDER BY 1, 2, 3)",
+                       until);
         items.emplace();
         while (read.Step()) {
             Stock& stock = (*items)[std::int32_t(read.Int(0))];
@@ -253,8 +253,8 @@ bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft
         SELECT m.item_id, m.on_hand, m.amount, m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0),
           m.site_id, m.bin_id, m.kind
         FROM movement m JOIN trans t ON t.id = m.trans_id WHERE m.date <= ?
-        ORDER BY m.item_id, m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id)");
-    read.Bind(1, until);
+        ORDER BY m.item_id, m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id)",
+                   until);
     std::optional<Lots> lots;
     for (std::int32_t item = 0; read.Step();) {
         if (std::exchange(item, std::int32_t(read.Int(0))) != read.Int(0)) {
@@ -333,10 +333,8 @@ bool FillTxListForRecallReport(TxListTag* list) {
         SELECT l.item_id, k.lot, k.quantity, l.on_hand < 0, l.site_id, l.bin_id, l.date,
           coalesce(l.source_name_id, l.name_id, 0), t.doc_number, l.id, l.trans_id, l.view
         FROM line_lot k CROSS JOIN line l ON l.id = k.line_id JOIN trans t ON t.id = l.trans_id
-        WHERE l.on_hand <> 0 AND l.date BETWEEN ?1 AND ?2 AND ?3 IN (-1, 0, l.item_id) ORDER BY l.date, t.number, l.line_no)");
-    read.Bind(1, selection.from);
-    read.Bind(2, selection.to);
-    read.Bind(3, std::int64_t{filter.critSerialItem});
+        WHERE l.on_hand <> 0 AND l.date BETWEEN ?1 AND ?2 AND ?3 IN (-1, 0, l.item_id) ORDER BY l.date, t.number, l.line_no)",
+                   selection.from, selection.to, filter.critSerialItem);
     while (read.Step()) {
         const auto item = std::int32_t(read.Int(0));
         const Util::TString lot = read.Text(1);
@@ -616,6 +614,9 @@ bool IsSelected(const TCritEditTag& filter, const OrderLinkRow& row, bool saleOp
 
 bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
     const FillSelection selection(*list);
+    std::vector<std::uint32_t> sites;
+    if (selection.sites.records)
+        sites.assign(selection.sites.records->begin(), selection.sites.records->end());
     Statement read(R"(
         SELECT item_id,
           coalesce(sum(on_hand), 0), coalesce(sum(iif(on_hand IS NOT NULL AND date < ?1, amount, 0)), 0),
@@ -627,14 +628,8 @@ bool FillTxListForTurnoverByItemReport(TxListTag* list, bool hideZero) {
           max(iif(kind = 1 AND view IN {invoice, sales receipt, statement charge} AND on_hand <> 0, date, NULL))
         FROM line WHERE item_id IS NOT NULL AND posting = 1 AND date <= ?2
           AND (?3 OR site_id IN (SELECT value FROM json_each(?4)) OR bin_id IN (SELECT value FROM json_each(?4)))
-        GROUP BY item_id)");
-    std::vector<std::uint32_t> sites;
-    if (selection.sites.records)
-        sites.assign(selection.sites.records->begin(), selection.sites.records->end());
-    read.Bind(3, std::int64_t{selection.sites.all});
-    read.BindIds(4, sites);
-    read.Bind(1, selection.from);
-    read.Bind(2, selection.to);
+        GROUP BY item_id)",
+                   selection.from, selection.to, selection.sites.all, sites);
     DateType32 first = selection.criteria.From;
     if (first <= LowDate()) GetEarliestTransDate(first);
     const int days = DateMinusDate(selection.AsOf(), first) + 1;

@@ -96,10 +96,7 @@ public:
         if (!HoldForSums(conditions) || !Require(conditions, TxFact::Movement) || !covers(conditions))
             return finer ? finer->Read(reading, sink) : ReadSelected(reading, "", sink);
         const DateSpan dates = DatesOf(reading.conditions);
-        Statement read(query);
-        read.Bind(1, dates.from);
-        read.Bind(2, dates.to);
-        read.Bind(3, TypesAllowedBy(conditions));
+        Statement read(query, dates.from, dates.to, TypesAllowedBy(conditions));
         TargType line;
         LineReader::SetFolded(line);
         LineRow& values = LineReader::Values(line);

@@ -165,8 +165,7 @@ bool LineReader::ReadLine(std::uint32_t lineId, TargType& into, std::uint8_t par
     const LineReader reader(parts);
     const std::string sql =
         "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() + " WHERE l.id = ?";
-    Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(lineId));
+    Statement read(sql, lineId);
     if (lineId == 0 || !read.Step()) return false;
     reader.Take(read, into);
     return true;
@@ -269,8 +268,8 @@ LineExtras& ExtrasOf(ExtrasMap& extras, const Statement& row) {
 bool ReadLots(const File& file, std::span<const std::uint32_t> ids, ExtrasMap& extras) {
     Statement read(file,
                    "SELECT line_id, lot FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?)) "
-                   "ORDER BY line_id, lot");
-    read.BindIds(1, ids);
+                   "ORDER BY line_id, lot",
+                   ids);
     while (read.Step()) {
         LineExtras& line = ExtrasOf(extras, read);
         line.numbers += line.numbers.IsEmpty() ? "" : ", ";
@@ -284,8 +283,8 @@ bool ReadPayroll(const File& file, std::span<const std::uint32_t> ids, ExtrasMap
         file,
         "SELECT line_id, wage_base, tips_base, taxable, calculated, minutes, wc_rate, mod_factor FROM "
         "line_pay "
-        "WHERE line_id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
+        "WHERE line_id IN (SELECT value FROM json_each(?))",
+        ids);
     while (read.Step()) {
         LineExtras& line = ExtrasOf(extras, read);
         line.wageBase = read.Money(1);
@@ -303,8 +302,8 @@ bool ReadCustomFields(const File& file, std::span<const std::uint32_t> ids, Extr
     Statement read(
         file,
         "SELECT l.id, c.line_id, c.field, c.text FROM line l JOIN custom_text c ON c.trans_id = l.trans_id "
-        "AND c.line_id IN (0, l.id) WHERE l.id IN (SELECT value FROM json_each(?))");
-    read.BindIds(1, ids);
+        "AND c.line_id IN (0, l.id) WHERE l.id IN (SELECT value FROM json_each(?))",
+        ids);
     while (read.Step()) {
         LineExtras& line = ExtrasOf(extras, read);
         const auto field = std::size_t(read.Int(2));
@@ -328,8 +327,8 @@ bool ReadAppliedParts(const File& file, std::span<const std::uint32_t> ids, Extr
         WHERE line_id IN (SELECT value FROM json_each(?1))
         UNION ALL SELECT k.other_line, k.date, -k.amount, -)" WORTH_TO_PAYER R"(
         FROM settlement k JOIN line payer ON payer.id = k.other_line
-        WHERE k.other_line IN (SELECT value FROM json_each(?1)))");
-    read.BindIds(1, ids);
+        WHERE k.other_line IN (SELECT value FROM json_each(?1)))",
+                   ids);
     return TakeApplied(read, extras);
 }
 
@@ -339,8 +338,8 @@ bool ReadSettledAfter(DateType32 day, SettledLines& settled) {
     Statement read(R"(
         SELECT line_id, date, amount, foreign_amount FROM settlement WHERE date > ?1
         UNION ALL SELECT k.other_line, k.date, -k.amount, -)" WORTH_TO_PAYER R"(
-        FROM settlement k JOIN line payer ON payer.id = k.other_line WHERE k.date > ?1)");
-    read.Bind(1, day);
+        FROM settlement k JOIN line payer ON payer.id = k.other_line WHERE k.date > ?1)",
+                   day);
     if (!TakeApplied(read, settled)) return false;
     for (const auto& [id, line] : settled) {
         line->onlyApplied = true;
@@ -380,13 +379,11 @@ bool ReadByIds(const File& file, const std::string& select, const char* id,
     const std::string sql = select + " WHERE " + id +
                             (isDense ? " BETWEEN ? AND ?" : " IN (SELECT value FROM json_each(?))") +
                             " ORDER BY " + id;
-    Statement read(file, sql.c_str());
-    if (isDense) {
-        read.Bind(1, std::int64_t{ids.front()});
-        read.Bind(2, std::int64_t{ids.back()});
-    } else {
-        read.BindIds(1, ids);
-    }
+    Statement read(file, sql);
+    if (isDense)
+        read.BindAll(ids.front(), ids.back());
+    else
+        read.Bind(1, ids);
     auto wanted = ids.begin();
     while (read.Step()) {
         const auto found = std::uint32_t(read.Int(0));
@@ -398,8 +395,7 @@ bool ReadByIds(const File& file, const std::string& select, const char* id,
 
 bool ReadTransRow(std::uint32_t transactionId, TransRow& into) {
     static const std::string sql = "SELECT " + TransColumns() + " FROM trans t WHERE t.id = ?";
-    Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(transactionId));
+    Statement read(sql, transactionId);
     if (!read.Step()) return false;
     TakeHeader(read, into, 0);
     return true;

@@ -22,8 +22,7 @@ bool ReadParts(const std::shared_ptr<DBMgr::Connection>& file, std::uint8_t part
     const LineReader reader(parts);
     const std::string sql = "SELECT l.id, " + reader.Columns() + " FROM line l" + reader.Joins() +
                             " WHERE l.id IN (SELECT value FROM json_each(?)) ORDER BY l.id";
-    DBMgr::Statement read(file, sql.c_str());
-    read.BindIds(1, ids);
+    DBMgr::Statement read(file, sql, ids);
     auto place = places.begin();
     while (read.Step()) {
         const auto id = std::uint32_t(read.Int(0));

@@ -11,9 +11,8 @@ constexpr const char* kLinkColumns =
 std::shared_ptr<const LinkListTag> ReadLinks(const char* condition, std::uint32_t transaction,
                                              std::uint32_t line) {
     const std::string sql = std::string(kLinkColumns) + condition + " AND skip = 0 ORDER BY sequence";
-    DBMgr::Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(transaction));
-    if (line != 0) read.Bind(2, std::int64_t(line));
+    DBMgr::Statement read(sql, transaction);
+    if (line != 0) read.Bind(2, line);
     auto links = std::make_shared<LinkListTag>();
     while (read.Step()) {
         links->items.push_back({.sequence = std::int32_t(read.Int(0)),
@@ -50,8 +49,8 @@ std::shared_ptr<const LTransListTag> ReadLinksTrans2Trans(std::uint32_t transact
                                                           const LinkTypeCrit& types) {
     DBMgr::Statement read(R"(
         SELECT linked_trans, sum(amount), type, linked_view, max(date) FROM link_side
-        WHERE owner_trans = ? AND role = 1 GROUP BY linked_trans, type ORDER BY min(sequence))");
-    read.Bind(1, std::int64_t(transactionId));
+        WHERE owner_trans = ? AND role = 1 GROUP BY linked_trans, type ORDER BY min(sequence))",
+                          transactionId);
     auto links = std::make_shared<LTransListTag>();
     while (read.Step()) {
         const std::int64_t type = read.Int(2);

@@ -32,14 +32,14 @@ bool GiveNoBinTo(Statement& sites) {
 // Null: of all transactions.
 bool PutAway(const Ids* transactions) {
     const std::string lines = transactions ? kLooseLines + kOfTransactions : kLooseLines;
-    Statement sites(("SELECT DISTINCT site_id FROM line WHERE " + lines).c_str());
-    Statement put(("UPDATE line SET bin_id = (SELECT min(id) FROM site WHERE parent_id = line.site_id"
-                   " AND special_kind = 3) WHERE " +
-                   lines)
-                      .c_str());
+    Statement sites("SELECT DISTINCT site_id FROM line WHERE " + lines);
+    Statement put(
+        "UPDATE line SET bin_id = (SELECT min(id) FROM site WHERE parent_id = line.site_id"
+        " AND special_kind = 3) WHERE " +
+        lines);
     if (transactions) {
-        sites.BindIds(1, *transactions);
-        put.BindIds(1, *transactions);
+        sites.Bind(1, *transactions);
+        put.Bind(1, *transactions);
     }
     return GiveNoBinTo(sites) && put.Run() >= 0;
 }

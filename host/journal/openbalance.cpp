@@ -54,15 +54,14 @@ BalType OrderBalance(const TargType& line, DateType32 asOf, ForeignOrHomeType cu
 // Documents of which more is open than their source line says: a retention on an account of its own.
 const std::unordered_set<std::uint32_t>& OpenBesideSource() {
     static std::unordered_set<std::uint32_t> transactions;
-    static std::uint64_t changeCount = ~std::uint64_t{0};
-    const std::uint64_t now = DBMgr::DBManager::GetActiveFileMgr()->GetChangeCount();
-    if (std::exchange(changeCount, now) == now) return transactions;
-    transactions.clear();
+    static DBMgr::SeenState state;
+    if (!state.HasChanged()) return transactions;
     DBMgr::Statement read(
         "SELECT trans_id FROM line WHERE open_amount <> 0 AND open_foreign IS NOT 0 AND line_no > 0 "
         "AND view IN {invoice, credit memo, bills}");
-    while (read.Step()) transactions.insert(std::uint32_t(read.Int(0)));
-    if (read.Failed()) changeCount = ~std::uint64_t{0};
+    const std::vector<std::uint32_t> found = read.ReadIds();
+    transactions = {found.begin(), found.end()};
+    if (read.Failed()) state.Forget();
     return transactions;
 }
 
@@ -71,8 +70,8 @@ bool WasOpen(const TargType& line, DateType32 asOf) {
     if (!(own.GetMbits() & kBalNoValue)) return !own.IsZero();
     DBMgr::Statement read(
         "SELECT id FROM line WHERE trans_id = ? AND open_amount IS NOT NULL "
-        "AND (line_no = 0 OR view IN {invoice, credit memo, bills}) ORDER BY line_no");
-    read.Bind(1, std::int64_t(line.GetMaster()));
+        "AND (line_no = 0 OR view IN {invoice, credit memo, bills}) ORDER BY line_no",
+        line.GetMaster());
     while (read.Step()) {
         const TargType owed(std::uint32_t(read.Int(0)), TViewType::Any);
         if (!DatedOpenBalance(owed, asOf, ForeignOrHomeType::Foreign).IsZero()) return true;
@@ -134,9 +133,8 @@ BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType
     if (!always && line.GetDate() > asOf) return Money(0);
     DBMgr::Statement settled(
         "SELECT coalesce(sum(amount), 0), coalesce(sum(foreign_amount), 0) FROM link "
-        "WHERE line_id = ?1 AND role IN (0, 2) AND (?2 = 0 OR date <= ?2)");
-    settled.Bind(1, row[Line::Id]);
-    settled.Bind(2, always ? std::int64_t{0} : std::int64_t{asOf.GetYmd()});
+        "WHERE line_id = ?1 AND role IN (0, 2) AND (?2 = 0 OR date <= ?2)",
+        row[Line::Id], always ? std::int64_t{0} : std::int64_t{asOf.GetYmd()});
     const std::int64_t amount = journal::OrZero(row[foreign ? Line::ForeignAmount : Line::Amount]);
     return Money(settled.Step() ? amount - settled.Int(foreign) : amount);
 }
@@ -150,10 +148,8 @@ BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
             WHEN b.currency_id THEN )" WORTH_TO_PAYER R"( END
         FROM settlement k JOIN trans a ON a.id = k.line_trans JOIN trans b ON b.id = k.other_trans
           JOIN line payer ON payer.id = k.other_line
-        WHERE (k.line_id = ?1 OR k.other_line = ?1) AND k.date <= ?3)");
-    read.Bind(1, std::int64_t{line.GetThisTarg()});
-    read.Bind(2, std::int64_t{currency});
-    read.Bind(3, day.IsZero() ? HighDate() : day);
+        WHERE (k.line_id = ?1 OR k.other_line = ?1) AND k.date <= ?3)",
+                          line.GetThisTarg(), currency, day.IsZero() ? HighDate() : day);
     const auto convert = [&](std::int64_t home) {
         return CCurrencyHelper::GetHomeToForeignAmount(Money(home), *rate).GetPennies();
     };
@@ -229,22 +225,15 @@ bool TCritCheckBillingStatus(const TCritType* criteria, const TargType& line) {
 namespace {
 
 struct DateRange {
-    std::uint64_t changeCount = ~std::uint64_t{0};
     std::int64_t first = 0, last = 0;
 };
 
 const DateRange& TransactionDates() {
     static DateRange range;
-    static Util::TString path;
-    const DBMgr::DBManager* file = DBMgr::DBManager::GetActiveFileMgr();
-    if (!file) return range = DateRange();
-    if (range.changeCount != file->GetChangeCount() || path != file->GetPath()) {
-        DBMgr::Statement read("SELECT (SELECT min(date) FROM trans), (SELECT max(date) FROM trans)");
-        range = {file->GetChangeCount(), 0, 0};
-        path = file->GetPath();
-        if (read.Step()) range = {range.changeCount, read.Int(0), read.Int(1)};
-    }
-    return range;
+    static DBMgr::SeenState state;
+    if (!state.HasChanged()) return range;
+    DBMgr::Statement read("SELECT (SELECT min(date) FROM trans), (SELECT max(date) FROM trans)");
+    return range = read.Step() ? DateRange{read.Int(0), read.Int(1)} : DateRange();
 }
 
 bool TakeDate(std::int64_t ymd, DateType32& out) {
@@ -281,8 +270,8 @@ std::map<std::uint32_t, Util::TString> FillMapWithPrePaymentDetailsForSOReport(c
               AND u.line_trans = k.other_trans AND (u.line_id = k.other_line
                 OR EXISTS (SELECT 1 FROM line s WHERE s.id IN (u.line_id, k.other_line) AND s.line_no = 0))), 0) AS rest
           FROM link k WHERE k.type = 28 AND k.role = 1 AND k.line_trans IN (SELECT value FROM json_each(?)))
-        SELECT line_trans, sum(max(0, min(amount, rest))) FROM prepaid GROUP BY line_trans)");
-    read.BindIds(1, orders);
+        SELECT line_trans, sum(max(0, min(amount, rest))) FROM prepaid GROUP BY line_trans)",
+                          orders);
     std::map<std::uint32_t, Util::TString> open;
     while (read.Step()) {
         open[std::uint32_t(read.Int(0))] = Money2Str(Money(read.Int(1)), kMoneyTwoDecimals);

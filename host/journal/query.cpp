@@ -178,15 +178,13 @@ const FieldInfo* FindField(DQE::TableColumnIdentifier field) {
     const auto column = std::uint16_t(field & 0xFFFF);
     std::uint32_t table = field >> 16;
     table = table == kSecondLineTable ? 2 : table;
-    const auto* found = std::find_if(std::begin(kFields), std::end(kFields), [&](const FieldInfo& info) {
-        return info.table == table && info.column == column;
-    });
+    const auto* found = std::ranges::find_if(
+        kFields, [&](const FieldInfo& info) { return info.table == table && info.column == column; });
     return found == std::end(kFields) ? nullptr : found;
 }
 
 std::uint8_t SourceOf(std::uint32_t table) {
-    const auto* found = std::find_if(std::begin(kHostTables), std::end(kHostTables),
-                                     [&](const TableInfo& info) { return info.table == table; });
+    const auto* found = std::ranges::find(kHostTables, table, &TableInfo::table);
     return found == std::end(kHostTables) ? 0 : found->source;
 }
 
@@ -363,13 +361,6 @@ std::string TypesCondition(const TViewBitset& types, std::uint8_t sources) {
     return std::string(sources & kLine ? "l.view" : "t.view") + " IN (" + list + ")";
 }
 
-void BindValue(Statement& read, int index, const Value& value) {
-    if (const auto* number = std::get_if<std::int64_t>(&value))
-        read.Bind(index, *number);
-    else if (const auto* text = std::get_if<Util::TString>(&value))
-        read.Bind(index, *text);
-}
-
 Value TakeValue(const Statement& read, int col, ValueKind kind) {
     if (read.IsNull(col)) return {};
     if (kind == ValueKind::Text) return read.Text(col);
@@ -395,10 +386,10 @@ Util::Status DQEWrapper::DoQuery() {
     if (const std::string types = TypesCondition(plan->types, plan->sources); !types.empty())
         sql += " AND " + types;
     if (!plan->conditions.empty()) sql += " AND " + plan->conditions.back().text;
-    Statement read((sql + plan->sorting).c_str());
+    Statement read(sql + plan->sorting);
     int index = 0;
     if (!plan->conditions.empty()) {
-        for (const Value& value : plan->conditions.back().values) BindValue(read, ++index, value);
+        for (const Value& value : plan->conditions.back().values) read.Bind(++index, value);
     }
     while (read.Step()) {
         DQE::IDBResultSetRow& row = plan->rows.emplace_back();
@@ -499,9 +490,7 @@ std::unordered_map<std::uint32_t, Util::TString> CustomFieldTexts(std::span<cons
         SELECT l.id, c.text FROM line l JOIN custom_text c ON c.trans_id = l.trans_id AND c.field = ?1
           AND c.line_id = )") +
                             (ofLine ? "l.id" : "0") + " WHERE l.id IN (SELECT value FROM json_each(?2))";
-    Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(ofLine ? field - kTransFields : field));
-    read.BindIds(2, lineIds);
+    Statement read(sql, ofLine ? field - kTransFields : field, lineIds);
     std::unordered_map<std::uint32_t, Util::TString> texts;
     while (read.Step()) texts[std::uint32_t(read.Int(0))] = read.Text(1);
     return texts;

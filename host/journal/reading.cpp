@@ -163,9 +163,8 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
 }
 
 void BindNarrowing(Statement& read, const Narrowing& narrowing) {
-    read.Bind(1, narrowing.dates.from);
-    read.Bind(2, narrowing.dates.to);
-    for (std::size_t i = 0; i < narrowing.lists.size(); ++i) read.BindIds(int(i) + 3, narrowing.lists[i]);
+    read.BindAll(narrowing.dates.from, narrowing.dates.to);
+    for (std::size_t i = 0; i < narrowing.lists.size(); ++i) read.Bind(int(i) + 3, narrowing.lists[i]);
 }
 
 // Looking up a quarter of all lines one by one takes longer than going through them all.
@@ -174,7 +173,7 @@ bool HoldsManyLines(const Narrowing& narrowing) {
                             (narrowing.elements.empty() ? "l.posting = 1" : narrowing.elements) +
                             " AND l.date BETWEEN ?1 AND ?2"
                             " LIMIT 1 OFFSET (SELECT coalesce(max(id), 0) / 4 FROM line)";
-    Statement read(sql.c_str());
+    Statement read(sql);
     BindNarrowing(read, narrowing);
     return read.Step();
 }
@@ -226,7 +225,7 @@ bool ReadFolded(const Reading& reading, const LineSource& source, const char* co
                             (folding.byHeader.empty() ? "" : " JOIN trans header ON header.id = l.trans_id") +
                             " WHERE " + narrowing.where + " AND l.posting = 1 AND " + source.condition +
                             condition + (addedUp ? " GROUP BY " + group : "");
-    Statement read(sql.c_str());
+    Statement read(sql);
     BindNarrowing(read, narrowing);
     LineSums sums(folding, narrowing.dates.to, [&](TargType& line) {
         if (reading.conditions.Match(line)) sink(line, {line.GetAmount()});
@@ -311,7 +310,7 @@ bool ReadWhole(const Reading& reading, const LineSource& source, const char* con
                             " WHERE " + narrowing.where + " AND " + source.condition + condition +
                             (shares ? "" : WithoutSettled(reading.conditions)) +
                             (reading.grouped ? " ORDER BY l.trans_id, l.line_no, l.kind" : "");
-    Statement read(sql.c_str());
+    Statement read(sql);
     BindNarrowing(read, narrowing);
     Selection selection(reading, sink);
     TargType line;

@@ -15,12 +15,12 @@ constexpr std::int32_t kNotBalanced = std::int32_t(0x80041149);
 
 // Every transaction whose open values hang on this one, itself included.
 Ids WithLinked(std::uint32_t transaction) {
-    Ids ids = {transaction};
-    Statement read(R"(
+    Ids ids = Statement(R"(
         SELECT other_trans FROM link WHERE role = 1 AND line_trans = ?1
-        UNION SELECT line_trans FROM link WHERE role = 1 AND other_trans = ?1)");
-    read.Bind(1, std::int64_t(transaction));
-    while (read.Step()) ids.push_back(std::uint32_t(read.Int(0)));
+        UNION SELECT line_trans FROM link WHERE role = 1 AND other_trans = ?1)",
+                        transaction)
+                  .ReadIds();
+    ids.insert(ids.begin(), transaction);
     return ids;
 }
 
@@ -44,7 +44,7 @@ std::int64_t NextNumber() {
 
 void WriteHeader(TransRow& header) {
     static const std::string sql = WriteRowSql("trans", kTransColumns, kTransTexts, {"exchange_rate"});
-    Statement write(sql.c_str());
+    Statement write(sql);
     int index = 0;
     for (const Column& column : kTransColumns) {
         const std::int64_t value = header.numbers[std::size_t(index++)];
@@ -70,11 +70,10 @@ void WriteLines(Entry& entry) {
         WriteLine(line);
         kept.push_back(std::uint32_t(line[Line::Id]));
     }
-    Statement remove(
-        "DELETE FROM line WHERE trans_id = ?1 AND kind = 0 AND id NOT IN (SELECT value FROM json_each(?2))");
-    remove.Bind(1, entry.header[Trans::Id]);
-    remove.BindIds(2, kept);
-    remove.RunInTransaction();
+    Statement(
+        "DELETE FROM line WHERE trans_id = ?1 AND kind = 0 AND id NOT IN (SELECT value FROM json_each(?2))",
+        entry.header[Trans::Id], kept)
+        .RunInTransaction();
 }
 
 void WriteNumbers(const Entry& entry) {
@@ -85,29 +84,18 @@ void WriteNumbers(const Entry& entry) {
     RunFor(lines, "DELETE FROM line_lot WHERE line_id IN (SELECT value FROM json_each(?1))");
     Statement insert("INSERT INTO line_lot (line_id, lot, quantity, expires) VALUES (?, ?, ?, ?)");
     for (const NumberedPieces& pieces : entry.numbers) {
-        insert.Bind(1, entry.lines[pieces.line][Line::Id]);
-        insert.Bind(2, pieces.number);
-        insert.Bind(3, pieces.quantity);
-        insert.Bind(4, pieces.expires);
+        insert.BindAll(entry.lines[pieces.line][Line::Id], pieces.number, pieces.quantity, pieces.expires);
         insert.RunInTransaction();
     }
 }
 
 // ---- Links
 
-void BindAmount(Statement& statement, int index, std::int64_t value) {
-    if (value == kBlank)
-        statement.BindNull(index);
-    else
-        statement.Bind(index, value);
-}
-
 // Dates and types are filled in with the other copies. Who pays a document of another currency in home
 // currency settles as much of its foreign amount as of the rest that is open.
 void WriteSettlements(const Entry& entry) {
-    Statement remove("DELETE FROM link WHERE role = 1 AND other_trans = ?");
-    remove.Bind(1, entry.header[Trans::Id]);
-    remove.RunInTransaction();
+    Statement("DELETE FROM link WHERE role = 1 AND other_trans = ?", entry.header[Trans::Id])
+        .RunInTransaction();
     Statement insert(R"(
         INSERT INTO link (type, date, role, line_trans, line_id, line_view, other_trans, other_line, other_view,
           amount, foreign_amount, quantity)
@@ -116,25 +104,21 @@ void WriteSettlements(const Entry& entry) {
              (l.amount - coalesce(sum(k.amount), 0))) AS INTEGER) FROM settlement k WHERE k.line_id = l.id)), ?6
         FROM line l WHERE id = ?7)");
     for (const Settlement& settlement : entry.settlements) {
-        insert.Bind(1, std::int64_t(settlement.type));
-        insert.Bind(2, entry.header[Trans::Id]);
-        insert.Bind(3, entry.lines.at(settlement.byLine)[Line::Id]);
-        BindAmount(insert, 4, settlement.amount);
-        BindAmount(insert, 5, settlement.foreign);
-        BindAmount(insert, 6, settlement.quantity);
-        insert.Bind(7, std::int64_t(settlement.openLine));
+        insert.BindAll(settlement.type, entry.header[Trans::Id], entry.lines.at(settlement.byLine)[Line::Id],
+                       UnlessBlank(settlement.amount), UnlessBlank(settlement.foreign),
+                       UnlessBlank(settlement.quantity), settlement.openLine);
         insert.RunInTransaction();
     }
 }
 
 // Links of lines that were removed settle nothing any more.
 void RemoveLooseLinks(std::int64_t transaction) {
-    Statement remove(R"(
+    Statement(R"(
         DELETE FROM link WHERE role = 1 AND (line_trans = ?1 OR other_trans = ?1)
           AND (line_id NOT IN (SELECT id FROM line WHERE trans_id = link.line_trans)
-               OR other_line NOT IN (SELECT id FROM line WHERE trans_id = link.other_trans)))");
-    remove.Bind(1, transaction);
-    remove.RunInTransaction();
+               OR other_line NOT IN (SELECT id FROM line WHERE trans_id = link.other_trans)))",
+              transaction)
+        .RunInTransaction();
 }
 
 struct AppliedPart {
@@ -145,8 +129,8 @@ struct AppliedPart {
 std::vector<AppliedPart> ReadApplied(std::int64_t line) {
     Statement read(R"(
         SELECT id, amount, other_trans, date FROM settlement WHERE line_id = ?1
-        UNION ALL SELECT id, -amount, line_trans, date FROM settlement WHERE other_line = ?1 ORDER BY date, id)");
-    read.Bind(1, line);
+        UNION ALL SELECT id, -amount, line_trans, date FROM settlement WHERE other_line = ?1 ORDER BY date, id)",
+                   line);
     std::vector<AppliedPart> parts;
     while (read.Step()) parts.push_back({read.Int(0), read.Int(1), std::uint32_t(read.Int(2))});
     return parts;
@@ -156,8 +140,8 @@ void StoreApplied(const AppliedPart& part, std::int64_t amount) {
     Statement change(amount == 0 ? "DELETE FROM link WHERE id = ?1"
                                  : "UPDATE link SET foreign_amount = CAST(round(1.0 * foreign_amount * "
                                    "abs(?2) / abs(amount)) AS INTEGER), "
-                                   "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1");
-    change.Bind(1, part.id);
+                                   "amount = iif(amount < 0, -abs(?2), abs(?2)) WHERE id = ?1",
+                     part.id);
     if (amount != 0) change.Bind(2, amount);
     change.RunInTransaction();
 }
@@ -218,7 +202,7 @@ void AddItems(ItemDates& items, const ItemDates& more) {
 
 void MergeIds(Ids& into, const Ids& more) {
     into.insert(into.end(), more.begin(), more.end());
-    std::sort(into.begin(), into.end());
+    std::ranges::sort(into);
     into.erase(std::unique(into.begin(), into.end()), into.end());
 }
 
@@ -265,12 +249,12 @@ bool ReadEntry(std::uint32_t transaction, Entry& into) {
         into.lines.push_back(LineReader::Values(lines.GetTargetByIndex(i)));
     Statement read(
         "SELECT type, line_id, other_line, amount, foreign_amount, quantity FROM link "
-        "WHERE role = 1 AND other_trans = ? ORDER BY id");
-    read.Bind(1, std::int64_t(transaction));
+        "WHERE role = 1 AND other_trans = ? ORDER BY id",
+        transaction);
     while (read.Step()) {
         const auto value = [&](int col) { return read.IsNull(col) ? kBlank : read.Int(col); };
-        const auto by = std::find_if(into.lines.begin(), into.lines.end(),
-                                     [&](const LineRow& line) { return line[Line::Id] == read.Int(2); });
+        const auto by = std::ranges::find_if(
+            into.lines, [&](const LineRow& line) { return line[Line::Id] == read.Int(2); });
         if (by != into.lines.end())
             into.settlements.push_back({LinkTypeType(read.Int(0)), std::uint32_t(read.Int(1)),
                                         std::size_t(by - into.lines.begin()), value(3), value(4), value(5)});
@@ -294,9 +278,7 @@ Util::Status Delete(std::uint32_t transaction) {
         Ids touched = WithLinked(transaction);
         RememberLines(touched);
         KeepVersion(entry, true, IsClosed(entry.header[Trans::Date]));
-        Statement remove("DELETE FROM trans WHERE id = ?");
-        remove.Bind(1, std::int64_t(transaction));
-        remove.RunInTransaction();
+        Statement("DELETE FROM trans WHERE id = ?", transaction).RunInTransaction();
         touched.erase(touched.begin());
         UpdateDerived(touched, ItemsOf(entry));
         NoteChange(transaction, TViewType(entry.header[Trans::View]), TActionType::Deleted);

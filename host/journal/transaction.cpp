@@ -43,14 +43,13 @@ bool TargType::Read(std::uint32_t lineId, TViewType view) {
 }
 
 bool TargType::ReadFromMaster(std::uint32_t transactionId) {
-    DBMgr::Statement find("SELECT id FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0");
-    find.Bind(1, std::int64_t(transactionId));
+    DBMgr::Statement find("SELECT id FROM line WHERE trans_id = ? AND line_no = 0 AND kind = 0",
+                          transactionId);
     return Read(find.Step() ? std::uint32_t(find.Int(0)) : 0);
 }
 
 bool TargType::TargExists(std::uint32_t lineId, TViewType view) {
-    DBMgr::Statement find("SELECT view FROM line WHERE id = ?");
-    find.Bind(1, std::int64_t(lineId));
+    DBMgr::Statement find("SELECT view FROM line WHERE id = ?", lineId);
     return find.Step() && IsType(TViewType(find.Int(0)), view);
 }
 
@@ -354,8 +353,7 @@ bool TransTag::ReadTrans(std::uint32_t transactionId, TViewType view) {
     const LineReader reader(LineReader::All);
     static const std::string sql = "SELECT " + reader.Columns() + " FROM line l" + reader.Joins() +
                                    " WHERE l.trans_id = ? AND l.kind = 0 ORDER BY l.line_no";
-    DBMgr::Statement read(sql.c_str());
-    read.Bind(1, std::int64_t(transactionId));
+    DBMgr::Statement read(sql, transactionId);
     while (read.Step()) reader.Take(read, lines.emplace_back());
     if (!lines.empty() && !IsType(lines.front().GetView(), view)) lines.clear();
     return !lines.empty();

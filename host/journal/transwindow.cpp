@@ -105,8 +105,8 @@ Table* MakePostings(std::uint32_t transaction) {
     auto* table = new Table({{"Account"}, {"Debit", true}, {"Credit", true}, {"Name"}, {"Memo"}});
     DBMgr::Statement read(
         "SELECT account_id, amount, coalesce(name_id, source_name_id, 0), memo FROM line WHERE trans_id = ? "
-        "ORDER BY line_no, kind");
-    read.Bind(1, std::int64_t{transaction});
+        "ORDER BY line_no, kind",
+        transaction);
     while (read.Step()) {
         const BalType amount = read.Money(1);
         const QString size = Show(BalAbs(amount));
@@ -135,8 +135,8 @@ void AddVersions(Table& table, std::uint32_t transaction) {
     DBMgr::Statement read(R"(
         SELECT v.doc_number, v.modified, v.user_id, v.user, a.amount FROM audit_trans v
         JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision AND a.line_no = 0
-        WHERE v.trans_id = ? ORDER BY v.revision DESC)");
-    read.Bind(1, std::int64_t{transaction});
+        WHERE v.trans_id = ? ORDER BY v.revision DESC)",
+                          transaction);
     while (read.Step()) {
         table.AddRow({"Former version", Show(read.Text(0)),
                       Show(DateAndTimeToString(std::uint32_t(read.Int(1)), 2)), Show(read.Text(3)),

@@ -24,8 +24,8 @@ struct Statement {
 std::vector<Statement> ReadStatements(std::int32_t account) {
     DBMgr::Statement read(
         "SELECT DISTINCT account_id, statement_date FROM reconciled_line WHERE ?1 IN (0, account_id) "
-        "ORDER BY statement_date DESC, account_id");
-    read.Bind(1, std::int64_t{account});
+        "ORDER BY statement_date DESC, account_id",
+        account);
     std::vector<Statement> statements;
     while (read.Step()) statements.push_back({std::int32_t(read.Int(0)), read.Date(1)});
     return statements;
@@ -56,9 +56,8 @@ std::vector<Util::TString> ReadNumbers(const CItem& item, const CSite& site, boo
     DBMgr::Statement read(R"(
         SELECT k.lot, sum(iif(m.on_hand < 0, -abs(k.quantity), abs(k.quantity))) AS present
         FROM movement m JOIN line_lot k ON k.line_id = m.id
-        WHERE m.item_id = ?1 AND ?2 IN (0, m.site_id, m.bin_id) GROUP BY k.lot)");
-    read.Bind(1, std::int64_t{item.GetRecNum()});
-    read.Bind(2, std::int64_t{site.GetRecNum()});
+        WHERE m.item_id = ?1 AND ?2 IN (0, m.site_id, m.bin_id) GROUP BY k.lot)",
+                          item.GetRecNum(), site.GetRecNum());
     std::vector<Util::TString> numbers;
     while (read.Step()) {
         if (!inStock || read.Int(1) > 0) numbers.push_back(read.Text(0));

@@ -274,8 +274,7 @@ bool InSet(const EdListCritSet& set, const TargType& line, TxFact fact, std::int
 }
 
 bool TouchesAccount(const TargType& line, const EdListCritSet& accounts) {
-    DBMgr::Statement read("SELECT DISTINCT account_id FROM line WHERE trans_id = ?");
-    read.Bind(1, std::int64_t(line.GetMaster()));
+    DBMgr::Statement read("SELECT DISTINCT account_id FROM line WHERE trans_id = ?", line.GetMaster());
     while (read.Step()) {
         if (accounts.Has(std::int32_t(read.Int(0)))) return true;
     }
@@ -312,7 +311,7 @@ Conditions::Conditions(std::span<const TxCondition> conditions, const TCritType*
 }
 
 std::uint8_t Conditions::Parts() const {
-    const bool ownBalances = std::any_of(given.begin(), given.end(), TakesOnlyOpenAccounts);
+    const bool ownBalances = std::ranges::any_of(given, TakesOnlyOpenAccounts);
     const auto partsFor = [&](TxFact fact) {
         return fact == TxFact::Open && ownBalances ? kOpenOnly : InfoOf(fact).parts;
     };
@@ -385,12 +384,12 @@ bool Conditions::Passes(const Test& test, const TargType& line) const {
 }
 
 bool Conditions::Match(const TargType& line) const {
-    return std::all_of(tests.begin(), tests.end(), [&](const Test& test) { return Passes(test, line); });
+    return std::ranges::all_of(tests, [&](const Test& test) { return Passes(test, line); });
 }
 
 bool Conditions::MayMatch(const TargType& line) const {
-    return std::all_of(tests.begin(), tests.end(),
-                       [&](const Test& test) { return test.extras != Extras::None || Passes(test, line); });
+    return std::ranges::all_of(
+        tests, [&](const Test& test) { return test.extras != Extras::None || Passes(test, line); });
 }
 
 Extras Conditions::LookedAtExtras() const {

@@ -26,14 +26,12 @@ struct Reconciled {
 // Every line as it was when it was reconciled; read again after the company changed.
 const std::unordered_map<std::uint32_t, Reconciled>& ReconciledLines() {
     static std::unordered_map<std::uint32_t, Reconciled> lines;
-    static std::uint64_t changeCount = 0;
-    const std::uint64_t count = DBMgr::DBManager::GetActiveFileMgr()->GetChangeCount();
-    if (count == changeCount) return lines;
-    changeCount = count;
+    static DBMgr::SeenState state;
+    if (!state.HasChanged()) return lines;
     lines.clear();
     DBMgr::Statement read("SELECT line_id, account_id, amount, date FROM reconciled_line");
     while (read.Step()) lines[std::uint32_t(read.Int(0))] = {read.Int(1), read.Int(2), read.Int(3)};
-    if (read.Failed()) changeCount = 0;  // or the next report would take the half for the whole
+    if (read.Failed()) state.Forget();  // or the next report would take the half for the whole
     return lines;
 }
 

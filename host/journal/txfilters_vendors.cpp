@@ -13,7 +13,7 @@ namespace journal {
 bool IsCardPayment(const Util::TString& documentNumber) {
     const Util::TString words = UtilGetPrivateProfileString("1099", "CardMarks", "card,debit");
     const std::vector<Util::TString> marks = words.Tokenize(", ");
-    return std::any_of(marks.begin(), marks.end(), [&](const Util::TString& mark) {
+    return std::ranges::any_of(marks, [&](const Util::TString& mark) {
         return Util::CompareStrings(documentNumber.Left(std::int32_t(mark.Length())), mark) == 0;
     });
 }
@@ -70,8 +70,8 @@ private:
             FROM line s LEFT JOIN account own ON own.id = s.account_id
               LEFT JOIN line f ON f.trans_id = s.trans_id AND f.kind = 0 AND f.amount * s.amount < 0
               LEFT JOIN account a ON a.id = f.account_id
-            WHERE s.id = ?)");
-        read.Bind(1, std::int64_t(settledBy));
+            WHERE s.id = ?)",
+                       settledBy);
         if (!read.Step()) return kNothing;
         const auto type = AccntTypeType(read.Int(1));
         if (type == AccntTypeType::Receivable) return kAll;
@@ -83,8 +83,8 @@ private:
     void ReadParts(std::uint32_t settledBy, const Funds& paid) {
         Statement read(R"(
             SELECT k.line_id, k.amount, k.line_trans FROM link k JOIN line l ON l.id = k.line_id
-            WHERE k.other_line = ? AND k.role <> 1 AND l.open_amount IS NULL ORDER BY k.line_trans, k.id)");
-        read.Bind(1, std::int64_t(settledBy));
+            WHERE k.other_line = ? AND k.role <> 1 AND l.open_amount IS NULL ORDER BY k.line_trans, k.id)",
+                       settledBy);
         std::int64_t transaction = 0, shared = 0, counted = 0;
         while (read.Step()) {
             if (std::exchange(transaction, read.Int(2)) != read.Int(2)) shared = counted = 0;

@@ -50,8 +50,8 @@ void AddState(ItemState& state, const ItemState& more) {
 std::unordered_map<std::int64_t, ItemState> ReadOpeningStates(DateType32 from) {
     DBMgr::Statement read(R"(
         SELECT item_id, sum(on_hand), sum(iif(on_hand IS NULL, 0, amount)), sum(on_po), sum(on_so) FROM line
-        WHERE item_id IS NOT NULL AND date < ? GROUP BY item_id)");
-    read.Bind(1, std::int64_t{from.GetYmd()});
+        WHERE item_id IS NOT NULL AND date < ? GROUP BY item_id)",
+                          from.GetYmd());
     std::unordered_map<std::int64_t, ItemState> states;
     while (read.Step()) states[read.Int(0)] = TakeState(read, 1);
     return states;
@@ -197,8 +197,7 @@ bool IsReadingInVain() {
 // Null: the lines could not be read.
 const RowWindow* WindowOf(TxListData& data, std::uint32_t position) {
     const std::uint32_t number = position / kWindowRows;
-    const auto found = std::find_if(data.windows.begin(), data.windows.end(),
-                                    [&](const RowWindow& window) { return window.number == number; });
+    const auto found = std::ranges::find(data.windows, number, &RowWindow::number);
     if (found != data.windows.end()) {
         std::rotate(data.windows.begin(), found, found + 1);  // to the front
         return &data.windows.front();

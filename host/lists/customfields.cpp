@@ -55,20 +55,13 @@ const std::vector<CustomFieldDef>& Definitions() {
 bool WriteDefinition(int index, const CustomFieldDef& def) {
     Util::TString choices;
     for (const Util::TString& choice : def.dataType.GetChoices()) choices += choice + "\n";
-    DBMgr::Statement row(
-        "INSERT OR REPLACE INTO custom_field "
-        "(idx, name, for_customers, for_vendors, for_employees, type, choices, pattern, is_required) "
-        "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)");
-    row.Bind(1, std::int64_t{index});
-    row.Bind(2, def.name.LeftChars(kMostCharacters));
-    row.Bind(3, std::int64_t{def.customers});
-    row.Bind(4, std::int64_t{def.vendors});
-    row.Bind(5, std::int64_t{def.employees});
-    row.Bind(6, std::int64_t{def.dataType.GetTypeId()});
-    row.Bind(7, choices);
-    row.Bind(8, def.dataType.pattern);
-    row.Bind(9, std::int64_t{def.dataType.required});
-    return row.Run() == 1;
+    return DBMgr::Statement(
+               "INSERT OR REPLACE INTO custom_field "
+               "(idx, name, for_customers, for_vendors, for_employees, type, choices, pattern, is_required) "
+               "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+               index, def.name.LeftChars(kMostCharacters), def.customers, def.vendors, def.employees,
+               def.dataType.GetTypeId(), choices, def.dataType.pattern, def.dataType.required)
+               .Run() == 1;
 }
 
 }  // namespace
@@ -87,7 +80,7 @@ Util::Status CustomFieldsDataType::Validate(const Util::TString& text) const {
     if (text.IsEmpty()) return {};
     if (text.CharCount() > kMostCharacters) return refuse("\"%1\" is too long: 30 characters are possible.");
     const auto isText = [&](const Util::TString& choice) { return GlueCompare(choice, text) == 0; };
-    if (typeId_ == kOneOfTheChoices && std::none_of(choices_.begin(), choices_.end(), isText))
+    if (typeId_ == kOneOfTheChoices && std::ranges::none_of(choices_, isText))
         return refuse("\"%1\" is not one of the choices.");
     if (!pattern.IsEmpty() && !FitsPattern(text, pattern))
         return refuse("\"%1\" does not have the form \"%2\".");

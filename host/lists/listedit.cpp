@@ -331,16 +331,12 @@ std::string UpdateSql(const ListDef& def) {
 
 bool WriteRow(const ListDef& def, const ElementRecord& record, bool isNew) {
     const std::string sql = isNew ? InsertSql(def) : UpdateSql(def);
-    DBMgr::Statement row(sql.c_str());
-    int index = 0;
-    row.Bind(++index, record.name);
-    row.Bind(++index, std::int64_t{record.isActive});
-    row.Bind(++index, std::int64_t{record.isDeleted});
-    row.Bind(++index, std::int64_t{record.modTime});
+    DBMgr::Statement row(sql, record.name, record.isActive, record.isDeleted, record.modTime);
+    int index = 4;
     if (def.hasParents) row.BindId(++index, record.parent);
-    if (def.kindColumn) row.Bind(++index, std::int64_t{record.kind});
+    if (def.kindColumn) row.Bind(++index, record.kind);
     for (const lists::Column& column : def.columns) BindColumn(row, ++index, column, record);
-    row.Bind(++index, std::int64_t{record.recNum});
+    row.Bind(++index, record.recNum);
     return row.Run() == 1;
 }
 
@@ -473,8 +469,7 @@ Util::Status LockRefusal(const LockReturnInfoType& lock, const Util::TString& en
 Util::Status EdListCheckChosen(EdListTypeType list, std::int32_t recNum) {
     if (recNum == 0) return {};
     const std::string table = lists::FindListDef(list)->table;
-    DBMgr::Statement row(("SELECT name FROM " + table + " WHERE id = ? AND is_deleted").c_str());
-    row.Bind(1, std::int64_t{recNum});
+    DBMgr::Statement row("SELECT name FROM " + table + " WHERE id = ? AND is_deleted", recNum);
     return row.Step() ? Refuse("\"%1\" was deleted. Choose another entry.", {row.Text(0)}) : Util::Status();
 }
 

@@ -39,31 +39,24 @@ bool IsRunning(std::int64_t process) {
 
 // Who else holds the lock; none when it is free.
 std::optional<Util::TString> OtherHolder(const LockKey& key) {
-    Statement row("SELECT user_name, process_id FROM list_lock WHERE list_type = ? AND element_id = ?");
-    row.Bind(1, std::int64_t{std::int32_t(key.first)});
-    row.Bind(2, std::int64_t{key.second});
+    Statement row("SELECT user_name, process_id FROM list_lock WHERE list_type = ? AND element_id = ?",
+                  key.first, key.second);
     if (!row.Step() || row.Int(1) == getpid() || !IsRunning(row.Int(1))) return std::nullopt;
     return row.Text(0);
 }
 
 bool WriteLock(const LockKey& key) {
-    Statement row(
-        "INSERT OR REPLACE INTO list_lock (list_type, element_id, user_name, process_id, taken_at) "
-        "VALUES (?, ?, ?, ?, ?)");
-    row.Bind(1, std::int64_t{std::int32_t(key.first)});
-    row.Bind(2, std::int64_t{key.second});
-    row.Bind(3, lists::Features().userName);
-    row.Bind(4, std::int64_t{getpid()});
-    row.Bind(5, std::int64_t{GetWZSystemTime()});
-    return row.Run() == 1;
+    return Statement(
+               "INSERT OR REPLACE INTO list_lock (list_type, element_id, user_name, process_id, taken_at) "
+               "VALUES (?, ?, ?, ?, ?)",
+               key.first, key.second, lists::Features().userName, getpid(), GetWZSystemTime())
+               .Run() == 1;
 }
 
 bool DeleteLock(const LockKey& key) {
-    Statement row("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?");
-    row.Bind(1, std::int64_t{std::int32_t(key.first)});
-    row.Bind(2, std::int64_t{key.second});
-    row.Bind(3, std::int64_t{getpid()});
-    return row.Run() >= 0;
+    return Statement("DELETE FROM list_lock WHERE list_type = ? AND element_id = ? AND process_id = ?",
+                     key.first, key.second, getpid())
+               .Run() >= 0;
 }
 
 bool Take(const LockKey& key, LockReturnInfoType& info) {

@@ -85,8 +85,8 @@ bool TaxIDList::SetUp() {
     if (!DBMgr::DBManager::GetActiveFileMgr()) return false;
     DBMgr::Statement rows(
         "SELECT group_name, id, name, income_expense, as_shown FROM tax_line WHERE form = ? ORDER BY "
-        "position, id");
-    rows.Bind(1, std::int64_t{lists::Features().taxForm});
+        "position, id",
+        lists::Features().taxForm);
     std::vector<TaxLineGroup>& groups = Instance().groups_;
     while (rows.Step()) {
         if (groups.empty() || groups.back().name != rows.Text(0)) groups.push_back({rows.Text(0), {}});

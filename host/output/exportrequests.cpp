@@ -9,12 +9,8 @@ void RememberExport(const WrittenSheet& place, const std::vector<std::byte>& rec
     const Util::Status kept = StoreChange([&] {
         DBMgr::Statement keep(
             "INSERT OR REPLACE INTO exported_sheet (workbook_id, sheet_name, record, exported_at, cells) "
-            "VALUES (?1, ?2, ?3, ?4, ?5)");
-        keep.Bind(1, place.workbookId);
-        keep.Bind(2, place.sheetName);
-        keep.Bind(3, std::span<const std::byte>(record));
-        keep.Bind(4, std::int64_t(GetWZRealSystemTime()));
-        keep.Bind(5, place.filledCells);
+            "VALUES (?1, ?2, ?3, ?4, ?5)",
+            place.workbookId, place.sheetName, record, GetWZRealSystemTime(), place.filledCells);
         return keep.Run() >= 0;
     });
     if (!kept)
@@ -25,18 +21,16 @@ void RememberExport(const WrittenSheet& place, const std::vector<std::byte>& rec
 bool FindExport(const Util::TString& workbookId, const Util::TString& sheetName,
                 std::vector<std::byte>& record) {
     if (workbookId.IsEmpty()) return false;
-    DBMgr::Statement find("SELECT record FROM exported_sheet WHERE workbook_id = ?1 AND sheet_name = ?2");
-    find.Bind(1, workbookId);
-    find.Bind(2, sheetName);
+    DBMgr::Statement find("SELECT record FROM exported_sheet WHERE workbook_id = ?1 AND sheet_name = ?2",
+                          workbookId, sheetName);
     if (!find.Step()) return false;
     record = find.Blob(0);
     return true;
 }
 
 SheetOrigin OriginOf(const Util::TString& path, const Util::TString& sheetName) {
-    DBMgr::Statement find("SELECT cells FROM exported_sheet WHERE workbook_id = ?1 AND sheet_name = ?2");
-    find.Bind(1, ExportIdOf(path));
-    find.Bind(2, sheetName);
+    DBMgr::Statement find("SELECT cells FROM exported_sheet WHERE workbook_id = ?1 AND sheet_name = ?2",
+                          ExportIdOf(path), sheetName);
     if (!find.Step()) return SheetOrigin::Other;
     const std::int64_t written = find.Int(0);
     const bool isKnown = written != 0;  // since the program counts them

@@ -50,11 +50,10 @@ public:
         words.clear();
         isWhole = true;
         DBMgr::Statement read(
-            ("SELECT l.id, l.trans_id, " + amountOfLine +
-             ", l.view FROM line l JOIN trans t ON t.id = l.trans_id "
-             "WHERE l.account_id = ?1 AND l.posting = 1 ORDER BY l.date, t.number, l.line_no, l.id")
-                .c_str());
-        read.Bind(1, std::int64_t(account.GetRecNum()));
+            "SELECT l.id, l.trans_id, " + amountOfLine +
+                ", l.view FROM line l JOIN trans t ON t.id = l.trans_id "
+                "WHERE l.account_id = ?1 AND l.posting = 1 ORDER BY l.date, t.number, l.line_no, l.id",
+            account.GetRecNum());
         std::int64_t balance = 0;
         while (read.Step()) {
             if (!MaySeeTransactions(TViewType(read.Int(3)))) {
@@ -105,10 +104,9 @@ private:
         if (known != words.end()) return known->second;
         if (words.size() >= kKept) words.clear();
         DBMgr::Statement read(
-            ("SELECT l.date, t.doc_number, coalesce(l.source_name_id, l.name_id), l.other_id, l.memo, " +
-             amountOfLine + " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?1")
-                .c_str());
-        read.Bind(1, std::int64_t(line));
+            "SELECT l.date, t.doc_number, coalesce(l.source_name_id, l.name_id), l.other_id, l.memo, " +
+                amountOfLine + " FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?1",
+            line);
         Words& found = words[line];
         if (!read.Step()) return found;
         found = {read.Date(0),
@@ -187,7 +185,7 @@ public:
     // such a line the last one is selected.
     void Select(std::uint32_t line, std::uint32_t transaction, bool splitLine) {
         const auto& all = rows.Rows();
-        const auto found = std::find_if(all.begin(), all.end(), [=](const RegisterRows::Row& row) {
+        const auto found = std::ranges::find_if(all, [=](const RegisterRows::Row& row) {
             return splitLine ? row.transaction == transaction : row.line == line;
         });
         table.selectRow(found != all.end() ? int(found - all.begin()) : int(all.size()) - 1);

@@ -28,46 +28,33 @@ bool IsNameTaken(const ReportSnapshotMetadata& record) {
 
 // Parameters 1 to 12 of both statements below.
 void BindRecord(DBMgr::Statement& statement, const ReportSnapshotMetadata& record) {
-    statement.Bind(1, record.name);
-    statement.Bind(2, std::int64_t(record.reportType));
-    statement.Bind(3, record.dateRangeText);
-    statement.Bind(4, record.fromDateText);
-    statement.Bind(5, record.toDateText);
-    statement.Bind(6, std::int64_t(record.dataSize));
-    statement.Bind(7, std::int64_t(record.compressedSize));
-    statement.Bind(8, std::int64_t(record.commentSize));
-    statement.Bind(9, std::int64_t(record.createdBy));
-    statement.Bind(10, std::int64_t(record.modifiedBy));
-    statement.Bind(11, std::int64_t(record.createdTime));
-    statement.Bind(12, std::int64_t(record.modifiedTime));
+    statement.BindAll(record.name, record.reportType, record.dateRangeText, record.fromDateText,
+                      record.toDateText, record.dataSize, record.compressedSize, record.commentSize,
+                      record.createdBy, record.modifiedBy, record.createdTime, record.modifiedTime);
 }
 
 Status UpdateRecord(const ReportSnapshotMetadata& record) {
     if (IsNameTaken(record)) return NameTaken();
     DBMgr::Statement update(
-        "UPDATE abmc_report_snapshot_metadata SET name = ?1, report_type = ?2, date_range = ?3, from_date = "
-        "?4, "
-        "to_date = ?5, data_size = ?6, compressed_size = ?7, comment_size = ?8, created_by = ?9, "
-        "modified_by = ?10, created_time = ?11, modified_time = ?12 WHERE id = ?13");
+        "UPDATE abmc_report_snapshot_metadata SET name = ?1, report_type = ?2, date_range = ?3, "
+        "from_date = ?4, to_date = ?5, data_size = ?6, compressed_size = ?7, comment_size = ?8, "
+        "created_by = ?9, modified_by = ?10, created_time = ?11, modified_time = ?12 WHERE id = ?13");
     BindRecord(update, record);
-    update.Bind(13, std::int64_t(record.id));
+    update.Bind(13, record.id);
     const int changed = update.Run();
     return changed == 1 ? Status() : changed == 0 ? NotFound() : NotStored();
 }
 
 bool InsertBlob(std::int32_t id, std::span<const std::byte> blob) {
-    DBMgr::Statement insert("INSERT INTO abmc_report_snapshot_data (id, report) VALUES (?1, ?2)");
-    insert.Bind(1, std::int64_t(id));
-    insert.Bind(2, blob);
-    return insert.Run() == 1;
+    return DBMgr::Statement("INSERT INTO abmc_report_snapshot_data (id, report) VALUES (?1, ?2)", id, blob)
+               .Run() == 1;
 }
 
 bool PutComments(std::int32_t id, const Util::TString& commentXml) {
-    DBMgr::Statement put(
-        "INSERT OR REPLACE INTO abmc_report_snapshot_comments (id, comment_xml) VALUES (?1, ?2)");
-    put.Bind(1, std::int64_t(id));
-    put.Bind(2, commentXml);
-    return put.Run() == 1;
+    return DBMgr::Statement(
+               "INSERT OR REPLACE INTO abmc_report_snapshot_comments (id, comment_xml) VALUES (?1, ?2)", id,
+               commentXml)
+               .Run() == 1;
 }
 
 }  // namespace
@@ -113,8 +100,8 @@ Status ReportSnapshotAdapter::GetSnapshotData(std::int32_t id, std::vector<std::
                                               Util::TString& commentXml) {
     DBMgr::Statement read(
         "SELECT d.report, c.comment_xml FROM abmc_report_snapshot_data d "
-        "JOIN abmc_report_snapshot_comments c ON c.id = d.id WHERE d.id = ?1");
-    read.Bind(1, std::int64_t(id));
+        "JOIN abmc_report_snapshot_comments c ON c.id = d.id WHERE d.id = ?1",
+        id);
     if (!read.Step()) return NotFound();
     blob = read.Blob(0);
     commentXml = read.Text(1);
@@ -123,8 +110,7 @@ Status ReportSnapshotAdapter::GetSnapshotData(std::int32_t id, std::vector<std::
 
 Status ReportSnapshotAdapter::DeleteSnapshot(std::int32_t id) {
     return StoreChange([&]() -> Status {
-        DBMgr::Statement remove("DELETE FROM abmc_report_snapshot_metadata WHERE id = ?1");
-        remove.Bind(1, std::int64_t(id));
+        DBMgr::Statement remove("DELETE FROM abmc_report_snapshot_metadata WHERE id = ?1", id);
         const int changed = remove.Run();
         return changed == 1 ? Status() : changed == 0 ? NotFound() : NotStored();
     });

@@ -202,8 +202,8 @@ Status CheckContent(const TString& path, const TString& userName) {
     if (!file.Found()) return file.Found();
     DBMgr::Statement user(
         "SELECT 1 FROM app_user WHERE deactivated = 0 AND (name = ?1 OR (?1 = '' AND (is_owner = 1 OR "
-        "(SELECT count(*) FROM app_user) = 1)))");
-    user.Bind(1, userName);
+        "(SELECT count(*) FROM app_user) = 1)))",
+        userName);
     return user.Step() ? journal::CheckBeforeOpening() : NoSuchUser(path, userName);
 }
 

@@ -35,29 +35,23 @@ public:
 };
 
 bool Clear(const char* place) {
-    DBMgr::Statement clear("DELETE FROM batch_command WHERE user_id = ?1 AND place = ?2");
-    clear.Bind(1, std::int64_t(GetCurrentUserID()));
-    clear.Bind(2, Util::TString(place));
-    return clear.Run() >= 0;
+    return DBMgr::Statement("DELETE FROM batch_command WHERE user_id = ?1 AND place = ?2", GetCurrentUserID(),
+                            place)
+               .Run() >= 0;
 }
 
 bool Append(const char* place, const StoredAction& action) {
     DBMgr::Statement insert(
-        "INSERT INTO batch_command (user_id, place, position, type, data_version, data, x, y, width, height, "
-        "state, title) "
+        "INSERT INTO batch_command (user_id, place, position, type, data_version, data, title, x, y, "
+        "width, height, state) "
         "VALUES (?1, ?2, (SELECT coalesce(max(position), 0) + 1 FROM batch_command WHERE user_id = ?1 AND "
         "place = ?2), "
-        "?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)");
-    insert.Bind(1, std::int64_t(GetCurrentUserID()));
-    insert.Bind(2, Util::TString(place));
-    insert.Bind(3, std::int64_t(action.type));
-    insert.Bind(4, std::int64_t(action.version));
-    insert.Bind(5, std::span<const std::byte>(action.data));
-    insert.Bind(11, action.title);
+        "?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)",
+        GetCurrentUserID(), place, action.type, action.version, action.data, action.title);
     if (action.place) {
         const RECT& r = *action.place;
         const std::int32_t numbers[] = {r.left, r.top, r.right - r.left, r.bottom - r.top, action.state};
-        for (int i = 0; i < 5; ++i) insert.Bind(6 + i, std::int64_t(numbers[i]));
+        for (int i = 0; i < 5; ++i) insert.Bind(7 + i, numbers[i]);
     }
     return insert.Run() == 1;
 }
@@ -67,9 +61,8 @@ std::vector<StoredAction> Read(const char* place) {
     std::vector<StoredAction> actions;
     DBMgr::Statement rows(
         "SELECT id, type, data_version, data, x, y, width, height, state, title FROM batch_command "
-        "WHERE user_id = ?1 AND place = ?2 ORDER BY position LIMIT 200");
-    rows.Bind(1, std::int64_t(GetCurrentUserID()));
-    rows.Bind(2, Util::TString(place));
+        "WHERE user_id = ?1 AND place = ?2 ORDER BY position LIMIT 200",
+        GetCurrentUserID(), place);
     while (rows.Step()) {
         StoredAction& action = actions.emplace_back();
         action.id = rows.Int(0);
@@ -231,9 +224,8 @@ void RunIconBarEntry(std::int64_t id) {
 
 void RemoveIconBarEntry(std::int64_t id) {
     if (const auto command = FindInIconBar(id)) command->Delete();
-    DBMgr::Statement remove("DELETE FROM batch_command WHERE id = ?1 AND user_id = ?2 AND place = 'iconbar'");
-    remove.Bind(1, id);
-    remove.Bind(2, std::int64_t(GetCurrentUserID()));
+    DBMgr::Statement remove("DELETE FROM batch_command WHERE id = ?1 AND user_id = ?2 AND place = 'iconbar'",
+                            id, GetCurrentUserID());
     if (remove.Run() < 0) WarnMsgO("The entry could not be removed from the icon bar.");
     TellIconBar();
 }

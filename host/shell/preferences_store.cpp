@@ -27,25 +27,20 @@ bool StoreOne(const Change& change) {
     DBMgr::Statement statement(company
                                    ? "INSERT OR REPLACE INTO preference (name, value) VALUES (?1, ?2)"
                                    : "INSERT OR REPLACE INTO user_preference (name, value, user_id, item) "
-                                     "VALUES (?1, ?2, ?3, 0)");
-    statement.Bind(1, change.name);
-    statement.Bind(2, change.value);
-    if (!company) statement.Bind(3, std::int64_t(GetCurrentUserID()));
+                                     "VALUES (?1, ?2, ?3, 0)",
+                               change.name, change.value);
+    if (!company) statement.Bind(3, GetCurrentUserID());
     return statement.Run() >= 0;
 }
 
 bool ReplaceArray(const TString& name, const std::vector<TString>& values) {
-    DBMgr::Statement clear("DELETE FROM user_preference WHERE user_id = ?1 AND name = ?2");
-    clear.Bind(1, std::int64_t(GetCurrentUserID()));
-    clear.Bind(2, name);
+    DBMgr::Statement clear("DELETE FROM user_preference WHERE user_id = ?1 AND name = ?2", GetCurrentUserID(),
+                           name);
     bool good = clear.Run() >= 0;
     for (std::size_t i = 0; good && i < values.size(); ++i) {
         DBMgr::Statement insert(
-            "INSERT INTO user_preference (user_id, name, item, value) VALUES (?1, ?2, ?3, ?4)");
-        insert.Bind(1, std::int64_t(GetCurrentUserID()));
-        insert.Bind(2, name);
-        insert.Bind(3, std::int64_t(i + 1));
-        insert.Bind(4, values[i]);
+            "INSERT INTO user_preference (user_id, name, item, value) VALUES (?1, ?2, ?3, ?4)",
+            GetCurrentUserID(), name, i + 1, values[i]);
         good = insert.Run() >= 0;
     }
     return good;
@@ -58,8 +53,8 @@ bool Read() {
     read.changeCount = ChangeCount();
     DBMgr::Statement company("SELECT name, value FROM preference");
     while (company.Step()) read.company[company.Text(0)] = company.Text(1);
-    DBMgr::Statement user("SELECT name, item, value FROM user_preference WHERE user_id = ?1");
-    user.Bind(1, std::int64_t(GetCurrentUserID()));
+    DBMgr::Statement user("SELECT name, item, value FROM user_preference WHERE user_id = ?1",
+                          GetCurrentUserID());
     while (user.Step()) read.user[user.Text(0)][user.Int(1)] = user.Text(2);
     if (company.Failed() || user.Failed()) return false;
     stored = std::move(read);

@@ -130,8 +130,7 @@ void RegisterUserTables() {
 }
 
 Util::Status AddOwner(const Util::TString& name) {
-    DBMgr::Statement insert("INSERT INTO app_user (name, is_owner) VALUES (?1, 1)");
-    insert.Bind(1, name);
+    DBMgr::Statement insert("INSERT INTO app_user (name, is_owner) VALUES (?1, 1)", name);
     return insert.Run() == 1 ? Util::Status() : Util::Status::GetFailed();
 }
 

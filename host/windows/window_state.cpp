@@ -221,7 +221,7 @@ HWND WMFrontChildWindow() {
 
 HWND WMNextWindow(HWND window) {
     const std::vector<HWND> windows = FrontToBack();
-    const auto at = std::find(windows.begin(), windows.end(), window);
+    const auto at = std::ranges::find(windows, window);
     return at == windows.end() || at + 1 == windows.end() ? HWND{} : at[1];
 }
 

@@ -37,8 +37,7 @@ public:
 
 private:
     std::int64_t StoredVersion() const {
-        DBMgr::Statement row("SELECT version FROM fact_version WHERE store = ?");
-        row.Bind(1, Util::TString(name));
+        DBMgr::Statement row("SELECT version FROM fact_version WHERE store = ?", Util::TString(name));
         return row.Step() ? row.Int(0) : 0;
     }
     static std::vector<StoreState*>& All() {

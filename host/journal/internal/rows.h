@@ -155,5 +155,8 @@ std::int64_t Units(const BalType& quantity);
 std::int64_t Scale(std::int64_t a, std::int64_t n, std::int64_t b);
 
 inline std::int64_t OrZero(std::int64_t value) { return value == kBlank ? 0 : value; }
+inline std::optional<std::int64_t> UnlessBlank(std::int64_t value) {
+    return value == kBlank ? std::nullopt : std::optional(value);
+}
 
 }  // namespace journal

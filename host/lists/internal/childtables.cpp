@@ -14,17 +14,10 @@ R* RecordAt(Records& records, std::int64_t recNum) {
 }
 
 // Deletes the rows of one element before they are written anew.
-bool Clear(const char* sql, std::int32_t recNum) {
-    Statement statement(sql);
-    statement.Bind(1, std::int64_t{recNum});
-    return statement.Run() >= 0;
-}
+bool Clear(const char* sql, std::int32_t recNum) { return Statement(sql, recNum).Run() >= 0; }
 
 bool WritePair(const char* sql, std::int32_t first, std::int32_t second) {
-    Statement statement(sql);
-    statement.Bind(1, std::int64_t{first});
-    statement.Bind(2, std::int64_t{second});
-    return statement.Run() >= 0;
+    return Statement(sql, first, second).Run() >= 0;
 }
 
 constexpr Util::TString Address::*kAddressTexts[] = {&Address::street1, &Address::street2, &Address::street3,
@@ -45,10 +38,7 @@ bool WriteAddress(std::int32_t name, Address& address) {
         if (!next.Step()) return false;
         address.id = std::int32_t(next.Int(0));
     }
-    statement.Bind(1, std::int64_t{address.id});
-    statement.Bind(2, std::int64_t{name});
-    statement.Bind(3, std::int64_t{address.isShipping});
-    statement.Bind(4, std::int64_t{address.isDefault});
+    statement.BindAll(address.id, name, address.isShipping, address.isDefault);
     int index = 5;
     for (auto text : kAddressTexts) statement.Bind(index++, address.*text);
     return statement.Run() >= 0;
@@ -132,9 +122,8 @@ bool WriteLevelPrices(ElementRecord& record) {
     const auto& level = static_cast<const PriceLevelRecord&>(record);
     if (!Clear("DELETE FROM price_level_item WHERE level_id = ?", level.recNum)) return false;
     for (const auto& [item, price] : level.prices) {
-        Statement row("INSERT INTO price_level_item (level_id, item_id, price) VALUES (?, ?, ?)");
-        row.Bind(1, std::int64_t{level.recNum});
-        row.Bind(2, std::int64_t{item});
+        Statement row("INSERT INTO price_level_item (level_id, item_id, price) VALUES (?, ?, ?)",
+                      level.recNum, item);
         row.BindQuantity(3, price);
         if (row.Run() < 0) return false;
     }
@@ -154,10 +143,8 @@ bool WriteRuleScopes(ElementRecord& record) {
     const auto& rule = static_cast<const PriceRuleRecord&>(record);
     if (!Clear("DELETE FROM price_rule_for WHERE rule_id = ?", rule.recNum)) return false;
     for (const auto& [list, element] : rule.scope) {
-        Statement row("INSERT INTO price_rule_for (rule_id, list_type, element_id) VALUES (?, ?, ?)");
-        row.Bind(1, std::int64_t{rule.recNum});
-        row.Bind(2, std::int64_t{std::int32_t(list)});
-        row.Bind(3, std::int64_t{element});
+        Statement row("INSERT INTO price_rule_for (rule_id, list_type, element_id) VALUES (?, ?, ?)",
+                      rule.recNum, list, element);
         if (row.Run() < 0) return false;
     }
     return true;
@@ -166,8 +153,8 @@ bool WriteRuleScopes(ElementRecord& record) {
 void ReadExtraFields(EdListTypeType list, Records& records) {
     Statement rows(
         "SELECT element_id, component, field, value FROM element_field WHERE list_type = ? "
-        "ORDER BY element_id, component, field");
-    rows.Bind(1, std::int64_t{std::int32_t(list)});
+        "ORDER BY element_id, component, field",
+        list);
     while (rows.Step()) {
         if (auto* record = RecordAt<ElementRecord>(records, rows.Int(0)))
             record->extra.push_back({ComponentType(rows.Int(1)), std::int32_t(rows.Int(2)), rows.Text(3)});
@@ -175,19 +162,13 @@ void ReadExtraFields(EdListTypeType list, Records& records) {
 }
 
 bool WriteExtraFields(EdListTypeType list, const ElementRecord& record) {
-    Statement clear("DELETE FROM element_field WHERE list_type = ? AND element_id = ?");
-    clear.Bind(1, std::int64_t{std::int32_t(list)});
-    clear.Bind(2, std::int64_t{record.recNum});
+    Statement clear("DELETE FROM element_field WHERE list_type = ? AND element_id = ?", list, record.recNum);
     if (clear.Run() < 0) return false;
     for (const ExtraField& field : record.extra) {
         Statement row(
-            "INSERT INTO element_field (list_type, element_id, component, field, value) VALUES (?, ?, ?, ?, "
-            "?)");
-        row.Bind(1, std::int64_t{std::int32_t(list)});
-        row.Bind(2, std::int64_t{record.recNum});
-        row.Bind(3, std::int64_t{std::int32_t(field.component)});
-        row.Bind(4, std::int64_t{field.field});
-        row.Bind(5, field.value);
+            "INSERT INTO element_field (list_type, element_id, component, field, value) "
+            "VALUES (?, ?, ?, ?, ?)",
+            list, record.recNum, field.component, field.field, field.value);
         if (row.Run() < 0) return false;
     }
     return true;

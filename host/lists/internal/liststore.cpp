@@ -87,7 +87,7 @@ void ListStore::ReadRecords() {
     version_ = StoredVersion();
     lists::Records records(1);
     const std::string sql = SelectSql(def);
-    Statement rows(sql.c_str());
+    Statement rows(sql);
     while (rows.Step()) {
         const std::int64_t recNum = rows.Int(0);
         if (recNum == kReservedItem) continue;
@@ -124,8 +124,7 @@ void ListStore::BreakCycles(std::vector<std::shared_ptr<ElementRecord>>& records
 }
 
 std::int64_t ListStore::StoredVersion() const {
-    Statement row("SELECT version FROM list_state WHERE list_type = ?");
-    row.Bind(1, std::int64_t{std::int32_t(def.type)});
+    Statement row("SELECT version FROM list_state WHERE list_type = ?", def.type);
     return row.Step() ? row.Int(0) : 0;
 }
 
@@ -202,7 +201,7 @@ void ListStore::MakeIndex() {
     for (const RecordPtr& record : records_) {
         if (record && !record->isDeleted) sorted.push_back(record->recNum);
     }
-    std::sort(sorted.begin(), sorted.end(), [&](std::int32_t a, std::int32_t b) {
+    std::ranges::sort(sorted, [&](std::int32_t a, std::int32_t b) {
         return ComesBefore(def.type, *records_[std::size_t(a)], *records_[std::size_t(b)]);
     });
     std::vector<std::vector<std::int32_t>> children(records_.size());
