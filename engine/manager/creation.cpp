@@ -66,14 +66,6 @@ bool CustomizesOnOpen(const ReportDefTag* previous, bool noCustomize) {
     return preferred != KeyboardOverride(kCustomizeKey);
 }
 
-int StoredZoomLevel() {
-    constexpr int kNormalSize = 2;
-    TString value;
-    if (!DBPreferences::GetUserDBPreference("REPORT_ZOOMLEVEL", value)) return kNormalSize;
-    const bool isLevel = value.Length() == 1 && value[0] >= '0' && value[0] <= '7';
-    return isLevel ? value[0] - '0' : kNormalSize;
-}
-
 void SetColors(FormatTAG& format) {
     if (IsLightSwitchThemeOn() && PrefsTag::Current().IsReportDefaultFontFormatEnabled())
         return RptSetDefaultReportFonts(format);

@@ -184,7 +184,6 @@ enum class RptBit3 {
     MixedCompRates = 10,   //
     Printing = 11,         // or exporting
     NoAgeFromTxDate = 12,  //
-    InNamesCurrency = 13,  // a list behind a summary in transaction currency: each line in that of its name
     InteractiveOpen = 14,
     FromClassBalanceSheet = 15,  // drilled down from it
     OpenBalancesWithPOs = 16,    // purchase orders have one too

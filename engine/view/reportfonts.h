@@ -52,6 +52,7 @@ void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const
                        const char* access);
 bool isZoomEnabledForReport(const ReportDefTag* report);
 bool IsZoomPersistenceEnabled(const ReportDefTag* report);
+int StoredZoomLevel();  // the user's last choice; before the first one the usual level
 // Levels 0 to 7. Paper has factors of its own.
 double GetZoomScaleFactor(int zoomLevel, bool printer);
 // A width on the screen as it would be at 100 %, and back. Whatever is kept or printed goes by the former.

@@ -22,14 +22,6 @@ double FallbackFactor() {
     return factor.IsEmpty() ? 1.0 : std::strtod(factor.c_str(), nullptr);
 }
 
-int StoredLevel() {
-    TString text;
-    if (!DBPreferences::GetUserDBPreference(kStoredLevel, text) || text.IsEmpty()) return kUsualLevel;
-    const std::string_view digits = text;
-    const bool isNumber = std::ranges::all_of(digits, [](char c) { return c >= '0' && c <= '9'; });
-    return isNumber ? std::atoi(text.c_str()) : 0;
-}
-
 void LogUse(const char* event, const char* action, const char* access, const TString& text, bool usage) {
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "Action=%s, Access=%s, Message=%s", action,
                    access, text);
@@ -45,6 +37,13 @@ double Enlargement(const ReportDefTag* report) {
 }
 
 }  // namespace
+
+int StoredZoomLevel() {
+    TString text;
+    if (!DBPreferences::GetUserDBPreference(kStoredLevel, text)) return kUsualLevel;
+    const bool isLevel = text.Length() == 1 && text[0] >= '0' && text[0] < '0' + kZoomLevels;
+    return isLevel ? text[0] - '0' : kUsualLevel;
+}
 
 int Unzoomed(const ReportDefTag* report, int pixels) {
     return int(std::lround(pixels / Enlargement(report)));
@@ -83,7 +82,7 @@ void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const
                        "Invalid Report Handle sent to buildFontsForZoom");
         return;
     }
-    const int stored = StoredLevel();
+    const int stored = StoredZoomLevel();
     const int level = report->zoomLevel;
     const char* what = level == stored ? "No Change" : stored < level ? "ZoomIn" : "ZoomOut";
     if (level != stored && level < kZoomLevels && IsZoomPersistenceEnabled(report))
