@@ -3,9 +3,11 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/manager/creation.h"
+#include "host/criteria/selections.h"
 #include "host/shell/reporttypes.h"
 #include "tests/support/company.h"
 #include "tests/support/otherprogram.h"
+#include "tests/support/reportof.h"
 #include "tests/support/shownreport.h"
 
 namespace {
@@ -128,6 +130,13 @@ TEST_F(ItemSales, OfATaxCodeHaveTheirCosts) {
     });
     EXPECT_EQ(ShownCells(report, "Rake"), "Amount=25.00; COGS=15.00; Gross Margin=10.00; ") << report.Text();
     EXPECT_EQ(ShownReport(rpt::kSalesTaxRevenueSummary, "2024-02-01", "2024-02-29").Cell("TOTAL"), "25.00");
+    ReportOf taxed(rpt::kSalesTaxCodeKiroReport, "2024-02-01", "2024-02-29", [&](ReportDefTag& def) {
+        def.critEdit.critSalesTax = 1;
+        def.critEdit.critAccount.sel = criteria::kSet;
+        def.critEdit.critAccount.list =
+            EdListSelHandle({company.Account("Sales").GetRecNum(), company.Account("Checking").GetRecNum()});
+    });
+    EXPECT_EQ(taxed.Row("TOTAL", {kColAmount}), "25.00");  // whichever accounts are chosen
 }
 
 TEST_F(ItemSales, CompareCostsWithWhatWasPostedWhereOrdersCount) {
