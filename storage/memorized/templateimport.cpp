@@ -19,7 +19,7 @@ using namespace memorized;
 namespace {
 
 constexpr int kNotReadable = 15033, kUnknownVersion = 15034, kReportExists = 15039, kGroupExists = 15040,
-              kMemberNotImported = 15043;
+              kMembersNotBuilt = 15043;
 
 std::optional<TemplateContents> Read(const TString& path) {
     TemplateContents contents;
@@ -135,13 +135,16 @@ bool ImportReportTemplateGroup(const TemplateContents& contents, bool askForName
             WarnMsgO(MsgText("No group \"%1\" can be made. Choose another name.").Arg(name));
         return false;
     }
+    TString notBuilt;
     for (const TemplateReport& member : contents.reports) {
-        const OwnedReport report = ReportOf(member, nullptr);
-        if (report && AddHReportToGroup(report.get(), &group, true)) continue;
-        WZActionMessageO(kMemberNotImported);
-        return false;
+        if (const OwnedReport report = ReportOf(member, nullptr)) {
+            if (!Add(report.get(), &group, true)) return false;
+        } else {
+            notBuilt += (notBuilt.IsEmpty() ? "" : ", ") + member.name;
+        }
     }
-    return true;
+    if (!notBuilt.IsEmpty()) WZActionMessageO(MsgText(kMembersNotBuilt).Arg(notBuilt));
+    return notBuilt.IsEmpty();
 }
 
 }  // namespace

@@ -227,15 +227,15 @@ TEST_F(Templates, OfABudgetNeedOneOfItsKind) {
     EXPECT_TRUE(SilentImportMemorizedReportTemplate(file));
 }
 
-TEST_F(Templates, AGroupOfWhichNotAllCanBeBuiltIsNoSuccess) {
+TEST_F(Templates, OfAGroupGiveAllReportsThatCanBeBuiltAndNameTheOthers) {
     const CMemRpt group = AddGroupNamed("Sales");
-    MemorizeSales("Actual", group);
     ShownReport report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-12-31");
-    Memorize(report.report, "Plan", group);
+    Memorize(report.report, "A Plan", group);
+    MemorizeSales("Actual", group);
     ASSERT_TRUE(ExportReportTemplate(file, group, 0, false));
     const Company other;  // without a budget
     EXPECT_FALSE(SilentImportMemorizedReportTemplate(file));
-    EXPECT_THAT(Said(messages), HasSubstr("could not be imported"));
+    EXPECT_THAT(Said(messages), HasSubstr("in this company: A Plan"));
     EXPECT_TRUE(Memorized("Sales:Actual").IsValid());
 }
 
