@@ -621,6 +621,13 @@ TEST(OtherCurrencies, ReconcileAnAccountOfTheirs) {
     EXPECT_EQ(ShownReport(rpt::kReconciliationDetail).Cell("Cleared Balance", kForeignBalance), "100.01");
 }
 
+TEST(OtherCurrencies, StandBesideWhatAnAccountHoldsOfThem) {
+    Abroad books;
+    books.KeepInCrowns("Receivables");
+    const std::string accounts = ShownReport(rpt::kAccountListing).Text();
+    EXPECT_NE(accounts.find("Crown | 99.99 | 199.99"), std::string::npos) << accounts;
+}
+
 // The form before the report, used as its reader would.
 TEST(OtherCurrencies, AreRevaluedAtTheRatesThatTheUserEnters) {
     constexpr short kDate = 1019, kRates = 1024, kRate = 1026, kOk = 51;
