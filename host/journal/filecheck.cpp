@@ -306,7 +306,8 @@ std::string InWords(std::string column) {
         {"pay_meth_id", "payment method"},
         {"pay_item_id", "payroll item"},
         {"ship_via_id", "shipping method"},
-        {"wc_code_id", "workers compensation code"}};
+        {"wc_code_id", "workers compensation code"},
+        {"with_id", "name"}};
     const auto found =
         std::ranges::find(kShortened, column, &std::pair<std::string_view, const char*>::first);
     if (found != std::end(kShortened)) return found->second;
@@ -360,8 +361,8 @@ public:
             const std::string column = columns.Text(0).c_str();
             Ask(6, "r." + Quoted(columns.Text(0)) + " >= ''",
                 "the column " + column + " of " + InWords(table) +
-                    " %1 holds a text, but takes numbers, such as 20240315 for a date, and NULL for an empty "
-                    "cell: nullif(" +
+                    " %1 holds a text, but takes numbers: 20240315 for a date, 123456 for 1,234.56, and NULL "
+                    "for an empty cell, nullif(" +
                     column + ", '')");
         }
     }
