@@ -98,8 +98,8 @@ bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag
     // Each of the next two also takes its preference over.
     const bool accounts = Take(report->rptAccntShow, before.RptAccntShow(), now.RptAccntShow());
     const bool items = Take(report->rptItemShow, before.RptItemShow(), now.RptItemShow());
-    return accounts || items || report->stdReportType == rpt::kPayroll ||
-           (taxMethod && report->basis == kCashBasis) ||
+    return accounts || items || differs(&PrefsTag::GetUseANumbers) ||
+           report->stdReportType == rpt::kPayroll || (taxMethod && report->basis == kCashBasis) ||
            (report->calendarType == kFiscalYear && differs(&PrefsTag::GetFiscalBegin)) ||
            (report->calendarType == kTaxYear && differs(&PrefsTag::GetTaxYearBegin)) ||
            ((report->specificsType == kAgingSpecifics || ShowsAging(report)) &&

@@ -46,7 +46,8 @@ bool AxisUses(const NodeTreeTag* axis, int list, Kinds kinds, bool isRows) {
     const int own = int(axis->listType);
     const unsigned subtype = unsigned(axis->listSubtype);
     if (own == list && (kinds.before == 0 || subtype == 0 || kinds.Has(subtype))) return true;
-    if (isRows && list == kCategoryList && AxisType(axis->axisID) == axis::kItemsByCategory) return true;
+    if ((list == kCategoryList || list == kItemList) && AxisType(axis->axisID) == axis::kItemsByCategory)
+        return true;
     if (isRows && list == kPayrollList && int(axis->axisID) == kPayrollAxis) return true;
     if (list != kNameList) return false;
     if (own == kVendorTypes && kinds.Has(kVendors)) return true;

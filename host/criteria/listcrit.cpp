@@ -218,9 +218,14 @@ EdListCritTag EdListCritAnd(const EdListCritTag& a, const EdListCritTag& b) {
         if (record != 0 && first.Has(record) && second.Has(record)) records.push_back(record);
     }
     const bool blank = first.blank && second.blank;
-    if (first.records && *first.records == records && first.blank == blank) return a;  // it lies within b
-    both.sel = kSet;
     both.list = EdListSelHandle(std::move(records));
+    // What lies within the other one stays as it was chosen: it takes in entries that come later.
+    const auto isAll = [&](const EdListCritSet& set) {
+        return set.records && *set.records == both.list.GetRecords() && set.blank == blank;
+    };
+    if (isAll(first)) return a;
+    if (isAll(second) && a.sel != kSet && a.listOption == b.listOption) return b;
+    both.sel = kSet;
     both.flags.withBlank = blank;
     return both;
 }
