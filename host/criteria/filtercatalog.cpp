@@ -247,7 +247,7 @@ CritFilterEntry EntryOfCustomField(int index) {
     CritFilterEntry entry;
     entry.kind = def.dataType.GetChoices().empty() ? Text : StringPick;
     entry.field = criteria::FilterOfCustomField(index);
-    entry.name = def.name;
+    entry.name = def.name.IsEmpty() ? Util::FormatText("Custom field %d", index + 1) : def.name;
     entry.maxLength = kLength;
     for (const Util::TString& choice : def.dataType.GetChoices())
         entry.choices.emplace_back(std::int32_t(entry.choices.size()) + 1, choice);
@@ -299,14 +299,20 @@ void CBaseTCritEditDictionary::Configure(CritFilterEntry& entry) const {
     entry.helpId = HelpId(entry.field, entry.name);
 }
 
-void CBaseTCritEditDictionary::SetDictEntries() {
+void CBaseTCritEditDictionary::SetDictEntries(const CMemorizableFilterBag& inForce) {
     const Offer& offer = OfferOf(offered_);
+    const auto isInForce = [&](int field) {
+        return inForce.GetMemFilter(ComponentType::Own, field) != nullptr;
+    };
     entries_.clear();
     for (const FilterRow& row : kFilters) {
-        if (IsOffered(offer, row.field) && IsMet(row.need)) entries_.push_back(EntryOf(row));
+        if (IsOffered(offer, row.field) && (IsMet(row.need) || isInForce(row.field)))
+            entries_.push_back(EntryOf(row));
     }
     for (int index = 0; index < CCustomFieldDefs::kCount && offer.isGeneral; ++index) {
-        if (CCustomFieldDefs::CustomDictIndexInUse(index) >= 0) entries_.push_back(EntryOfCustomField(index));
+        if (CCustomFieldDefs::CustomDictIndexInUse(index) >= 0 ||
+            isInForce(criteria::FilterOfCustomField(index)))
+            entries_.push_back(EntryOfCustomField(index));
     }
     for (CritFilterEntry& entry : entries_) Configure(entry);
     MakeNamesUnique(entries_);
@@ -345,12 +351,15 @@ FilterKind KindOf(const CElDictionary& dictionary, const DictEntryTag& field) {
 
 }  // namespace
 
-void AddELDictFilterUIs(IFilterElementSink& sink, const CElDictionary& dictionary, std::int32_t subtype) {
+void AddELDictFilterUIs(IFilterElementSink& sink, const CElDictionary& dictionary, std::int32_t subtype,
+                        const CMemorizableFilterBag& inForce) {
     constexpr std::int16_t kLength = 30;
     std::vector<CritFilterEntry> entries;
     for (const DictEntryTag& field : dictionary.Entries()) {
         const FilterKind kind = KindOf(dictionary, field);
-        if (kind == Label || (field.flags & DictEntryTag::kNotAvailable) != 0) continue;
+        const bool isOffered = (field.flags & DictEntryTag::kNotAvailable) == 0 ||
+                               inForce.GetMemFilter(field.component, field.field);
+        if (kind == Label || !isOffered) continue;
         CritFilterEntry& entry = entries.emplace_back();
         entry.kind = kind;
         entry.component = field.component;

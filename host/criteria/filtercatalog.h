@@ -91,7 +91,9 @@ public:
     void SetIsRSBShownOnFilter(bool on) { binsShown_ = on; }
     void SetIsOnlyChildrenSelected(bool on) { onlyChildren_ = on; }
     void SetIsRSBFilterSelectionHidden(bool on) { binsHidden_ = on; }
-    void SetDictEntries();  // builds the entries for this company's features
+    // Builds the entries for this company's features, and those of filters in force: they count whether the
+    // company still uses their feature or not, and somebody has to see and remove them.
+    void SetDictEntries(const CMemorizableFilterBag& inForce = {});
     const std::vector<CritFilterEntry>& Entries() const { return entries_; }
 
 private:
@@ -126,5 +128,7 @@ struct CTripCriteriaDictionary : CBaseTCritEditDictionary {
 void AddTargetFilterUIs(IFilterElementSink& sink,
                         const CBaseTCritEditDictionary& dictionary);  // also for trips
 void AddTimeFilterUIs(IFilterElementSink& sink, const CTActCritEditDictionary& dictionary);
-// List reports: one for each available field of the list's dictionary.
-void AddELDictFilterUIs(IFilterElementSink& sink, const CElDictionary& dictionary, std::int32_t subtype);
+// List reports: one for each available field of the list's dictionary, and for each that a filter is in force
+// on.
+void AddELDictFilterUIs(IFilterElementSink& sink, const CElDictionary& dictionary, std::int32_t subtype,
+                        const CMemorizableFilterBag& inForce = {});

@@ -166,7 +166,7 @@ void CRMFilters::AddElements(IFilterElementSink& sink) {
     CBaseTCritEditDictionary dictionary(offered_);
     if (Util::Ops::Verify(extraAttrib_ != nullptr, "m_pExtraAttrib != NULL"))
         extraAttrib_->SetExtraAttrib(dictionary);
-    dictionary.SetDictEntries();
+    dictionary.SetDictEntries(ReadFilters());
     AddTargetFilterUIs(sink, dictionary);
 }
 
@@ -216,7 +216,7 @@ void CRMFilters::LockSensitiveFilters() {
 void CRMListFilters::AddElements(IFilterElementSink& sink) {
     const CRPList* list = WorkingCopyAs<CRPList>(*this);
     if (list && list->GetElDictionary())
-        AddELDictFilterUIs(sink, *list->GetElDictionary(), list->GetListVariant());
+        AddELDictFilterUIs(sink, *list->GetElDictionary(), list->GetListVariant(), list->GetFilterBag());
 }
 
 CMemorizableFilterBag CRMListFilters::ReadFilters() const {
@@ -242,7 +242,7 @@ void CRMListFilters::ResetProperties() {
 
 void CRMTimeFilters::AddElements(IFilterElementSink& sink) {
     CTActCritEditDictionary dictionary;
-    dictionary.SetDictEntries();
+    dictionary.SetDictEntries(ReadFilters());
     AddTimeFilterUIs(sink, dictionary);
 }
 

@@ -30,7 +30,7 @@ CRMTripByJobSummaryDisplay::CRMTripByJobSummaryDisplay(CReportModifierForm* dial
 
 void CRMTripFilters::AddElements(IFilterElementSink& sink) {
     CTripCriteriaDictionary dictionary(GetWorkingCopy()->GetStandardReport());
-    dictionary.SetDictEntries();
+    dictionary.SetDictEntries(ReadFilters());
     AddTargetFilterUIs(sink, dictionary);
 }
 

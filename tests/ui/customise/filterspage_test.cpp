@@ -61,6 +61,23 @@ TEST(FiltersPage, EachKindKeepsItsLinesShowsInTheBarComesBackAndCanBeRemoved) {
     }
 }
 
+TEST(FiltersPage, ShowsAFilterInForceAfterItsFeatureIsGone) {
+    FilterBooks books;
+    books.Class("Shop");
+    books.Prefer({{"UseClasses", "1"}});
+    FirstQuarter detail(rpt::kCustomDetail);
+    OnFiltersPage(detail.report, [](User user) {
+        user.Chooses("Class");
+        EXPECT_TRUE(user.Enters(kSelection, "Shop"));
+    });
+    books.Prefer({{"UseClasses", "0"}});
+    EXPECT_EQ(detail.Numbers(), "");
+    EXPECT_EQ(detail.Filters()["Class"], "Shop");
+    detail.Bar().RemoveFilter("Class");
+    ProcessPendingMessages();
+    EXPECT_EQ(detail.Numbers(), kEverything);
+}
+
 TEST(FiltersPage, NoCustomerIsOfferedAsAVendor) {
     FilterBooks books;
     FirstQuarter detail(rpt::kCustomDetail);
