@@ -113,20 +113,26 @@ bool ReconDiscRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     return true;
 }
 
-// The bank writes its statement in the currency of the account.
-void ShowCurrencyOfStatement(ReportDefTag* def) {
+// The bank writes its statement in the currency of the account, and a customer pays in his.
+bool AbroadRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     const CAccnt account(EdListCritGetOne(def->critEdit.critAccount));
-    const bool isAbroad = PrefsTag::Current().GetUseMultiCurrency() && account.IsForeignCurrency();
-    if (!isAbroad || !def->hMemTxDict || def->bits3.Has(RptBit3::FromMemorized)) return;
-    for (const int column : {kColForeignAmount, kColForeignBalance})
-        MarkColumnAsVisibleInMemTxDict(TxDictColTag(column), def->hMemTxDict.get());
+    const CName name(EdListCritGetOne(def->critEdit.critName));
+    const bool isAbroad =
+        account.IsForeignCurrency() || (name.IsValid() && !name.GetCurrency().IsHomeCurrency());
+    MemTxDictType* columns = def->hMemTxDict.get();
+    if (!isAbroad || !PrefsTag::Current().GetUseMultiCurrency() || !columns ||
+        def->bits3.Has(RptBit3::FromMemorized))
+        return true;
+    const bool isOpen = columns->entries[kColOpenBalance].shown;
+    for (const int column : {kColForeignAmount, isOpen ? kColForeignOpenBalance : kColForeignBalance})
+        MarkColumnAsVisibleInMemTxDict(TxDictColTag(column), columns);
+    return true;
 }
 
-bool ReconcileRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
+bool ReconcileRptCallBack(ReportDefTag* def, MsgValue context, const TString& text) {
     const bool chosen = EdListCritIsActive(def->critEdit.critAccount) && !def->critEdit.critReconTo.IsZero();
     if (!chosen && !IsWindowless(def) && !CReconReportUI::RunFromReport(def->critEdit)) return false;
-    ShowCurrencyOfStatement(def);
-    return true;
+    return AbroadRptCallBack(def, context, text);
 }
 
 bool AccntCondenseRptCallBack(ReportDefTag* def, MsgValue, const TString&) {

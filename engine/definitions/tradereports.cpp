@@ -215,9 +215,7 @@ constexpr Settings OpenItems(Settings set) {
     return Aging(set);
 }
 constexpr Settings BalanceByName(Selection accounts) {
-    return {.columnList = kPeriods,
-            .bits = {RptBit::BalanceReport},
-            .filter = {.accounts = accounts}};
+    return {.columnList = kPeriods, .bits = {RptBit::BalanceReport}, .filter = {.accounts = accounts}};
 }
 constexpr Settings BalanceDetail(Selection accounts, Columns columns) {
     return {.columnList = kPeriods,
@@ -341,10 +339,12 @@ constexpr StandardReport kRows[] = {
     // Customer Open Balance, Vendor Open Balance
     {rpt::kCustomerOpenBalance, {kNoCommand, kLines, kDatedBasis + IsKiroReport},
      RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kReceivablesAgingKiroZoom,
-     Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KRC_CUST_BAL", {.columns = kEntryBalance}},
+     Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KRC_CUST_BAL",
+     {.columns = kEntryBalance, .callback = AbroadRptCallBack}},
     {rpt::kVendorOpenBalance, {kNoCommand, kLines, kDatedBasis + IsKiroReport},
      RT_TRANS, {kVendors}, {kSummary}, kYearToDate, rpt::kPayablesAgingKiroZoom,
-     Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_VENDOR_BALANCE", {.columns = kEntryBalance}},
+     Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_VENDOR_BALANCE",
+     {.columns = kEntryBalance, .callback = AbroadRptCallBack}},
     // Income by Customer Summary and Detail
     {rpt::kIncomeByCustomerSummary, {"pandl_inc_customer_summary", kNameSummary, kDatedBasis + NameSummary},
      RT_SUMMARY, {kCustomers}, {kSummary}, kYearToDate, rpt::kIncomeByCustomerDetail,

@@ -101,18 +101,20 @@ public:
         setFocusProxy(tree);
         SetTitles();
         Fill();
-        resize(isMemorized ? 960 : 760, 460);
+        resize(isMemorized || fields.size() > kMostColumns ? 960 : 760, 460);
     }
 
 private:
     void SetTitles() {
         const bool isNames = list->GetType() == EdListTypeType::Names;
+        // An account's last fields are its currency and what it holds of it.
+        const bool isWhole = list->GetType() == EdListTypeType::Accnts;
         const CElDictionary* dictionary = GetElDictionary(GetDictID(list->GetType(), isNames ? 1 : 0));
         for (std::int32_t field : dictionary->Query()) {
             const DictEntryTag* entry = dictionary->GetDictEntry(field);
             const bool isShown = (entry->flags & DictEntryTag::kNotAvailable) == 0 &&
                                  !(entry->field == 1 && entry->dataType == DictDataTypeType::Code);  // active
-            if (isShown && fields.size() < kMostColumns) fields.push_back(field);
+            if (isShown && (isWhole || fields.size() < kMostColumns)) fields.push_back(field);
         }
         QStringList titles;
         for (std::int32_t field : fields) titles << Show(dictionary->GetDictEntry(field)->GetFieldName());

@@ -23,6 +23,7 @@
 #include "tests/storage/memorized/memorizing.h"
 #include "tests/support/reportof.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/kirozoom.h"
 #include "ui/window/viewinput.h"
 
 namespace {
@@ -621,11 +622,25 @@ TEST(OtherCurrencies, ReconcileAnAccountOfTheirs) {
     EXPECT_EQ(ShownReport(rpt::kReconciliationDetail).Cell("Cleared Balance", kForeignBalance), "100.01");
 }
 
-TEST(OtherCurrencies, StandBesideWhatAnAccountHoldsOfThem) {
+TEST(OtherCurrencies, StandBesideWhatIsKeptOrOwedInThem) {
     Abroad books;
     books.KeepInCrowns("Receivables");
     const std::string accounts = ShownReport(rpt::kAccountListing).Text();
     EXPECT_NE(accounts.find("Crown | 99.99 | 199.99"), std::string::npos) << accounts;
+
+    TCritEditTag account, customer;
+    EdListCritSetOne(account.critAccount, books.Account("Receivables").GetRecNum());
+    EdListCritSetOne(customer.critName, books.Name("Berg", NameTypeType::Customer).GetRecNum());
+    customer.critAgingSwitch = 2;  // what is open
+    for (const auto& [type, filter] :
+         {std::pair(rpt::kBalanceAccountKiroReport, account), {rpt::kCustomerOpenBalance, customer}}) {
+        ShownReport lines(WindowData<ReportDefTag>(RptKiro2(type, filter)));
+        EXPECT_EQ(Total(lines.view()), "199.99");
+        lines.Change([](ReportDefTag& report) {
+            MarkColumnAsInvisible(kColForeignAmount, report.hTransDict.get(), &report);
+        });
+        EXPECT_EQ(lines.Titles().find("Foreign Amount"), std::string::npos);
+    }
 }
 
 // The form before the report, used as its reader would.
