@@ -195,6 +195,11 @@ void CFootnoteNotification::Notify(const FootnoteNotificationData* event) {
     const auto log = [&](const char* action, const char* window = "CommentedReport") {
         LogReportWindowActionWithType(window, action, int(report_->stdReportType));
     };
+    const auto show = [view](int row, int column) {
+        if (std::size_t(row) < view->displayRows.size() && std::size_t(column) < view->cols.size())
+            RepViewScrollToCell(view, row, column);
+    };
+    int row = -1, column = -1;
     switch (event->code) {
         case Event::kAdded:
         case Event::kDropped:
@@ -207,13 +212,13 @@ void CFootnoteNotification::Notify(const FootnoteNotificationData* event) {
         case Event::kHeaderClicked:
             log("CommentHeaderClick");
             RefreshReport(view, {.fullLayout = true, .relayout = true, .updateNow = true});
-            return RptPlaceCommentPane(report_);
+            RptPlaceCommentPane(report_);
+            // The pane opens over the lower rows, and the cell that is written about may be among them.
+            if (report_->pFootnotes) report_->pFootnotes->GetActiveCell(row, column);
+            return show(row, column);
         case Event::kSelected:
             log("CommentSelected");
-            if (std::size_t(event->row) < view->displayRows.size() &&
-                std::size_t(event->column) < view->cols.size())
-                RepViewScrollToCell(view, event->row, event->column);
-            return;
+            return show(event->row, event->column);
         case Event::kEdited:
             return log("CommentEdited", "CommentedReportComments");
     }
