@@ -8,8 +8,7 @@
 
 namespace {
 
-constexpr short kForm = 1016, kDate = 1019, kRates = 1024, kCurrencyColumn = 1025, kWhichRates = 1028,
-                kHowEntered = 1029;
+constexpr short kForm = 1016, kDate = 1019, kRates = 1024, kWhichRates = 1028, kHowEntered = 1029;
 constexpr std::int32_t kNoRate = std::int32_t(0x8004054C);
 
 // What a cell of the table shows and changes.
@@ -89,9 +88,6 @@ std::int64_t RatesTableProc(TableTag* table, FormEventType event, std::int64_t p
             return std::int64_t(openForm->rates.size());
         case kTableFill:
             FillRateRow(static_cast<RateRecord&>(*ParamRecord<TableRecord>(p2)), p1);
-            return 0;
-        case kTableRowEntered:
-            TableDisableColumn(table, kCurrencyColumn);
             return 0;
         case kTableRowValid:
             return 1;

@@ -10,6 +10,7 @@ struct HCol {
     Util::TString title;
     int width = 0;  // in characters, 0 = free room
     bool check = false, right = false;
+    bool fixed = false;  // in a table: a text that nobody changes
     Picture picture;
 };
 std::vector<HCol> LoadColumnResource(short id);                           // unknown: empty, logged

@@ -311,6 +311,7 @@ std::vector<HCol> LoadColumnResource(short id) {
         column.title = each.title;
         column.width = each.Number("width");
         column.check = each.Has("check");
+        column.fixed = each.Has("text");
         column.right = each.Has("right") || each.Has("amount") || each.Has("number");
         columns.push_back(std::move(column));
     }

@@ -76,8 +76,8 @@ public:
         Enter(cell.row());
         const HCol& column = columns[std::size_t(cell.column())];
         if (disabled.contains(column.id)) return Qt::ItemIsSelectable;
-        return Qt::ItemIsEnabled | Qt::ItemIsSelectable |
-               (column.check ? Qt::ItemIsUserCheckable : Qt::ItemIsEditable);
+        const Qt::ItemFlags shown = Qt::ItemIsEnabled | Qt::ItemIsSelectable;
+        return column.fixed ? shown : shown | (column.check ? Qt::ItemIsUserCheckable : Qt::ItemIsEditable);
     }
 
     bool setData(const QModelIndex& cell, const QVariant& value, int role) override {
@@ -138,19 +138,20 @@ private:
     int rows = 0;
 };
 
+bool CanBeChanged(const QModelIndex& cell) {
+    return cell.isValid() && (cell.flags() & (Qt::ItemIsUserCheckable | Qt::ItemIsEditable));
+}
+
 // Whoever comes by the keyboard is in the first cell that can be changed, and can type at once.
 class CellView : public QTableView {
 protected:
     void focusInEvent(QFocusEvent* event) override {
         QTableView::focusInEvent(event);
-        const auto canBeChanged = [](const QModelIndex& cell) {
-            return cell.isValid() && (cell.flags() & Qt::ItemIsEnabled);
-        };
-        if (event->reason() == Qt::MouseFocusReason || canBeChanged(currentIndex())) return;
+        if (event->reason() == Qt::MouseFocusReason || CanBeChanged(currentIndex())) return;
         for (int row = 0; row < model()->rowCount(); ++row) {
             for (int column = 0; column < model()->columnCount(); ++column) {
                 const QModelIndex cell = model()->index(row, column);
-                if (canBeChanged(cell)) return setCurrentIndex(cell);
+                if (CanBeChanged(cell)) return setCurrentIndex(cell);
             }
         }
     }
@@ -218,7 +219,7 @@ public:
         for (int i = 0; i < model->columnCount(); ++i) {
             if (model->columns[std::size_t(i)].id != column) continue;
             const QModelIndex cell = model->index(row, i);
-            if (!cell.isValid() || !(model->flags(cell) & Qt::ItemIsEnabled)) return false;
+            if (!CanBeChanged(cell)) return false;
             if (model->columns[std::size_t(i)].check)
                 return model->setData(cell, text == "0" ? Qt::Unchecked : Qt::Checked, Qt::CheckStateRole);
             return model->setData(cell, ToQt(text), Qt::EditRole);

@@ -126,6 +126,7 @@ TEST_F(Commands, AGroupIsDisplayedWithTheDatesOfItsRows) {
         EXPECT_FALSE(TableUserEnters(rows, 1, 3, "32/01/2024"));
         FormUserClicks(objects, 51);  // refused, or the former dates would be shown
         EXPECT_TRUE(TableUserEnters(rows, 1, 3, "01/01/2024"));
+        EXPECT_FALSE(TableUserEnters(rows, 1, 2, "Today"));  // never opens, so it holds up nobody
         FormUserClicks(objects, 51);
     });
     Open(MonthEnd());
