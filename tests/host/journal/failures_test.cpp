@@ -170,7 +170,8 @@ TEST(FilledFromOutside, FiguresThatNobodyHasWorkedOutDoNotGetIntoFiles) {
         const MessageCollector said;
         EXPECT_FALSE(write());
         ASSERT_EQ(said.Messages().size(), 1u);
-        EXPECT_NE(said.Messages().front().text.Find("Another program is writing to the company file"), Util::npos);
+        EXPECT_NE(said.Messages().front().text.Find("Another program is writing to the company file"),
+                  Util::npos);
     }
     colleague.Run("COMMIT");
     EXPECT_TRUE(written[0]());
@@ -383,6 +384,20 @@ TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustome
         ASSERT_EQ(Open(FilledFromOutside(change)).Text(), "");
         ExpectRows("2024-01-01", "2024-12-31", {{rpt::kSalesTaxLiability, row}});
     }
+}
+
+// What the program itself wrote still names the second entry.
+TEST(FilledFromOutside, WhoCameInTwiceBecomesOne) {
+    const TString path = FilledFromOutside(
+        "INSERT INTO name (id, name, type) VALUES (90, 'Abel', 0);"
+        "INSERT INTO trans (id, view, number, date) VALUES (90, 4, 90, 20241201);"
+        "INSERT INTO line (trans_id, line_no, account_id, name_id, item_id, quantity, amount) VALUES "
+        "(90, 0, 11, 90, NULL, NULL, 2500), (90, 1, 14, 90, 1, -100000, -2500)");
+    ASSERT_EQ(Open(path).Text(), "");
+    OtherProgram(path).Run(
+        "UPDATE line SET name_id = 1 WHERE name_id = 90 AND kind = 0; DELETE FROM name WHERE id = 90");
+    ASSERT_EQ(Open(path).Text(), "");
+    ExpectRows("2024-12-01", "2024-12-31", {{rpt::kSalesByCustomerSummary, "Abel Gardens | 25.00"}});
 }
 
 // Someone pays from a loan, from his own pocket or in kind, gives money back, or owes a tax by an entry.
