@@ -379,7 +379,11 @@ TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustome
         {"UPDATE line SET name_id = 1 WHERE trans_id = 7",
          "State Tax | 25.00 | 0.00 | 25.00 | 5.0% | 1.25 | 1.25"},
         {"UPDATE line SET name_id = 1, item_id = NULL, trans_tax = 0 WHERE trans_id = 7 AND line_no = 3",
-         "TOTAL | 25.00 | 0.00 | 25.00 |  | 1.25 | 1.25"}};
+         "TOTAL | 25.00 | 0.00 | 25.00 |  | 1.25 | 1.25"},
+        {"INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
+         "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 3, -100), "
+         "(90, 1, 18, NULL, 100)",  // a check to the agency
+         "Total State Treasury | 25.00 | 0.00 | 25.00 |  | 1.25 | 0.25"}};
     for (const auto& [change, row] : cases) {
         ASSERT_EQ(Open(FilledFromOutside(change)).Text(), "");
         ExpectRows("2024-01-01", "2024-12-31", {{rpt::kSalesTaxLiability, row}});
