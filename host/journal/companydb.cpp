@@ -170,9 +170,10 @@ int WriteSchema(Connection& connection) {
 }
 
 // With full synchronisation a stored transaction also survives a power cut, not only the end of the program.
+// EmptyLog empties the log: a commit that did so would end long after others can write again.
 constexpr const char* kSettings =
     "PRAGMA foreign_keys = ON; PRAGMA synchronous = FULL; PRAGMA temp_store = MEMORY; PRAGMA cache_size = "
-    "-4096";
+    "-4096; PRAGMA wal_autocheckpoint = 0";
 
 Util::Status OpenConnection(Connection& connection, const Util::TString& path, bool create) {
     int result =

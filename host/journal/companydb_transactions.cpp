@@ -56,6 +56,14 @@ void ReturnToSnapshot(Connection& connection) {
     if (connection.Execute("BEGIN") != SQLITE_OK) connection.BreakRead(sqlite3_errmsg(connection.db));
 }
 
+// At once: whoever waits for the file writes next, and that is no part of this state any more.
+void ReadOnFromHere(Connection& connection) {
+    if (connection.readDepth == 0) return;
+    const std::optional<std::int64_t> version = connection.sideReaders->FileVersion();
+    ReturnToSnapshot(connection);
+    if (connection.ReadDataVersion() == connection.othersVersion) connection.versionAtBegin = version;
+}
+
 }  // namespace
 
 int TransactionManager::BeginTransaction() {
@@ -101,14 +109,16 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (isOpen && !stored) connection->NoteWriteFailure();
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
     if (stored) {
-        connection->EmptyLog();
         ++DBMgr::ChangeCount();
         connection->booksVersion = books;
         // Of one's own changes everybody hears from those who made them.
         for (const auto& [store, version] : stores)
             connection->toldStores[store] += version - connection->storesAtBegin[store];
+        ReadOnFromHere(*connection);
+        connection->EmptyLog();
+    } else {
+        ReturnToSnapshot(*connection);
     }
-    ReturnToSnapshot(*connection);
     CallHooks(stored ? CommitHooks() : RollbackHooks());
     return stored;
 }

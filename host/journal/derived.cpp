@@ -386,12 +386,21 @@ void TellOfNewRules() {
 #undef UNTOLD
 }
 
-Util::Status BringUpToDate(bool waits) {
+Util::Status BringUpToDate() {
+    std::unique_ptr<ReadScope> books;
+    return BringUpToDate(books);
+}
+
+Util::Status BringUpToDate(std::unique_ptr<ReadScope>& books, bool waits) {
     const auto file = DBMgr::Current();
     file->doubt.Empty();
     file->faultyBooks.reset();
+    books = std::make_unique<ReadScope>();
     if (!IsOutOfDate()) return {};
+    books.reset();
+    const Util::TString text = "The open balances and costs of the company file could not be worked out";
     file->doubt = "(not reliable: costs are not worked out)";
+    file->reasonForDoubt = text + ".";
     Fault fault;
     Util::TString failure;
     const auto workOut = [&] {
@@ -408,20 +417,28 @@ Util::Status BringUpToDate(bool waits) {
         std::ignore = reading.End();
         return isSound;
     };
+    const auto workOutAndRead = [&] {
+        const bool isSound = workOut();
+        if (isSound) books = std::make_unique<ReadScope>();  // goes on behind the commit
+        return isSound;
+    };
     const bool isHeld = !waits && file->IsBeingWritten();
-    const Util::Status stored = isHeld ? Util::Status(kCompanyFileBusy, {}) : StoreChange(workOut);
+    const Util::Status stored = isHeld ? Util::Status(kCompanyFileBusy, {}) : StoreChange(workOutAndRead);
     if (stored) {
-        file->doubt.Empty();
+        if (!HasUnseenRows()) file->doubt.Empty();  // else somebody came in between
         return {};
     }
-    if (!fault) {
-        const Util::TString text = "The open balances and costs of the company file could not be worked out";
-        return {stored.Code(),
-                failure.IsEmpty() ? WithWriteFailure(text + ".") : text + ": " + failure + "."};
+    books.reset();
+    if (fault) {
+        file->doubt = "(not reliable: " + fault.row + " is faulty)";
+        file->faultyBooks = file->ReadBooksVersion();
     }
-    file->doubt = "(not reliable: " + fault.row + " is faulty)";
-    file->faultyBooks = file->ReadBooksVersion();
-    return Refusal(kBadRow, fault.complaint);
+    const Util::Status refusal =
+        fault ? Refusal(kBadRow, fault.complaint)
+              : Util::Status(stored.Code(),
+                             failure.IsEmpty() ? WithWriteFailure(text + ".") : text + ": " + failure + ".");
+    file->reasonForDoubt = refusal.Text();
+    return refusal;
 }
 
 void WatchCompany() { static CompanyWatcher watcher; }

@@ -203,13 +203,21 @@ TEST(FilledFromOutside, RowsAndFiguresOfANewReportAreOfOneState) {
     EXPECT_EQ(shown.Cell("Van"), "25.00") << shown.Text();
 }
 
-// The second comes in while reports are told of the first.
-TEST(FilledFromOutside, AChangeRightAfterAnotherIsCountedToo) {
+// Each change comes in while reports are told of the one before: nobody waits for the last one.
+TEST(FilledFromOutside, AReportIsMadeWhileOthersGoOnWriting) {
     static const TString path = FilledFromOutside("INSERT INTO fact_version VALUES ('test', 1)");
+    constexpr const char* kChange =
+        "UPDATE line SET date = 20250101 WHERE id = 7;"
+        "UPDATE fact_version SET version = version + 1 WHERE store = 'test'";
+    static int told = 0;
     ASSERT_EQ(Open(path).Text(), "");
-    FollowStore("test", [] { OtherProgram(path).Run("UPDATE line SET date = 20250101 WHERE id = 7"); });
-    OtherProgram(path).Run("UPDATE fact_version SET version = 2 WHERE store = 'test'");
-    EXPECT_EQ(ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31").Cell("Rent"), "25.00");
+    FollowStore("test", [] { ++told, OtherProgram(path).Run(kChange); });
+    OtherProgram(path).Run(kChange);
+    for (const int times : {1, 2}) {
+        EXPECT_EQ(ShownReport(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31").Cell("Rent"), "25.00");
+        EXPECT_EQ(journal::DoubtOfFigures(), "");
+        EXPECT_EQ(told, times);
+    }
 }
 
 TEST(FilledFromOutside, LinesGetBackWhatTheyRepeatOfTheirTransaction) {
