@@ -68,6 +68,19 @@ TString MissingLines(const ReportDefTag* report) {
     return ListsDocuments(report) ? "(without documents of several classes)" : "";
 }
 
+// Who came in twice becomes one by an update of the lines: they stand under the other entry then.
+bool IsFilteredByWhatIsGone(const ReportDefTag* report) {
+    const TCritEditTag& filter = report->critEdit;
+    const auto isGone = [](const EdListCritTag* list) {
+        const std::int32_t one = EdListCritGetOne(*list);
+        return one != 0 && CAbstractEdListElement(list->listType, one).IsNotValid();
+    };
+    return std::ranges::any_of(
+        std::initializer_list<const EdListCritTag*>{&filter.critAccount, &filter.critName, &filter.critItem,
+                                                    &filter.critClass},
+        isGone);
+}
+
 // A company that pays contractors only would take the first form for empty.
 TString OtherForm1099(const ReportDefTag* report) {
     if (report->colAxisTypeInUse != axis::k1099Categories || !report->hColAxis) return {};
@@ -86,6 +99,7 @@ TString OtherForm1099(const ReportDefTag* report) {
 TString NoteOf(const ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport) return {};  // it stands in the subtitle that was frozen
     if (const TString lacking = NoteOnFigures(report); !lacking.IsEmpty()) return lacking;
+    if (IsFilteredByWhatIsGone(report)) return "(filtered by an entry that was deleted)";
     if (const TString missing = MissingDocuments(report); !missing.IsEmpty()) return missing;
     if (const TString missing = MissingLines(report); !missing.IsEmpty()) return missing;
     if (const TString other = OtherForm1099(report); !other.IsEmpty()) return other;

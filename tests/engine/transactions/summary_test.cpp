@@ -262,6 +262,18 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
               "As of January 31, 2024 (without documents of several classes)");
 }
 
+TEST(SummaryReports, SayThatWhatTheyAreFilteredByIsGone) {
+    Company company;
+    CAccnt travel = company.Account("Travel");
+    const ReportOf report(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", [&](ReportDefTag& definition) {
+        EdListCritSetOne(definition.critEdit.critAccount, travel.GetRecNum());
+    });
+    EXPECT_EQ(RptSubtitle(report.operator->()), "January 2024");
+    EXPECT_TRUE(travel.SetDeleted(true));
+    EXPECT_TRUE(travel.WriteToDisk());
+    EXPECT_EQ(RptSubtitle(report.operator->()), "January 2024 (filtered by an entry that was deleted)");
+}
+
 // What a balance sheet of one term of payment has as receivables was billed, not owed.
 TEST(SummaryReports, SayWhereBalancesAreWithoutPayments) {
     Company company;
