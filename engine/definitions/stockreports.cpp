@@ -444,12 +444,12 @@ bool VendorSideOrders(ReportDefTag* def, ReportDefTag* prev) {
 constexpr StandardReport kRows[] = {
     // Inventory Stock Status by Item, Shortage Report by Item
     {rpt::kStockStatusByItem, {"inventory_statusbyitem", kStockLines + FiltersPage::CategoriesNoSiteNoSerial,
-     kDated + GroupedItemAxis + StockBar + PurchaseNames + HideCategoryBox},
+     kDated + StockBar + PurchaseNames + HideCategoryBox},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_REPORT_INV_STOCK_BY_ITEM",
      Status({.prepare = NestStatus, .finish = FinishStatusByItem})},
     {rpt::kShortageByItem, {"inventory_shortagebyitem", kStockLines + FiltersPage::NoSiteNoSerial,
-     kDated + GroupedItemAxis + StockBar + Shortage + PurchaseNames + HideCategoryBox},
+     kDated + StockBar + Shortage + PurchaseNames + HideCategoryBox},
      RT_INV_SUMMARY, {kInventoryItems}, {kSummary}, kDefaultDates, rpt::kInventoryItemKiroReport,
      Inventory, DoTxToolbarNoCol2DatesQtyAvailZQOH, "HAP_RPT_INV_ASMBLY_SHORTAGE_ITEM",
      Status({.prepare = NestStatus, .finish = FinishStatusByItem})},

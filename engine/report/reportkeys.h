@@ -31,7 +31,6 @@ enum class ReportKeyTag {
     PendingBuilds = 16,
     TitledTotalNode = 17,
     ReconciliationNodes = 18,  // as the reconciliation detail
-    GroupedItemAxis = 19,      // as the stock status by item
     GroupTitlesAtEveryLevel = 20,
     PurchaseColumns = 21,
     ItemSalesSummaryColumns = 22,

@@ -214,15 +214,17 @@ struct Holding {
     BalType reorderPoint, maximum;
 };
 
+// What builds lack is known whether or not they count elsewhere.
 BalType ComputeAvailableQty(const ReportDefTag* report, const ItemHistEntryType& figures,
-                            const BalType& pending, bool includeBuilds) {
+                            const BalType& pending) {
     const PrefsTag& prefs = PrefsTag::Current();
     BalType available = figures.onHand;
     if (!prefs.GetInventory()) return available;
     const bool ordersCount = prefs.GetSalesOrderEnableFlag() && prefs.GetAvailIsOnHandMinusOnSO() &&
                              (!IsShortageReport(report) || report->usedBySpecificReports);
     if (ordersCount) available = available - figures.onSalesOrder;
-    if (includeBuilds || prefs.GetIncludeBuildsInQtyAvail()) available = available - AsNeeded(pending);
+    if (IsShortageReport(report) || prefs.GetIncludeBuildsInQtyAvail())
+        available = available - AsNeeded(pending);
     return available;
 }
 
@@ -253,8 +255,7 @@ Outlook OutlookOf(const ReportDefTag* report, const InvSummaryReportHelper& help
         whole ? helper.GetQuantityFromAssemblies(item) - outlook.thisBuild : held.figures.requiredByBuilds;
     outlook.forAssemblies = AsNeeded(required) + held.figures.toBeBuilt;
     outlook.pending = outlook.forAssemblies + AsNeeded(outlook.thisBuild);
-    outlook.available =
-        ComputeAvailableQty(report, held.figures, outlook.pending, !outlook.thisBuild.IsZero());
+    outlook.available = ComputeAvailableQty(report, held.figures, outlook.pending);
     outlook.need = ComputeReorderQty(report, held, outlook.available);
     return outlook;
 }

@@ -145,8 +145,11 @@ bool HideBlankBudgets(const Crossing& where) {
     return hide.changed;
 }
 
+// The row of an item in stock also says what its total cannot: its price, what is to be ordered, and when it
+// comes.
 bool RepeatsParent(const NodeTreeTag& axis, const NodeTAG& node) {
-    if (node.bits.Has(NodeBit::HiddenZero) || axis.bits.Has(NodeTreeBit::KeepDuplicates)) return false;
+    if (axis.reportKind == RT_INV_SUMMARY || axis.bits.Has(NodeTreeBit::KeepDuplicates)) return false;
+    if (node.bits.Has(NodeBit::HiddenZero)) return false;
     if (node.dataType == kTotalNode || node.parent == NODELINKPTR_NULL) return false;
     const NodeTAG& parent = axis.nodes[node.parent];
     return node.value.recNum == parent.value.recNum && node.secondRecNum == parent.secondRecNum;

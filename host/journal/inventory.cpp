@@ -65,9 +65,12 @@ struct Component {
     std::int64_t quantity;  // for one piece
 };
 
+// Work and glue are parts, too, but nobody keeps them in stock.
 std::map<std::int32_t, std::vector<Component>> ReadAssemblies() {
     std::map<std::int32_t, std::vector<Component>> assemblies;
-    Statement read("SELECT assembly_id, item_id, quantity FROM assembly_part");
+    Statement read(R"(
+        SELECT p.assembly_id, p.item_id, p.quantity FROM assembly_part p
+        JOIN item i ON i.id = p.item_id AND i.type IN (1, 2))");
     while (read.Step())
         assemblies[std::int32_t(read.Int(0))].push_back({std::int32_t(read.Int(1)), read.Int(2)});
     return assemblies;
@@ -109,31 +112,35 @@ bool InvSummaryReportHelper::AddItemExtraQuantity(const CItem& item, const BalTy
     return true;
 }
 
-// What the parts of these builds come to. A sub-assembly is taken from the stock, from what was ordered and
-// from those of the builds that make it; only the rest is built beside them, from parts of its own. Its
-// demand is complete when all assemblies above it were seen.
-InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantities builds) const {
+// What the parts of these builds come to; of pending ones, those that were entered with them. A sub-assembly
+// is taken from the stock, from what was ordered and from those of the builds that make it; only the rest is
+// built beside them, from parts of its own.
+InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantities builds,
+                                                                        bool andPending) const {
     constexpr int kDeepestAssembly = 64;
     const auto assemblies = ReadAssemblies();
     Quantities made = builds;
     Quantities required;
+    const auto need = [&](std::int32_t part, std::int64_t quantity) {
+        const Sums stock = SumsOf(part).value_or(Sums());
+        const std::int64_t there = std::max<std::int64_t>(stock.onHand, 0) +
+                                   std::max<std::int64_t>(stock.onPurchaseOrder, 0) + made[part];
+        const std::int64_t before = std::max<std::int64_t>(required[part] - there, 0);
+        required[part] += quantity;
+        const std::int64_t now = std::max<std::int64_t>(required[part] - there, 0);
+        if (full && assemblies.contains(part) && now > before) builds[part] += now - before;
+    };
+    for (std::size_t item = 0; andPending && item < sums.size(); ++item)
+        if (sums[item]) made[std::int32_t(item)] += sums[item]->toBeBuilt;
+    for (std::size_t item = 0; andPending && item < sums.size(); ++item)
+        if (sums[item] && sums[item]->required != 0) need(std::int32_t(item), sums[item]->required);
     for (int level = 0; level < kDeepestAssembly && !builds.empty(); ++level) {
-        Quantities next;
-        for (const auto& [assembly, quantity] : builds) {
+        for (const auto& [assembly, quantity] : std::exchange(builds, {})) {
             const auto parts = assemblies.find(assembly);
             if (parts == assemblies.end()) continue;
-            for (const Component& part : parts->second) {
-                const std::int64_t need = journal::Scale(part.quantity, quantity, kOnePiece);
-                const Sums stock = SumsOf(part.item).value_or(Sums());
-                const std::int64_t there = std::max<std::int64_t>(stock.onHand, 0) +
-                                           std::max<std::int64_t>(stock.onPurchaseOrder, 0) + made[part.item];
-                const std::int64_t before = std::max<std::int64_t>(required[part.item] - there, 0);
-                required[part.item] += need;
-                const std::int64_t now = std::max<std::int64_t>(required[part.item] - there, 0);
-                if (full && assemblies.contains(part.item) && now > before) next[part.item] += now - before;
-            }
+            for (const Component& part : parts->second)
+                need(part.item, journal::Scale(part.quantity, quantity, kOnePiece));
         }
-        builds = std::move(next);
     }
     return required;
 }
@@ -146,15 +153,13 @@ bool InvSummaryReportHelper::Load() {
         return sums[item] ? &*sums[item] : &sums[item].emplace();
     };
     if (!AddUp("item_id", date, sumsOf)) return false;
-    Quantities pending;
-    for (std::size_t item = 0; item < sums.size(); ++item)
-        if (sums[item] && sums[item]->toBeBuilt != 0) pending[std::int32_t(item)] = sums[item]->toBeBuilt;
-    Quantities ofAdded = pending;
-    std::erase_if(ofAdded, [&](const auto& build) { return !IsAdded(build.first); });
-    forAdded = Requirements(extraBuilds.empty() ? ofAdded : extraBuilds);
-    forExtra = Requirements(extraBuilds);
-    for (const auto& [item, quantity] : extraBuilds) pending[item] += quantity;
-    forAll = Requirements(std::move(pending));
+    Quantities ofAdded = extraBuilds;
+    for (std::size_t item = 0; extraBuilds.empty() && item < sums.size(); ++item)
+        if (added[item] && sums[item] && sums[item]->toBeBuilt != 0)
+            ofAdded[std::int32_t(item)] = sums[item]->toBeBuilt;
+    forAdded = Requirements(std::move(ofAdded), false);
+    forExtra = Requirements(extraBuilds, false);
+    forAll = Requirements(extraBuilds, true);
     return true;
 }
 

@@ -54,7 +54,7 @@ public:
 
 private:
     using Quantities = std::map<std::int32_t, std::int64_t>;
-    Quantities Requirements(Quantities builds) const;
+    Quantities Requirements(Quantities builds, bool andPending) const;
     bool IsAdded(std::int32_t item) const;
     std::optional<journal::StockSums> SumsOf(std::int32_t item) const;
 

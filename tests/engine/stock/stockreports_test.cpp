@@ -401,15 +401,15 @@ TEST(StockReports, WhatLiesInNoBinIsListedSo) {
 
 TEST(StockReports, ShortageListsWhatBuildsLack) {
     Company company;
-    company.Prefer({{"Inventory", "1"}});
+    company.Prefer({{"Inventory", "1"}, {"IncludeBuildsInQtyAvail", "0"}});  // that is for other reports
     for (const char* part : {"Bolt", "Nut"}) company.Part(part, 1, 2);
     const CItem frame = company.Assembly("Frame", 30, {{"Bolt", 5}});
     company.Bill("Supplier", "2024-03-01", {{"Bolt", 2_pcs}});
     company.Invoice("Abel", "2024-03-01", {{"Nut", 2_pcs}});
     company.Build("Frame", "2024-03-02", 1, Built::Pending);
+    company.Sql("UPDATE assembly_part SET quantity = 400000");  // from now on; what waits needs five
     const ShownReport shortage(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
-    EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Available", "Needed / Shortage"}),
-              "2 -5 -3 3");
+    EXPECT_EQ(Cells(shortage, "Bolt", {"On Hand", "For Assemblies", "Needed / Shortage"}), "2 -5 3");
     EXPECT_EQ(shortage.Text().find("Nut"), std::string::npos);
 
     ShownReport oneBuild(rpt::kShortageByItem, "2024-03-01", "2024-03-31");
@@ -425,7 +425,7 @@ TEST(StockReports, ShortageListsWhatBuildsLack) {
     RptDestroy(std::exchange(oneBuild.report, opened.report));
     EXPECT_EQ(oneBuild.report->format.title, "Shortage Report for 1000 of 'Frame'");
     EXPECT_EQ(Cells(oneBuild, "Bolt", {"For This Build", "For Other Assemblies", "Needed / Shortage"}),
-              "5,000 -5 5,003");
+              "4,000 -5 4,003");
 
     const auto* command =
         dynamic_cast<const ReportOpeningCommand*>(WZCommands.Find("inventory_shortagebyitem"));
@@ -452,6 +452,20 @@ TEST(StockReports, ShortageCountsTheBoltsOfFramesThatAreBuiltForTheGate) {
         EdListCritSetOne(report.critEdit.critItem, EdListStringToItem(GetItemListPtr(), "Gate").GetRecNum());
     });
     EXPECT_EQ(Cells(shortage, "Bolt", {"For Assemblies", "Needed / Shortage"}), "-10 10") << shortage.Text();
+}
+
+// There are enough of the long ones, so that only those without a length are listed.
+TEST(StockReports, ShortageOfAnItemWithSubItemsIsNamedAtItsSite) {
+    Company company;
+    company.Prefer({{"Inventory", "1"}, {"MultiSite", "1"}});
+    for (const char* part : {"Bolt", "Long"}) company.Part(part, 1, 2);
+    company.Assembly("Frame", 30, {{"Bolt", 5}});
+    company.Sql("UPDATE item SET parent_id = (SELECT id FROM item WHERE name = 'Bolt') WHERE name = 'Long'");
+    EdListUnloadAll();
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 2_pcs}, {"Bolt:Long", 9_pcs}}, {.site = "Main"});
+    company.Build("Frame", "2024-03-02", 1, Built::Pending, {.site = "Main"});
+    const ShownReport shortage(rpt::kShortageBySite, "2024-03-01", "2024-03-31");
+    EXPECT_EQ(Cells(shortage, "Bolt - Other", {"On Hand", "Needed / Shortage"}), "2 3") << shortage.Text();
 }
 
 TEST(StockReports, GoodsSentBackLeaveAtTheirCost) {
