@@ -65,6 +65,13 @@ void Stock::Return(Movement& movement) {
 
 void Stock::Receive(Movement& receipt) {
     std::int64_t quantity = receipt.quantity, amount = receipt.amount;
+    if (receipt.isCredit) {
+        // What is left bears no more of it than it is worth; the rest belongs to what is gone.
+        std::int64_t worth = 0;
+        for (const Layer& layer : layers) worth += std::max<std::int64_t>(layer.value, 0);
+        receipt.difference = std::min<std::int64_t>(worth + amount, 0);
+        amount -= receipt.difference;
+    }
     if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();

@@ -48,12 +48,14 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
     const bool costLine = row.Int(2) == 1, isReceipt = !costLine && quantity >= 0;
     const bool sentBack = !costLine && IsSentBack(TViewType(row.Int(3)), quantity);
     const bool wasSaid = !row.IsNull(12);
-    into.moved.push_back({.quantity = quantity,
-                          .amount = isReceipt ? amount : amount + beside,
-                          .entered = isReceipt,
-                          .method = methods.On(row.Int(8)),
-                          .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
-                          .isPart = row.Int(14) != 0});
+    into.moved.push_back(
+        {.quantity = quantity,
+         .amount = isReceipt ? amount : amount + beside,
+         .entered = isReceipt,
+         .method = methods.On(row.Int(8)),
+         .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
+         .isPart = row.Int(14) != 0,
+         .isCredit = isReceipt && quantity == 0 && IsSentBack(TViewType(row.Int(3)), amount)});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
                            row.Int(13)});
@@ -182,7 +184,7 @@ std::vector<Follower> FollowersIn(std::int64_t transaction) {
             ELSE view = 29 END AS rank,
           coalesce(on_hand, 0), coalesce(amount, 0) AS value
         FROM line WHERE trans_id = ?1 AND )" BEARS_COSTS R"(
-        ORDER BY rank, value = 0, line_no)",
+        ORDER BY rank, on_hand IS NULL AND value = 0, line_no)",
                    transaction);
     std::vector<Follower> found;
     while (read.Step()) {

@@ -136,7 +136,7 @@ void UpdateStockLines(const Ids& transactions) {
         const bool sold =
             isInventory && IsSale(line) && line[Line::Posting] != 0 && RealQuantity(line) != kBlank;
         const bool differs =  // by how much, the costing corrects
-            OrZero(line[Line::OnHand]) != 0 && present.contains({line[Line::Trans], line[Line::No], 1});
+            line[Line::OnHand] != kBlank && present.contains({line[Line::Trans], line[Line::No], 1});
         if (sold || differs) {
             WriteCostLine(CostLine(line, 1, item), present);
             WriteCostLine(CostLine(line, 2, item), present);

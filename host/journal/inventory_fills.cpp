@@ -249,10 +249,14 @@ bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft
                                      : methods.On(until) == CostMethod::Average
                                          ? until
                                          : methods.LastAverageBefore(until);
+    // A credit without goods is one movement with what it takes from those that are gone.
     Statement read(R"(
-        SELECT m.item_id, m.on_hand, m.amount, m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0),
-          m.site_id, m.bin_id, m.kind
-        FROM movement m JOIN trans t ON t.id = m.trans_id WHERE m.date <= ?
+        SELECT m.item_id, m.on_hand,
+          iif(m.kind = 0 AND m.on_hand = 0, (SELECT sum(amount) FROM line
+            WHERE trans_id = m.trans_id AND line_no = m.line_no AND kind < 2), m.amount),
+          m.id, m.view, m.date, coalesce(m.source_name_id, m.name_id, 0), m.site_id, m.bin_id, m.kind
+        FROM movement m JOIN trans t ON t.id = m.trans_id WHERE m.date <= ? AND NOT (
+          m.kind = 1 AND m.on_hand = 0 AND (SELECT on_hand FROM line WHERE id = m.of_line) IS 0)
         ORDER BY m.item_id, m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id)",
                    until);
     std::optional<Lots> lots;

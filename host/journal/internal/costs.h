@@ -40,6 +40,7 @@ struct Movement {
     // Of an assembly that was taken apart. Goods that are still owed keep their known cost then: the assembly
     // may have been built of them.
     bool isPart = false;
+    bool isCredit = false;        // a vendor lowers his price, without goods
     std::int64_t difference = 0;  // answered: so much more has it cost than sales were booked with
 };
 

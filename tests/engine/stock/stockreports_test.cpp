@@ -706,8 +706,11 @@ void WriteRandomStock(Company& company, std::mt19937& random) {
             },
             [&] {
                 company.Adjust(date, {{item, upTo(500) / 100.0}}, where);
+            },
+            [&] {
+                company.BillCredit("Supplier", date, {{item, upTo(500) / 100.0}}, where);
             }};
-        events[upTo(9) - 1]();
+        events[upTo(10) - 1]();
     }
 }
 

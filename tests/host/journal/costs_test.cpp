@@ -62,7 +62,9 @@ public:
         if (choice < purchases) return Buy();
         if (choice < 50) return Sell();
         if (choice < 56) return Enter("customer returns", company.CreditMemo("Abel", date, {Goods(3)}));
-        if (choice < 62) return Enter("sent back", company.BillCredit("Vale", date, {GoodsFor(4)}));
+        if (choice < 61) return Enter("sent back", company.BillCredit("Vale", date, {GoodsFor(4)}));
+        if (choice < 63)
+            return Enter("credit", company.BillCredit("Vale", date, {{Item(), (1 + Any(900)) / 100.}}));
         if (choice < 67) return Enter("value", company.Adjust(date, {{Item(), Any(900) / 100. - 3}}));
         if (choice < 72)
             return Enter("quantity", company.Adjust(date, {{Item(), QntyCreate(0, Any(9) - 5)}}));
@@ -303,6 +305,29 @@ TEST(Costs, OfALineDoNotPassToTheNextOneWithItsId) {
     EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 4800);
 }
 
+// Ten lamps were 50.00, and nine of them are sold when their maker takes 8.00 off. Freight that is billed
+// before its goods waits for them.
+TEST(Costs, OfGoodsThatAreGoneFollowWhatTheirVendorCredits) {
+    for (const char* fifo : {"0", "1"}) {
+        Company company;
+        company.Prefer({{"FIFO", fifo}});
+        company.Part("Lamp", 5, 20);
+        company.Bill("Mill", "2024-03-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
+        company.Invoice("Abel", "2024-03-20", {{"Lamp", 9_pcs}});
+        company.BillCredit("Mill", "2024-03-25", {{.what = "Lamp", .amount = 8}});
+        for (int times = 0; times < 2; ++times) {
+            EXPECT_EQ(company.Balance("Cost"), 4500 - 300);
+            EXPECT_EQ(company.Balance("Stock"), 0);
+            ASSERT_TRUE(journal::RebuildDerived());
+        }
+        company.Invoice("Abel", "2024-03-26", {{"Lamp", 1_pcs}});
+        company.Bill("Mill", "2024-04-04", {{.what = "Lamp", .amount = 6}});
+        company.Bill("Mill", "2024-04-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
+        EXPECT_EQ(company.Balance("Cost"), 4200);
+        EXPECT_EQ(company.Balance("Stock"), 5600);
+    }
+}
+
 struct EnteredLine {
     const char *account, *item;
     int pieces, cents;
@@ -374,6 +399,19 @@ TEST(Costs, AreRightOnEveryLineOfAdjustmentsAndBuilds) {
         EXPECT_EQ(WorthOfStock(), 0);
         EXPECT_EQ(company.Balance("Gifts"), test.given);
     }
+}
+
+// Five sets of ten mugs for 2.00 each, which came in without an amount; their box is worth 0.30.
+TEST(Costs, OfABuildAreBornByItsProductAndNotByWhatIsLeftOver) {
+    Company company;
+    for (const char* part : {"Mug", "Box"}) company.Part(part, 1, 5);
+    company.Assembly("Set", 9, {{"Mug", 2}});
+    company.Bill("Mill", "2024-05-01", {{.what = "Mug", .amount = 40, .quantity = 20_pcs}});
+    Enter(company, 90, 29, {{"Stock", "Set", 5, 0}, {"Stock", "Mug", -10, 0}, {"Stock", "Box", 1, 30}});
+    ASSERT_TRUE(journal::RebuildDerived());
+    company.Invoice("Abel", "2024-05-04", {{"Set", 5_pcs}});
+    EXPECT_EQ(company.Balance("Cost"), 1970);
+    EXPECT_EQ(company.Balance("Stock"), 2030);
 }
 
 // Sets are built of mugs that are not yet there, and taken apart on the same day. Their work would make the
