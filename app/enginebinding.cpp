@@ -10,7 +10,6 @@
 #include "engine/view/cashflowform.h"
 #include "engine/view/repview.h"
 #include "host/business/businessforms.h"
-#include "host/business/services.h"
 #include "host/forms/form.h"
 #include "host/output/plugins.h"
 #include "host/shell/batch.h"

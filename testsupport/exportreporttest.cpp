@@ -8,7 +8,6 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/report/questions.h"
 #include "host/business/budgets.h"
-#include "host/business/closingdate.h"
 #include "host/business/missingreports.h"
 #include "host/forms/unattended.h"
 #include "host/output/outputfile.h"

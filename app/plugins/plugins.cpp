@@ -10,7 +10,6 @@
 #include "engine/report/usage.h"
 #include "host/output/usagelog.h"
 #include "host/windows/qtbridge.h"
-#include "output/repprint.h"
 #include "ui/reportcenter/launchers.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "engine/definitions/catalogue.h"
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/generation.h"
-#include "engine/transactions/rpttx.h"
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/consolidatedreport.h"
 

@@ -1,6 +1,5 @@
 #include "engine/report/transline.h"
 
-#include <filesystem>
 #include <fstream>
 
 #include "host/foundation/platform.h"

@@ -1,7 +1,6 @@
 #include "engine/transactions/internal/detaillines.h"
 
 #include "engine/report/txcolumns.h"
-#include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/linecolumns.h"
 #include "engine/transactions/internal/nodecache.h"
 #include "engine/transactions/internal/prepayments.h"

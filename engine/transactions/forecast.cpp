@@ -4,7 +4,6 @@
 #include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/gathering.h"
-#include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/listchanges.h"

@@ -2,7 +2,6 @@
 #include "engine/report/regeneration.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/cellarray.h"
-#include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/detaillines.h"

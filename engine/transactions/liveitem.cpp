@@ -4,7 +4,6 @@
 
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/axes/dateutils.h"
-#include "engine/report/axiskinds.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/foreignbalance.h"
 #include "engine/transactions/internal/itemtexts.h"

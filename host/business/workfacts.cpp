@@ -2,7 +2,6 @@
 
 #include "host/business/missingreports.h"
 #include "host/foundation/cutamounts.h"
-#include "host/foundation/stringresources.h"
 #include "host/journal/companydb.h"
 #include "host/shell/reporttitles.h"
 #include "host/shell/reporttypes.h"

@@ -2,8 +2,6 @@
 
 #include "host/criteria/ranges.h"
 
-#include <typeinfo>
-
 #include "host/criteria/internal/filterfields.h"
 
 namespace {

@@ -1,5 +1,4 @@
 // Keeps a version of a transaction: its header and lines, with names as they are now.
-#include "host/business/closingdate.h"
 #include "host/journal/internal/store.h"
 #include "host/lists/elements.h"
 #include "host/shell/users.h"

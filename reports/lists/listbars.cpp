@@ -1,7 +1,6 @@
 // What the button bar of a list report offers: the fields to sort by and the site, which the title names.
 #include "engine/definitions/ddm.h"
 #include "host/forms/toolbar.h"
-#include "host/shell/reporttitles.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/internal/listfields.h"
 #include "reports/lists/lrptmgr.h"

@@ -3,7 +3,6 @@
 #include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/txdict.h"
-#include "engine/transactions/rpttx.h"
 #include "engine/view/cellformulas.h"
 #include "host/business/businessforms.h"
 #include "host/business/mileagerates.h"

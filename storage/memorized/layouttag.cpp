@@ -3,7 +3,6 @@
 #include "engine/definitions/companyneeds.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/reportkeys.h"
-#include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
 #include "storage/memorized/internal/tags.h"

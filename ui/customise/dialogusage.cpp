@@ -1,7 +1,6 @@
 #include "ui/customise/internal/dialogusage.h"
 
 #include "engine/manager/useractions.h"
-#include "engine/report/siblingproxies.h"
 #include "engine/report/usage.h"
 #include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"

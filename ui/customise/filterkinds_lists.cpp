@@ -1,5 +1,4 @@
 // Filters that select from the company's lists: names, items, sites, accounts.
-#include "engine/definitions/viewercallbacks.h"
 #include "engine/transactions/typetests.h"
 #include "host/criteria/selections.h"
 #include "host/lists/elements.h"

@@ -4,9 +4,7 @@
 #include "engine/report/questions.h"
 #include "engine/report/txdict.h"
 #include "engine/view/repview.h"
-#include "engine/view/treekinds.h"
 #include "host/foundation/progress.h"
-#include "host/journal/readscope.h"
 #include "ui/customise/usabilityswitches.h"
 
 void RptResetReportSearch(ReportTag* view, ReportDefTag* report, bool clearText) {

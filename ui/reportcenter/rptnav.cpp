@@ -4,7 +4,6 @@
 #include "host/shell/command.h"
 #include "host/shell/menutable.h"
 #include "host/windows/messages.h"
-#include "output/repprint.h"
 #include "ui/reportcenter/batchcommands.h"
 #include "ui/reportcenter/pluginbridge.h"
 #include "ui/reportcenter/reportcenterform.h"

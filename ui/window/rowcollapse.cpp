@@ -11,7 +11,6 @@
 #include "engine/report/regeneration.h"
 #include "engine/transactions/gathering.h"
 #include "engine/view/repview.h"
-#include "host/foundation/settings.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "ui/customise/reportsearch.h"
