@@ -2,7 +2,6 @@
 
 #include <QBoxLayout>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QLabel>
 #include <QListWidget>
 
@@ -33,13 +32,10 @@ bool EditIconBar() {
     auto* list = new QListWidget;
     AddRows(*list, present, Qt::Checked);
     AddRows(*list, offered, Qt::Unchecked);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
     auto* layout = new QVBoxLayout(&dialog);
     layout->addWidget(new QLabel("Show on the icon bar:"));
     layout->addWidget(list);
-    layout->addWidget(buttons);
+    layout->addWidget(OkAndCancel(dialog));
     if (dialog.exec() != QDialog::Accepted) return false;
 
     int row = 0;

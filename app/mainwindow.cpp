@@ -2,7 +2,6 @@
 
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QPushButton>
@@ -137,9 +136,7 @@ std::optional<CompanySetup> AskForCompany() {
     auto* fiscalBegin = new QComboBox;
     for (int month = 1; month <= 12; ++month) fiscalBegin->addItem(ToQt(GetWZWinString(2, month)));
     fields->addRow("Fiscal year begins in", fiscalBegin);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    QDialogButtonBox* buttons = OkAndCancel(dialog);
     fields->addRow(buttons);
     QPushButton* ok = buttons->button(QDialogButtonBox::Ok);
     ok->setEnabled(false);

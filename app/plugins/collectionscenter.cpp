@@ -1,7 +1,6 @@
 #include "app/plugins/collectionscenter.h"
 
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QPlainTextEdit>
@@ -58,11 +57,9 @@ std::optional<QString> AskForNotes(QWidget* parent, const QString& customer, con
     layout->addWidget(PlainLabel(customer));
     auto* edit = new QPlainTextEdit(text);
     layout->addWidget(edit);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    QDialogButtonBox* buttons = OkAndCancel(dialog);
     buttons->button(QDialogButtonBox::Ok)->setText("&OK");  // Return is a new line here
     layout->addWidget(buttons);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
     dialog.resize(kSize);
     edit->setTabChangesFocus(true);
     edit->setFocus();

@@ -2,7 +2,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QSpinBox>
@@ -49,11 +48,8 @@ public:
                 PlainLabel("It was set up by another user, on another computer or in a copy of this "
                            "company file. With OK it runs from this file, and for you from no other."));
         form->addRow(active);
-        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        form->addRow(buttons);
+        form->addRow(OkAndCancel(*this));
         connect(every, &QComboBox::currentIndexChanged, this, [this] { OfferDays(); });
-        connect(buttons, &QDialogButtonBox::accepted, this, [this] { Save(); });
-        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
         Show();
         resize(600, 500);
     }
@@ -140,7 +136,7 @@ private:
         return home;
     }
 
-    void Save() {
+    void accept() override {
         EngineCall call;
         ReportSchedule typed = Typed();
         if (typed.name.IsEmpty()) return WarnMsgO("Enter a name.");
@@ -160,7 +156,7 @@ private:
             WZInfoMsgO(
                 "This computer cannot start the program by itself. The schedule runs while this company file "
                 "is open, and a run that was missed is made up when it is opened.");
-        accept();
+        QDialog::accept();
     }
 
     ReportSchedule schedule;

@@ -2,12 +2,11 @@
 
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 
 #include "host/lists/elements.h"
 #include "host/shell/application.h"
-#include "host/windows/window.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 
@@ -31,10 +30,7 @@ std::int32_t AskForCustomer(const std::vector<CName>& customers, std::int32_t ch
         names->addItem(QString::fromUtf8(customer.GetQualifiedName().c_str()), customer.GetRecNum());
     names->setCurrentIndex(std::max(0, names->findData(chosen)));
     form->addRow("Customer:&Job", names);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    form->addRow(buttons);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    form->addRow(OkAndCancel(dialog));
     return dialog.exec() == QDialog::Accepted ? names->currentData().toInt() : 0;
 }
 

@@ -2,7 +2,6 @@
 // numbers, a price rule.
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 
 #include "host/foundation/qttexts.h"
@@ -44,10 +43,7 @@ int Choose(const char* title, const char* label, const QStringList& entries) {
     auto* list = new QComboBox;
     list->addItems(entries);
     layout->addRow(label, list);
-    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    layout->addRow(buttons);
-    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    layout->addRow(OkAndCancel(dialog));
     return dialog.exec() == QDialog::Accepted ? list->currentIndex() : -1;
 }
 

@@ -1,7 +1,6 @@
 // The editor of list entries.
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLabel>
 #include <QScreen>
@@ -41,10 +40,7 @@ public:
         setWindowTitle(element.GetRecNum() == 0 ? "New Entry" : ToQt(element.GetName()));
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(MakePages());
-        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        connect(buttons, &QDialogButtonBox::accepted, this, [this] { Save(); });
-        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-        layout->addWidget(buttons);
+        layout->addWidget(OkAndCancel(*this));
         constexpr double kShareOfScreen = 0.9;  // at most; its frame needs room, too
         resize(QSize(520, 560).boundedTo(screen()->availableSize() * kShareOfScreen));
         if (!lines.empty()) lines.front()->Widget()->setFocus();
@@ -119,7 +115,7 @@ private:
                lists::Get<lists::AccntRecord>(element).specialKind != 0;
     }
 
-    void Save() {
+    void accept() override {
         for (const auto& line : lines) {
             DictValue value;
             if (!line->IsChanged()) continue;
@@ -135,7 +131,7 @@ private:
         if (status && !(MayChangeClosedYears() && MayLeaveStockBehind() && MeansBaseUnit())) return;
         if (status) status = element.WriteToDisk();
         if (!status) return Refuse(*lines.front(), status);
-        accept();
+        QDialog::accept();
     }
 
     Util::Status Take(const DictEntryTag& entry, const DictValue& value) {

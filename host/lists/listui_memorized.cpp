@@ -3,7 +3,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDialog>
-#include <QDialogButtonBox>
 #include <QFormLayout>
 #include <QLineEdit>
 
@@ -47,18 +46,19 @@ public:
     CMemRpt Group() const { return CMemRpt(groups ? groups->currentData().toInt() : 0); }
 
     // Stays open until `save` has succeeded; its refusals are shown. False: cancelled.
-    bool Run(const std::function<Util::Status()>& save) {
-        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        form->addRow(buttons);
-        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-        connect(buttons, &QDialogButtonBox::accepted, this, [&] {
-            const Util::Status status = save();
-            status ? accept() : WarnMsgO(status.Text());
-        });
+    bool Run(std::function<Util::Status()> itsSave) {
+        save = std::move(itsSave);
+        form->addRow(OkAndCancel(*this));
         return exec() == QDialog::Accepted;
     }
 
 private:
+    void accept() override {
+        const Util::Status status = save();
+        status ? QDialog::accept() : WarnMsgO(status.Text());
+    }
+
+    std::function<Util::Status()> save;
     QFormLayout* form;
     QLineEdit* name;
     QComboBox* groups = nullptr;

@@ -3,7 +3,6 @@
 #include <QtWidgets/QCheckBox>
 #include <QtWidgets/QComboBox>
 #include <QtWidgets/QDialog>
-#include <QtWidgets/QDialogButtonBox>
 #include <QtWidgets/QFormLayout>
 #include <QtWidgets/QLineEdit>
 #include <QtWidgets/QListWidget>
@@ -112,12 +111,9 @@ public:
         connect(names, &QListWidget::currentRowChanged, pages, &QStackedWidget::setCurrentIndex);
         names->setFixedWidth(names->sizeHintForColumn(0) + 4 * names->frameWidth() +
                              names->fontMetrics().height());
-        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-        connect(buttons, &QDialogButtonBox::accepted, this, &PreferencesDialog::Save);
-        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
         layout->addWidget(names, 0, 0);
         layout->addWidget(pages, 0, 1);
-        layout->addWidget(buttons, 1, 0, 1, 2);
+        layout->addWidget(OkAndCancel(*this), 1, 0, 1, 2);
         if (std::pair(page, tab) == kClosingDate) closingDate->setFocus();
     }
 
@@ -233,7 +229,7 @@ private:
         return std::nullopt;
     }
 
-    void Save() {
+    void accept() override {
         EngineCall call;
         std::optional<DateType32> closed = TypedClosingDate();
         if (!closed) return;
@@ -247,7 +243,8 @@ private:
             return PrefsTag::Current().Value(each.first->preference) ==
                    changed->Value(each.first->preference);
         };
-        if (std::ranges::all_of(editors, isStored)) accept();  // else the user was told, and can try again
+        // Else the user was told, and can try again.
+        if (std::ranges::all_of(editors, isStored)) QDialog::accept();
     }
 
     PrefsTag shown;

@@ -1,7 +1,6 @@
 // Dialogs for files and fonts.
 #include <QApplication>
 #include <QColorDialog>
-#include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QFileIconProvider>
 #include <QFontDialog>
@@ -207,9 +206,6 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
         if (picked.isValid()) chosen = picked;
         showSample();
     });
-    QDialogButtonBox buttons(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
-    QObject::connect(&buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
-    QObject::connect(&buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
     // The chooser gets the keys first: Esc would only hide it, and Enter presses a default button of its own.
     QPushButton enter(&chooser);
     enter.setFixedSize(0, 0);
@@ -219,7 +215,7 @@ bool ChooseFontDialog(HWND owner, const Util::TString& title, LOGFONTA& font, CO
     QObject::connect(&chooser, &QDialog::finished, &dialog, &QDialog::done);
     QVBoxLayout layout(&dialog);
     for (QWidget* part : {static_cast<QWidget*>(&chooser), static_cast<QWidget*>(&colorButton),
-                          static_cast<QWidget*>(&sample), static_cast<QWidget*>(&buttons)}) {
+                          static_cast<QWidget*>(&sample), static_cast<QWidget*>(OkAndCancel(dialog))}) {
         layout.addWidget(part);
     }
     layout.setAlignment(&colorButton, Qt::AlignLeft);

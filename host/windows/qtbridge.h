@@ -6,6 +6,7 @@
 #pragma once
 #include <QAction>
 #include <QColor>
+#include <QDialogButtonBox>
 #include <QFont>
 #include <QLabel>
 #include <QMainWindow>
@@ -46,6 +47,9 @@ HWND AdoptAsDocument(CompanyView*, const Util::TString& title, short kind, short
 // picture and file that a customer's name asks for.
 QLabel* PlainLabel(const QString& text);
 QString PlainToolTip(const QString& text);
+
+// OK and Cancel of a dialog, which accept and reject it.
+QDialogButtonBox* OkAndCancel(QDialog&);
 
 // Messages of an adopted widget go to this procedure (closing, keys, activation). It hands what it does not
 // take to DefaultMessage.

@@ -2,7 +2,6 @@
 
 #include <QApplication>
 #include <QTextDocument>
-#include <typeinfo>
 #include <unordered_set>
 
 #include "host/windows/internal/windowrecord.h"
@@ -228,6 +227,13 @@ QLabel* PlainLabel(const QString& text) {
     return label;
 }
 
+QDialogButtonBox* OkAndCancel(QDialog& dialog) {
+    auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+    QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
+    QObject::connect(buttons, &QDialogButtonBox::rejected, &dialog, &QDialog::reject);
+    return buttons;
+}
+
 QString PlainToolTip(const QString& text) { return Qt::mightBeRichText(text) ? text.toHtmlEscaped() : text; }
 
 HWND HandleOf(const QWidget* widget) {
@@ -264,10 +270,7 @@ HWND AdoptAsDocument(CompanyView* widget, const Util::TString& title, short kind
     const QSize size = widget->size();
     PutIntoFrame(record);
     WMSetTitle(window, title);
-    NewWindow wanted;
-    wanted.width = size.width();
-    wanted.height = size.height();
-    GlueSetWindowSizePos(window, FirstPlace(wanted));
+    GlueSetWindowSizePos(window, FirstPlace({.width = size.width(), .height = size.height()}));
     return window;
 }
 
