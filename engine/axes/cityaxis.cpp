@@ -62,7 +62,6 @@ bool CreateCustomerByCityAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInCustomerByCityAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                                     const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                     const MasterType*, bool*) {
     return NodeOfRecord(tree, line->GetMasterShipToId());
 }

@@ -323,9 +323,7 @@ bool CreateCompareAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     return true;
 }
 
-NodeCount FindTxInCompareAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCount, const MasterType*,
-                              bool* reFind) {
-    if (reFind) *reFind = false;
+NodeCount FindTxInCompareAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCount, const MasterType*, bool*) {
     return NODELINKPTR_NULL;  // the reader knows which sub-column it is filling
 }
 

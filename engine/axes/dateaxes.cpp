@@ -85,8 +85,7 @@ bool CreateSummaryAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 NodeCount FindTxInSummaryAxis(NodeTreeTag*, NodeCount columnNode, const TargType*, NodeCount,
-                              const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                              const MasterType*, bool*) {
     return columnNode == 0 ? 0 : NODELINKPTR_NULL;
 }
 
@@ -131,9 +130,8 @@ bool CreateDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 NodeCount FindTxInDateAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
+                           bool*) {
     constexpr int kAxisSource = 2031, kDateOutsideAxis = 184;
-    if (reFind) *reFind = false;
     if (tree->nodes.size() < 2) return 0;
 
     const ReportDefTag* report = tree->hReport;

@@ -15,8 +15,7 @@ bool CreateDRCRAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInDRCRAxis(NodeTreeTag*, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
-    if (reFind) *reFind = false;
+                           bool*) {
     return line->GetAmount().IsNegative() ? 1 : 0;
 }
 
@@ -158,8 +157,7 @@ bool CreateOnlineReceivedPmtAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInOnlineReceivedPmtAxis(NodeTreeTag*, NodeCount, const TargType* line, NodeCount,
-                                        const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                        const MasterType*, bool*) {
     return NodeCount(PaymentServiceOfMemo(line->GetStrMemo()));
 }
 
@@ -193,8 +191,7 @@ bool CreateTransTypeAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInTransTypeAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                                const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                const MasterType*, bool*) {
     return NodeOfRecord(tree, std::int32_t(line->GetView()));
 }
 

@@ -139,8 +139,7 @@ bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 NodeCount FindTxInCFFDateAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                              const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                              const MasterType*, bool*) {
     if (tree->nodes.size() <= kFirstPeriodRow) return kBeginningRow;
     const DateType32 date = line->GetDate();
     const RVDateRangeTag& first = tree->nodes[kFirstPeriodRow].value.period;

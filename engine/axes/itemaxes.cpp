@@ -127,8 +127,7 @@ bool CreateInvItemKRAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInInvItemKRAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                                const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                const MasterType*, bool*) {
     const NodeCount item = NodeOfRecord(tree, line->GetRec(TargType::Item));
     if (item == NODELINKPTR_NULL || tree->nodes[item].firstChild == NODELINKPTR_NULL) return item;
     const NodeCount onHand = tree->nodes[item].firstChild, purchased = tree->nodes[onHand].next;

@@ -68,7 +68,6 @@ bool SetKZVehicleAxis(TCritEditTag*, NodeTreeTag* tree, NodeCount node) {
 
 // Price rules are no field of a line; the caller knows them.
 NodeCount FindTxInPriceRuleAxis(NodeTreeTag* tree, NodeCount, const TargType*, NodeCount listRow,
-                                const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                const MasterType*, bool*) {
     return NodeOfRecord(tree, std::int32_t(listRow));
 }

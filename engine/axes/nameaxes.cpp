@@ -123,8 +123,7 @@ bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 
 // Names of other types have no node; a line that has only such ones counts as one without a name.
 NodeCount FindTxInNameAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
-    if (reFind) *reFind = false;
+                           bool*) {
     if (!AreNamesCrossed(tree->hReport)) return NodeOfRecord(tree, line->GetRec(TargType::Name));
     std::array names = {line->GetOwnName().GetRecNum(), line->GetRec(TargType::SourceName)};
     if (RowOf(tree->axisID).side == kPayee) std::ranges::reverse(names);

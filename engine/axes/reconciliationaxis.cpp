@@ -98,8 +98,7 @@ bool CreateReconLastRptAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInReconLastRptAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                                   const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                   const MasterType*, bool*) {
     const DateType32 statement = tree->nodes[kBeginningBalanceRow].value.period.to;
     const BalType& amount = line->GetAmount();
     // What a later statement cleared was still open on this one.

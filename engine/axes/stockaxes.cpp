@@ -237,8 +237,7 @@ bool CreateInvSiteAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 NodeCount FindTxInInvSiteAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                              const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                              const MasterType*, bool*) {
     return NodeOfPair(tree, SiteOfLine(tree, line), line->GetRec(TargType::Item));
 }
 
@@ -257,8 +256,7 @@ bool CreateSiteAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 }
 
 NodeCount FindTxInSiteAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
-    if (reFind) *reFind = false;
+                           bool*) {
     return NodeOfRecord(tree, SiteOfLine(tree, line));
 }
 
@@ -285,7 +283,6 @@ bool CreateSerialOrLotAxis(NodeTreeTag* tree, const AxisDefTag*) {
 }
 
 NodeCount FindTxInSerialOrLotAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCount, const MasterType*,
-                                  bool* reFind) {
-    if (reFind) *reFind = false;
+                                  bool*) {
     return 1;
 }

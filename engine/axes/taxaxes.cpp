@@ -66,8 +66,7 @@ bool CreateSalesTaxLiabilityAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 // The sales tax reports fill the other columns themselves.
 NodeCount FindTxInSalesTaxLiabilityAxis(NodeTreeTag*, NodeCount, const TargType*, NodeCount,
-                                        const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                        const MasterType*, bool*) {
     return 0;
 }
 

@@ -84,8 +84,7 @@ bool CreateJournalAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 // Also for check and deposit detail and for transaction histories, which build their nodes themselves.
 NodeCount FindTxInJournalAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
-                              const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                              const MasterType*, bool*) {
     auto& index = tree->transactionIndex;
     if (index.empty())
         for (NodeCount node = tree->nodes[0].firstChild; node != NODELINKPTR_NULL;
@@ -143,8 +142,7 @@ bool CreateReconDiscAxis(NodeTreeTag* tree, const AxisDefTag*) {
 
 // One transaction may have several lines that changed; so the index holds lines.
 NodeCount FindTxInReconDiscAxis(NodeTreeTag* tree, NodeCount, const TargType*, NodeCount lineId,
-                                const MasterType*, bool* reFind) {
-    if (reFind) *reFind = false;
+                                const MasterType*, bool*) {
     const auto found = tree->transactionIndex.find(lineId);
     return found == tree->transactionIndex.end() ? NODELINKPTR_NULL : found->second;
 }

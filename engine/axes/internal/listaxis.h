@@ -21,16 +21,14 @@ void AddNoneNode(NodeTreeTag* tree, const AxisDefTag* request, const TotalNode& 
 // The node of the element that the line names
 template <TargType::Ref Element>
 NodeCount FindTxInListAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
-    if (reFind) *reFind = false;
+                           bool*) {
     return NodeOfRecord(tree, line->GetRec(Element));
 }
 
 // The node of two elements together
 template <TargType::Ref Major, TargType::Ref Minor>
 NodeCount FindTxInPairAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount, const MasterType*,
-                           bool* reFind) {
-    if (reFind) *reFind = false;
+                           bool*) {
     return NodeOfPair(tree, line->GetRec(Major), line->GetRec(Minor));
 }
 
