@@ -369,7 +369,8 @@ SheetSettings ReadSheetSettings() {
 
 void KeepSheetSettings(const SheetSettings& settings) {
     bool kept = true;
-    for (const Switch& one : kSwitches) kept = SetSetting(kSection, one.key, settings.*one.value ? "1" : "0");
+    for (const Switch& one : kSwitches)
+        kept = SetSetting(kSection, one.key, settings.*one.value ? "1" : "0") && kept;
     TellUnlessKept(kept);
 }
 
