@@ -154,9 +154,18 @@ RVDateRangeTag SameDaysLastYear(RVDateRangeTag days) {
     return {LegalDate(to) ? std::min(from, to) : from, to};  // 29 February had no day of its own
 }
 
+DateCritTag Expanded(DateCritTag dates) {
+    ExpandDateCrit(&dates);
+    return dates;
+}
+
+DateType32 DayOfBalances(const DateCritTag& dates) {
+    const DateType32 last = Expanded(dates).to;
+    return last.IsZero() || last.IsHigh() ? GetSystemDate() : last;
+}
+
 DateCritTag DatesAsShown(const DateCritTag& dates) {
-    DateCritTag today = dates;
-    ExpandDateCrit(&today);
+    const DateCritTag today = Expanded(dates);
     DateCritTag shown = dates;
     if (today.from != dates.from || today.to != dates.to) shown.range = kCustomRange;
     return shown;
@@ -217,10 +226,8 @@ TString BuildFIFOAgingLineText(ReportDefTag* report, int days) {
 }
 
 DateCritTag ForOtherCalendar(DateCritTag range) {
-    DateCritTag days = range, usual = range;
-    usual.calendar = kFiscalYear;
-    ExpandDateCrit(&days);
-    ExpandDateCrit(&usual);
+    DateCritTag days = Expanded(range);
+    const DateCritTag usual = Expanded({range.range, kFiscalYear, range.from, range.to});
     if (days.from == usual.from && days.to == usual.to) return range;
     days.range = kCustomRange;
     return days;

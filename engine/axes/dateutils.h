@@ -18,6 +18,10 @@ void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to);
 RVDateRangeTag SameDaysLastYear(RVDateRangeTag days);
 bool RptDateRangeIsAll(const ReportDefTag* report);
 
+// The same range with the days that its name means today.
+DateCritTag Expanded(DateCritTag dates);
+// The day of balances that are asked for by a range; without a last one it is today.
+DateType32 DayOfBalances(const DateCritTag& dates);
 // The dates of an open report for one that is opened from it: by their name, such as "This Month", only while
 // that still means the same days.
 DateCritTag DatesAsShown(const DateCritTag& dates);

@@ -1,5 +1,6 @@
 // Steps that run before a report is generated, and once more when it gets its window. They ask the user for
 // what the report cannot do without; a windowless report never waits for an answer.
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/report/axiskinds.h"
@@ -59,13 +60,6 @@ bool MaySeeDiscrepancies(const CAccnt& account) {
 
 bool IsWindowless(const ReportDefTag* def) { return def->bits3.Has(RptBit3::Windowless); }
 bool IsFinished(const ReportDefTag* def) { return def->bits3.Has(RptBit3::Finished); }
-
-// Of the balances that are asked for; without one it is today.
-DateType32 LastDay(const ReportDefTag* def) {
-    DateCritTag dates = def->dateCrit;
-    ExpandDateCrit(&dates);
-    return dates.to.IsZero() || dates.to.IsHigh() ? GetSystemDate() : dates.to;
-}
 
 }  // namespace
 
@@ -189,9 +183,10 @@ bool RealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 bool UnrealizedGainRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     def->bits3.Set(RptBit3::TotalsNotSelectable);
     if (IsFinished(def)) return true;
-    if (!def->pExchangeRateForm) def->pExchangeRateForm = std::make_unique<CExchangeRateForm>(LastDay(def));
+    if (!def->pExchangeRateForm)
+        def->pExchangeRateForm = std::make_unique<CExchangeRateForm>(DayOfBalances(def->dateCrit));
     if (IsSDKClient() || IsWindowless(def)) {  // the rates of that day, for what was booked until then
-        def->dateCrit.to = LastDay(def);
+        def->dateCrit.to = DayOfBalances(def->dateCrit);
         return true;
     }
     if (def->pExchangeRateForm->ShowModal(true) != kFormOk) return false;

@@ -1,6 +1,7 @@
 // What a report command may say besides its name: "wzw:pandl_itemized?From=2024/1/1&To=2024/1/31&Type=1".
 #include <cstring>
 
+#include "engine/axes/dateutils.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/reportcommands.h"
 #include "engine/report/questions.h"
@@ -64,10 +65,7 @@ std::uint32_t AccountsOfSide(std::int64_t side) {
 
 bool IsNamedRange(std::int64_t code) {
     if (code < 1 || code > std::numeric_limits<std::int8_t>::max()) return false;
-    DateCritTag dates;
-    dates.range = std::int8_t(code);
-    dates.calendar = kFiscalYear;
-    ExpandDateCrit(&dates);
+    const DateCritTag dates = Expanded({std::int8_t(code), kFiscalYear, {}, {}});
     return !dates.from.IsZero() || !dates.to.IsZero();
 }
 

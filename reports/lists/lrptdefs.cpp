@@ -1,6 +1,7 @@
 // The tables of list reports.
 #include "reports/lists/lrptdefs.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/definitions/typepages.h"
 #include "engine/report/questions.h"
@@ -48,10 +49,8 @@ Filter FixedAssets() { return ItemGroup(criteria::kFixedAssetItems); }
 Filter NoFixedAssets() { return ItemGroup(14); }
 
 Filter InThisMonth(ComponentType component, int field) {
-    DateCritTag dates;
-    dates.range = stdreports::kThisMonth;
-    ExpandDateCrit(&dates);
-    return std::make_unique<CDateMemorizableFilter>(component, field, dates);
+    return std::make_unique<CDateMemorizableFilter>(component, field,
+                                                    Expanded({stdreports::kThisMonth, 0, {}, {}}));
 }
 Filter HiredThisMonth() { return InThisMonth(Payroll, payroll::kHireDate); }
 Filter LeftThisMonth() { return InThisMonth(Employment, employment::kTerminationDate); }

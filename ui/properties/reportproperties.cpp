@@ -304,8 +304,7 @@ std::int32_t CReportProperties::SetTCritEdit(const CTCritEditWrapper& filter, CB
 
 // A named range may come without its dates, as a new report has it.
 std::int32_t CReportProperties::ValidateDateCrit(const DateCritTag& dates) const {
-    DateCritTag expanded = dates;
-    ExpandDateCrit(&expanded);
+    const DateCritTag expanded = Expanded(dates);
     const std::int32_t answers[] = {ValidateDateRange(dates.range),
                                     ValidateCalendarType(CalendarTypeTag(dates.calendar)),
                                     ValidateDate(expanded.from), ValidateDate(expanded.to)};

@@ -84,14 +84,6 @@ std::optional<StandardReportType> TypeNamed(TString id) {
 
 // ---- Which dates
 
-DateCritTag Expanded(stdreports::Dates range) {
-    DateCritTag dates;
-    dates.range = std::int8_t(range);
-    dates.calendar = kFiscalYear;
-    ExpandDateCrit(&dates);
-    return dates;
-}
-
 // An empty text is no limit. False: it is no date, which the user is told.
 bool ReadDate(const TString& text, DateType32& date) {
     if (text.IsEmpty() || StringToDate(text, date)) return true;
@@ -150,7 +142,8 @@ bool TakeOverSettings(ReportDefTag* report, ReportDefTag* preview) {
 
 bool OpenStandardReport(const RptNavRequest& request, bool fromNavigator) {
     // A modified report is computed again with its settings, so the first time is kept short.
-    const DateCritTag dates = request.modified ? Expanded(stdreports::kToday) : request.dates;
+    const DateCritTag dates =
+        request.modified ? Expanded({stdreports::kToday, kFiscalYear, {}, {}}) : request.dates;
     const HWND window =
         OpenReport(request.type, {.dates = request.dateSet || request.modified ? &dates : nullptr,
                                   .noModify = request.asked /* the form has offered Modify Report */,
@@ -195,7 +188,7 @@ std::int32_t GenerateStdReportByID(const CArguments& arguments, const WZCommandM
 
     RptNavRequest request;
     request.type = *type;
-    request.dates = Expanded(stdreports::kThisMonth);
+    request.dates = Expanded({stdreports::kThisMonth, kFiscalYear, {}, {}});
     if (arguments.Has("defaultdaterangeid")) {
         if (!TakeDatesFrom(arguments, request)) return E_INVALIDARG;
     } else if (!AskForDates(request)) {

@@ -1,5 +1,6 @@
 #include "ui/graphs/internal/analyzer.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
@@ -108,14 +109,6 @@ int FindAnalyzer(Family family, int view, bool income) {
     return found == std::end(kAnalyzers) ? -1 : int(found - kAnalyzers);
 }
 
-DateCritTag DatesOfRange(std::int8_t range) {
-    DateCritTag dates;
-    dates.range = range;
-    dates.calendar = 1;
-    ExpandDateCrit(&dates);
-    return dates;
-}
-
 CGraph* CAnalyzer::GraphAt(int index) {
     const auto found = std::ranges::find(graphs, index, &CGraph::index);
     return found == graphs.end() ? nullptr : &*found;
@@ -132,8 +125,7 @@ std::unique_ptr<CAnalyzer> CreateAnalyzer(int id, const DateCritTag* dates, bool
     analyzer->view = definition.view;
     analyzer->showsIncome = definition.income;
     analyzer->incomeButton = definition.income;
-    analyzer->dates = dates ? *dates : DatesOfRange(definition.dateRange);
-    ExpandDateCrit(&analyzer->dates);
+    analyzer->dates = Expanded(dates ? *dates : DateCritTag{definition.dateRange, kFiscalYear, {}, {}});
     analyzer->graphs.resize(combined ? std::size_t(definition.graphCount) : 1);
     for (CGraph& graph : analyzer->graphs) {
         graph.analyzer = analyzer.get();

@@ -46,8 +46,6 @@ struct AnalyzerDef {
 const AnalyzerDef& DefinitionOf(int analyzer);  // which must be below NUM_ANALYZERS
 // The analyzer of a family that has this view; -1: none.
 int FindAnalyzer(Family family, int view, bool income);
-// The whole range of that kind, as it is today.
-DateCritTag DatesOfRange(std::int8_t range);
 
 struct ValueBox {
     RECT place;
