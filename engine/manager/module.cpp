@@ -9,8 +9,6 @@
 #include "engine/view/idlereading.h"
 #include "engine/view/repview.h"
 #include "host/criteria/txcrit.h"
-#include "host/foundation/settings.h"
-#include "host/lists/listedit.h"
 #include "host/shell/batch.h"
 #include "host/shell/command.h"
 #include "host/shell/notifications.h"
@@ -60,12 +58,11 @@ std::unique_ptr<Module> module;
 
 std::uint16_t RegisterReportWindows() {
     constexpr int kReportIcon = 1128;
-    WindowClass reports;
-    reports.style = 11;  // repaint after each change of size; double clicks
-    reports.icon = LoadPicture(GetWZWinInstance(), PictureKind::Icon, kReportIcon);
-    reports.background = kZarnBackground;
-    reports.code = 8;
-    return WZRegisterClass(reports, ReportWndProc);
+    return WZRegisterClass({.style = 11,  // repaint after each change of size; double clicks
+                            .icon = LoadPicture(GetWZWinInstance(), PictureKind::Icon, kReportIcon),
+                            .background = kZarnBackground,
+                            .code = 8},
+                           ReportWndProc);
 }
 
 // The address is reserved; there is no document behind it.

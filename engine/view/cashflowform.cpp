@@ -161,11 +161,9 @@ bool DoCFReportAssignAccts(HWND parent) {
     }
     CashFlowFormTag form;
     openForm = &form;
-    FormOptions options;
-    options.proc = CashFlowFormProc;
-    options.parent = parent;
-    options.fields = {Field::Table(kTable, CashFlowTableProc)};
-    FormWinCreate(GetPREFSInstance(), kForm, std::move(options));
+    FormWinCreate(
+        GetPREFSInstance(), kForm,
+        {.proc = CashFlowFormProc, .parent = parent, .fields = {Field::Table(kTable, CashFlowTableProc)}});
     openForm = nullptr;
     return true;
 }

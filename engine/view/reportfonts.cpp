@@ -50,18 +50,16 @@ FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font) {
     const SystemMetricsTag& symbols = *WZGetSystemMetrics();
     int ascent = 0, descent = 0;
     device.GetFontInfo(ascent, descent);
-    FontMetrics m;
-    m.closeParen = device.TextWidth(")");
-    m.nine = device.TextWidth("9");
-    m.symbol1 = device.TextWidth(symbols.decimalPoint);
-    m.symbol2 = device.TextWidth(symbols.thousandsSeparator);
-    m.currency = device.TextWidth(symbols.currencySymbol);
-    m.percent = device.TextWidth("%");
-    m.minus = device.TextWidth("-");
-    m.lineHeight = ascent + descent;
-    m.descent = descent;
-    m.averageWidth = device.AvgCharWidth();
-    return m;
+    return {.closeParen = device.TextWidth(")"),
+            .nine = device.TextWidth("9"),
+            .symbol1 = device.TextWidth(symbols.decimalPoint),
+            .symbol2 = device.TextWidth(symbols.thousandsSeparator),
+            .lineHeight = ascent + descent,
+            .currency = device.TextWidth(symbols.currencySymbol),
+            .percent = device.TextWidth("%"),
+            .minus = device.TextWidth("-"),
+            .descent = descent,
+            .averageWidth = device.AvgCharWidth()};
 }
 
 bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale) {

@@ -15,20 +15,18 @@ constexpr const char* kSelectTrip =
     "miles, billing_rate, billing, notes, id FROM trip ";
 
 CTripRecord::Fields ReadFields(const Statement& row) {
-    CTripRecord::Fields f;
-    f.vehicle = std::int32_t(row.Int(0));
-    f.customer = std::int32_t(row.Int(1));
-    f.item = std::int32_t(row.Int(2));
-    f.clas = std::int32_t(row.Int(3));
-    f.start = row.Date(4);
-    f.end = row.Date(5);
-    f.odometerStart = row.Quantity(6);
-    f.odometerEnd = row.Quantity(7);
-    f.miles = row.Quantity(8);
-    f.billingRate = row.Quantity(9);
-    f.billing = std::int32_t(row.Int(10));
-    f.notes = row.Text(11);
-    return f;
+    return {.vehicle = std::int32_t(row.Int(0)),
+            .customer = std::int32_t(row.Int(1)),
+            .item = std::int32_t(row.Int(2)),
+            .clas = std::int32_t(row.Int(3)),
+            .start = row.Date(4),
+            .end = row.Date(5),
+            .odometerStart = row.Quantity(6),
+            .odometerEnd = row.Quantity(7),
+            .miles = row.Quantity(8),
+            .billingRate = row.Quantity(9),
+            .billing = std::int32_t(row.Int(10)),
+            .notes = row.Text(11)};
 }
 
 // Miles are a quantity, the result is money in whole cents.

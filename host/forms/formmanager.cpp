@@ -154,47 +154,19 @@ bool FormUserEnters(FormMgrTag* manager, short id, const TString& text) {
 }
 
 Field Field::Bind(short id, std::unique_ptr<FOBinderVoidStar> binder, PickListPtr list) {
-    Field field;
-    field.id = id;
-    field.binder = std::move(binder);
-    field.list = std::move(list);
-    return field;
+    return {.id = id, .binder = std::move(binder), .list = std::move(list)};
 }
 
-Field Field::Selection(short id, EdListCritTag& selection) {
-    Field field;
-    field.id = id;
-    field.selection = &selection;
-    return field;
-}
+Field Field::Selection(short id, EdListCritTag& selection) { return {.id = id, .selection = &selection}; }
 
-Field Field::Element(short id, CAbstractEdListElement& element) {
-    Field field;
-    field.id = id;
-    field.element = &element;
-    return field;
-}
+Field Field::Element(short id, CAbstractEdListElement& element) { return {.id = id, .element = &element}; }
 
 Field Field::Panel(short id, SubFormProc procedure, void* data, void* refCon) {
-    Field field;
-    field.id = id;
-    field.panelProcedure = procedure;
-    field.data = data;
-    field.refCon = refCon;
-    return field;
+    return {.id = id, .panelProcedure = procedure, .data = data, .refCon = refCon};
 }
 
 Field Field::Tabs(short id, SubTabProc procedure, void* data) {
-    Field field;
-    field.id = id;
-    field.tabProcedure = procedure;
-    field.data = data;
-    return field;
+    return {.id = id, .tabProcedure = procedure, .data = data};
 }
 
-Field Field::Table(short id, TableProc procedure) {
-    Field field;
-    field.id = id;
-    field.tableProcedure = procedure;
-    return field;
-}
+Field Field::Table(short id, TableProc procedure) { return {.id = id, .tableProcedure = procedure}; }

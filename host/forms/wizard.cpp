@@ -134,11 +134,10 @@ bool Wizard(short formId, HWND parent, CWizardIF* client, std::vector<Field> fie
     form.lines = {{pages}, {buttons}};
 
     Run run{client, std::move(fields)};
-    FormOptions options;
-    options.proc = HandleWizard;
-    options.refCon = &run;
-    options.parent = parent;
-    options.fields.push_back(Field::Tabs(kPages, ChoosePage, &run));
-    OpenForm(HINSTANCE::Engine, formId, form, std::move(options));
+    OpenForm(HINSTANCE::Engine, formId, form,
+             {.proc = HandleWizard,
+              .refCon = &run,
+              .parent = parent,
+              .fields = {Field::Tabs(kPages, ChoosePage, &run)}});
     return run.finished;
 }

@@ -159,10 +159,7 @@ void Fill(QMenu& menu, const std::vector<MenuSection>& children) {
 
 void AskFrontWindow(QMenu* menu, short offset) {
     MenuTag tag{menu};
-    MenuStateRequest request;
-    request.window = WMFrontWindow();
-    request.menu = menu ? &tag : nullptr;
-    request.offset = offset;
+    MenuStateRequest request{.window = WMFrontWindow(), .menu = menu ? &tag : nullptr, .offset = offset};
     SendMessage(request.window, kMsgMenuState, 0, RecordParam(&request));
 }
 
@@ -385,9 +382,6 @@ void GlueEnableMenuItem(MenuTag* menu, std::int32_t command, bool enable) {
 
 void PrepareToolbarMenu(HWND window, QMenu& menu, short number) {
     MenuTag tag{&menu};
-    MenuStateRequest request;
-    request.window = window;
-    request.menu = &tag;
-    request.offset = number;
+    MenuStateRequest request{.window = window, .menu = &tag, .offset = number};
     SendMessage(window, kMsgMenuState, 0, RecordParam(&request));
 }

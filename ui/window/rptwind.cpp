@@ -7,13 +7,11 @@
 bool RptCreateWindow(ReportDefTag* report, StandardReportType, short windowId, const TString& title, bool,
                      const TString& titleOverride) {
     constexpr short kReportWindow = 12;
-    NewWindow wanted;
-    wanted.windowClass = GetReportWindowClass();
-    wanted.title = titleOverride.IsEmpty() ? title : titleOverride;
-    wanted.kind = kReportWindow;
-    wanted.number = windowId;
-    wanted.module = HINSTANCE::Engine;
-    const HWND window = GlueLowGetWindow(wanted);
+    const HWND window = GlueLowGetWindow({.windowClass = GetReportWindowClass(),
+                                          .title = titleOverride.IsEmpty() ? title : titleOverride,
+                                          .kind = kReportWindow,
+                                          .number = windowId,
+                                          .module = HINSTANCE::Engine});
     if (!window) return false;
     report->hWnd = window;
     SetWindowData(window, report);
