@@ -19,13 +19,11 @@ StandardReportType OfBalanceSheet(StandardReportType type) {
 // From and To of the command count instead of the budget's year.
 HWND OpenChosen(StandardReportType type, const CPlanReportWizard& wizard, const CArguments& arguments) {
     BudgetSelection selection{unsigned(wizard.GetSelectedBudget()), wizard.rows, wizard.columns};
-    std::int32_t kind = 0, axis = 0;
-    std::int16_t year = 0;
-    DecodeBudgetHeaderRecNum(wizard.GetSelectedBudget(), kind, axis, year);
+    const BudgetKey budget(wizard.GetSelectedBudget());
     DateCritTag dates;
-    SetTheBudgetReportDateCrit(type, year, dates);
+    SetTheBudgetReportDateCrit(type, budget.year, dates);
     if (const std::optional<ReportWishes> wishes = WishesOf(type, arguments)) dates = wishes->dates;
-    if (axis == kBudgetBalanceSheet) type = OfBalanceSheet(type);
+    if (budget.axis == kBudgetBalanceSheet) type = OfBalanceSheet(type);
     return OpenReport(type, {.dates = &dates, .context = &selection});
 }
 

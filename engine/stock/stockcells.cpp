@@ -52,13 +52,8 @@ void SetTitleDate(ReportDefTag* report) {
     if (LastDayOf(report).IsHigh() && !GetLatestTransDate(date)) date = GetSystemDate();
 }
 
-TString OneLine(const TString& text) {
-    constexpr std::size_t kLongest = 100;
-    return ConvertCRLFToSpaces(StrGetEllipsizedPrefix(text, kLongest));
-}
-
 TString DescriptionOf(const CItem& item) {
-    return OneLine(item.IsInventoryOrAssembly() ? item.GetPurchaseDesc() : item.GetLongDesc());
+    return ShortenCellText(item.IsInventoryOrAssembly() ? item.GetPurchaseDesc() : item.GetLongDesc());
 }
 
 // In whole cents, so that a total is the sum of the rows as they are shown.

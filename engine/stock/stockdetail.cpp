@@ -230,7 +230,7 @@ TString TextOf(int id, const ReportDefTag* report, const TargType& line) {
         case kNum:
             return NumberOf(line);
         case kMemo:
-            return OneLine(MemoOf(line));
+            return ShortenCellText(MemoOf(line));
         case kItem:
             return line.GetItem().GetQualifiedName();
         case kDescription:

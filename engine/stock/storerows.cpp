@@ -4,8 +4,6 @@
 #include "engine/stock/internal/stockcells.h"
 #include "host/shell/reporttypes.h"
 
-using stock::OneLine;
-
 namespace {
 
 // A line whose columns are named by their positions.
@@ -48,7 +46,7 @@ void FillInRecallTransLine(ReportDefTag*, const RecallRow& row, Columns set) {
 
 // These reports borrow columns, and give them titles of their own.
 void FillInFIFOTransLine(ReportDefTag*, const FifoRow& row, Columns set) {
-    set.Text(kColItemDescription, OneLine(CItem(row.item).GetPurchaseDesc()));
+    set.Text(kColItemDescription, ShortenCellText(CItem(row.item).GetPurchaseDesc()));
     set.Date(kColDate, row.acqDate);
     set.Text(kColType, TypeName(row.acqView));
     set.Text(kColName, CName(row.acqFrom).GetQualifiedName());
@@ -71,13 +69,13 @@ void FillInFIFOAgingTransLine(ReportDefTag* report, const FifoRow& row, Columns 
 void FillInPriceRuleLine(ReportDefTag*, const PriceRuleRow& row, Columns set) {
     const CPriceRule rule(row.priceRule);
     set.Text(kColName, rule.GetQualifiedName());
-    set.Text(kColItemDescription, OneLine(rule.GetDesc()));
+    set.Text(kColItemDescription, ShortenCellText(rule.GetDesc()));
     set.Date(kColDate, row.start);
     if (!row.end.IsHigh()) set.Date(kColDueDate, row.end);
 }
 
 void FillInItemPriceByCustomerLine(ReportDefTag*, const ItemPriceRow& row, Columns set) {
-    set.Text(kColItemDescription, OneLine(CItem(row.item).GetLongDesc()));
+    set.Text(kColItemDescription, ShortenCellText(CItem(row.item).GetLongDesc()));
     set.Price(kColOriginalAmount, row.basePrice);
     if (row.noAmount)
         set.TextRight(kColAmount, "--");
@@ -110,7 +108,7 @@ void FillInInvByLotNumberTransLine(ReportDefTag*, const LotStockRow& row, Column
 void FillInTurnoverByItemTransLine(ReportDefTag*, const TurnoverRow& row, Columns set) {
     const CItem item(row.item);
     set.Text(kColTurnItem, item.GetQualifiedName());
-    set.Text(kColTurnDescription, OneLine(item.GetPurchaseDesc()));
+    set.Text(kColTurnDescription, ShortenCellText(item.GetPurchaseDesc()));
     if (stock::ShowsCategories()) set.Text(kColTurnCategory, item.GetCategory().GetQualifiedName());
     set.Quantity(kColTurnQtyOnHand, row.onHand);
     set.Money(kColOpeningValue, row.opening);
@@ -134,7 +132,7 @@ void FillInSOToPOLinkReportTransLine(ReportDefTag*, const OrderLinkRow& row, Col
     set.Text(kColNum, row.number);
     set.Text(kColPaid, row.status);
     set.Text(kColItem, row.itemText);
-    set.Text(kColMemo, OneLine(row.memo));
+    set.Text(kColMemo, ShortenCellText(row.memo));
     set.Quantity(kColQty, row.quantity);
     set.Money(kColAmount, row.amount);
     set.Date(kColPODate, row.poDate);

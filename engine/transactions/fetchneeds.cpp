@@ -131,16 +131,7 @@ struct TotalNeeds {
     std::initializer_list<LineField> needs;
 };
 
-// Fields that select and sort the lines of a report with these totals.
-const TotalNeeds kTotalListNeeds[] = {
-    {TxTotalBit::OpenBalance, {kOpenBalanceField}},
-    {TxTotalBit::WageBase, {kWageBaseField}},
-    {TxTotalBit::TipsWageBase, {kTipsWageBaseField}},
-    {TxTotalBit::TaxableIncome, {kTaxableIncomeField}},
-    {TxTotalBit::Calculated, {kPayrollAmountField}},
-    {TxTotalBit::Difference, {kAmountField, kPayrollAmountField}},
-};
-// Fields that the totals themselves add up.
+// Fields that the totals add up.
 const TotalNeeds kTotalNeeds[] = {
     {TxTotalBit::OpenBalance, {kOpenBalanceField}},   {TxTotalBit::WageBase, {kWageBaseField}},
     {TxTotalBit::TipsWageBase, {kTipsWageBaseField}}, {TxTotalBit::TaxableIncome, {kTaxableIncomeField}},
@@ -151,7 +142,7 @@ const TotalNeeds kTotalNeeds[] = {
 void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
     Set(criteria->ListNeeds, {kAmountField});
     criteria->payrollReport = IsPayrollReport(report);
-    for (const TotalNeeds& total : kTotalListNeeds) {
+    for (const TotalNeeds& total : kTotalNeeds) {
         if (report->transColumnTotals.Has(total.total)) Set(criteria->ListNeeds, total.needs);
     }
     if (WorkersCompCalcHelper::IsWorkersCompReport(report)) Set(criteria->ListNeeds, {kWorkersCompCodeField});

@@ -79,11 +79,6 @@ struct Filling {
     }
 };
 
-TString ShortenCellText(const TString& text) {
-    constexpr std::size_t kLongest = 100;
-    return ConvertCRLFToSpaces(StrGetEllipsizedPrefix(text, kLongest));
-}
-
 // Rules that pass one answer of the item on.
 using Rule = void(Filling& f, int id);
 template <auto Get>
@@ -605,6 +600,11 @@ void FillColumns(Filling& f, std::span<const int> columns) {
 }
 
 }  // namespace
+
+TString ShortenCellText(const TString& text) {
+    constexpr std::size_t kLongest = 100;
+    return ConvertCRLFToSpaces(StrGetEllipsizedPrefix(text, kLongest));
+}
 
 bool IsColumnShown(const ReportDefTag* report, int position) {
     const TransDictTAG* dictionary = report->hTransDict.get();

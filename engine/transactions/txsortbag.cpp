@@ -227,13 +227,11 @@ public:
 
 private:
     void CopyColumnKeys(std::span<std::byte> from, std::span<std::byte> to) {
-        for (std::size_t i = 0; i < Count(); ++i) {
-            const std::uint16_t size = SortKeySize(Get(i).component, Get(i).field);
-            if (Get(i).component != kByFixed && from.data() != to.data())
-                std::ranges::copy(from.first(size), to.begin());
-            from = from.subspan(size);
-            to = to.subspan(size);
-        }
+        if (from.data() == to.data()) return;
+        ForEachPart(to, [&](const CSort& sort, std::span<std::byte> part) {
+            if (sort.component != kByFixed) std::ranges::copy(from.first(part.size()), part.begin());
+            from = from.subspan(part.size());
+        });
     }
 
     bool inJournalOrder = true;  // first by the list's own order: date, transaction, line

@@ -20,10 +20,8 @@ struct Family {
 using Families = std::map<std::int32_t, Family>;  // by axis * 64 + kind
 
 std::int32_t FamilyOf(std::int32_t headerRecNum) {
-    std::int32_t kind = 0, axis = 0;
-    std::int16_t year = 0;
-    DecodeBudgetHeaderRecNum(headerRecNum, kind, axis, year);
-    return EncodeBudgetHeaderRecNum(kind, axis == kBudgetOldAxis ? kBudgetProfitAndLoss : axis, 0);
+    const BudgetKey of(headerRecNum);
+    return EncodeBudgetHeaderRecNum(of.kind, of.axis == kBudgetOldAxis ? kBudgetProfitAndLoss : of.axis, 0);
 }
 
 std::int32_t MonthFromYm(std::int64_t yyyymm) { return std::int32_t(yyyymm / 100 * 12 + yyyymm % 100 - 1); }
@@ -170,21 +168,16 @@ namespace {
 
 // The first month of the fiscal year that begins in that calendar year.
 std::int32_t FirstMonth(std::int32_t headerRecNum) {
-    std::int32_t kind = 0, axis = 0;
-    std::int16_t year = 0;
-    DecodeBudgetHeaderRecNum(headerRecNum, kind, axis, year);
-    return DateToMonth(BeginningOfYear(CreateDate(31, 12, year), kFiscalYear));
+    return DateToMonth(BeginningOfYear(CreateDate(31, 12, BudgetKey(headerRecNum).year), kFiscalYear));
 }
 
 Util::TString BudgetName(std::int32_t headerRecNum) {
-    std::int32_t kind = 0, axis = 0;
-    std::int16_t year = 0;
-    DecodeBudgetHeaderRecNum(headerRecNum, kind, axis, year);
+    const BudgetKey budget(headerRecNum);
     static constexpr const char* kWays[] = {"Account", "Account and Class", "Account and Customer:Job"};
-    const bool isForecast = kind >= kForecastAccounts;
-    const int way = isForecast ? kind - kForecastAccounts : kind;
-    return Util::FormatText("FY%d %s%s by %s", year, isForecast ? "Forecast " : "",
-                            axis == kBudgetBalanceSheet ? "Balance Sheet" : "Profit & Loss",
+    const bool isForecast = budget.kind >= kForecastAccounts;
+    const int way = isForecast ? budget.kind - kForecastAccounts : budget.kind;
+    return Util::FormatText("FY%d %s%s by %s", budget.year, isForecast ? "Forecast " : "",
+                            budget.axis == kBudgetBalanceSheet ? "Balance Sheet" : "Profit & Loss",
                             way >= 0 && way < 3 ? kWays[way] : kWays[0]);
 }
 

@@ -37,6 +37,12 @@ constexpr void DecodeBudgetHeaderRecNum(std::int32_t headerRecNum, std::int32_t&
     year = std::int16_t(headerRecNum >> 16);
 }
 
+struct BudgetKey {
+    constexpr explicit BudgetKey(std::int32_t recNum) { DecodeBudgetHeaderRecNum(recNum, kind, axis, year); }
+    std::int32_t kind = 0, axis = 0;
+    std::int16_t year = 0;
+};
+
 // The budget or the forecast of the same kind, axis and year.
 constexpr std::int32_t SelectPlan(std::int32_t headerRecNum, bool forecast) {
     constexpr std::int32_t kKindBits = 63, kKinds = kForecastAccounts - kBudgetAccounts;

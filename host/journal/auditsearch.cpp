@@ -88,16 +88,13 @@ void TakeHeaderValues(const DBMgr::Statement& read, int col,
 }
 
 void TakeVersion(const DBMgr::Statement& read, TargType& line) {
-    const auto number = [&](int col, journal::Null null) {
-        return null == journal::Null::Blank && read.IsNull(col) ? journal::kBlank : read.Int(col);
-    };
     line = TargType();
     LineRow& row = LineReader::Values(line);
     LineReader::HeaderValues(line)[journal::TransText::DocNumber] = read.Text(0);
     row[journal::LineText::Memo] = read.Text(1);
     int col = 2;
     for (const auto& [column, value] : kLineValues)
-        row[value] = number(col++, journal::kLineColumns[std::size_t(value)].null);
+        row[value] = ValueOf(read, col++, journal::kLineColumns[std::size_t(value)].null);
     TakeHeaderValues(read, kHeaderColumn, kHeaderValues, line);
     LineReader::SetAmount(line, row[Line::Amount]);
     LineReader::SetShownName(line, std::int32_t(row[Line::Name]));

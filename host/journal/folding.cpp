@@ -96,10 +96,6 @@ void AddUp(std::int64_t& sum, std::int64_t value) {
     if (value != kBlank) sum = OrZero(sum) + value;
 }
 
-std::int64_t NumberOrBlank(const DBMgr::Statement& row, int col) {
-    return row.IsNull(col) ? kBlank : row.Int(col);
-}
-
 }  // namespace
 
 std::optional<Folding> FoldingFor(const TCritType& criteria, std::span<const TxCondition> conditions) {
@@ -165,11 +161,11 @@ void LineSums::Add(const DBMgr::Statement& row) {
         key[std::size_t(col)] = std::int32_t(row.Int(col));
     if (folding.divide && AddDivided(row, col, key)) return;
     Sum& sum = sums[key];
-    values[Line::Amount] = NumberOrBlank(row, col++);
+    values[Line::Amount] = ValueOrBlank(row, col++);
     AddUp(sum.amount, values[Line::Amount]);
     if (folding.quantities) {
-        values[Line::Quantity] = NumberOrBlank(row, col);
-        values[Line::UnitPrice] = NumberOrBlank(row, col + 1);
+        values[Line::Quantity] = ValueOrBlank(row, col);
+        values[Line::UnitPrice] = ValueOrBlank(row, col + 1);
         values[Line::PriceIsPercent] = row.Int(col + 2);
         values[Line::Unit] = row.Int(col + 3);
         AddUp(sum.quantity, RealQuantity(values));

@@ -28,20 +28,15 @@ void AddLineColumns(std::string& text, std::size_t from, std::size_t to) {
 }
 
 template <class AnyRow>
-std::int64_t TakeNumber(const AnyRow& row, int col, Null null) {
-    return null == Null::Blank && row.IsNull(col) ? kBlank : row.Int(col);
-}
-
-template <class AnyRow>
 int TakeLineColumns(const AnyRow& row, LineRow& line, std::size_t from, std::size_t to, int col) {
-    for (std::size_t i = from; i < to; ++i) line.numbers[i] = TakeNumber(row, col++, kLineColumns[i].null);
+    for (std::size_t i = from; i < to; ++i) line.numbers[i] = ValueOf(row, col++, kLineColumns[i].null);
     return col;
 }
 
 template <class AnyRow>
 int TakeHeader(const AnyRow& row, TransRow& header, int col) {
     for (std::size_t i = 0; i < kTransColumns.size(); ++i)
-        header.numbers[i] = TakeNumber(row, col++, kTransColumns[i].null);
+        header.numbers[i] = ValueOf(row, col++, kTransColumns[i].null);
     for (Util::TString& text : header.texts) text = row.Text(col++);
     header.exchangeRate = row.Real(col++);
     return col;
@@ -76,8 +71,8 @@ template <class AnyRow>
 void TakeSource(const AnyRow& row, SourceRow& source, int col) {
     source.id = row.Int(col);
     source.account = row.Int(col + 1);
-    source.amount = TakeNumber(row, col + 2, Null::Blank);
-    source.openAmount = TakeNumber(row, col + 3, Null::Blank);
+    source.amount = ValueOrBlank(row, col + 2);
+    source.openAmount = ValueOrBlank(row, col + 3);
     source.split = row.IsNull(col + 4);
     source.memo = row.Text(col + 5);
 }

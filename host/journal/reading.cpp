@@ -238,8 +238,6 @@ bool ReadFolded(const Reading& reading, const LineSource& source, const char* co
     return Percent(0, false) && !read.Failed();
 }
 
-std::int64_t ValueOrBlank(const Statement& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
-
 // Tests lines and hands them on. What is kept beside them is read for hundreds at a time; what was settled
 // since a day at once, as it is little in most reports.
 class Selection {

@@ -252,12 +252,12 @@ bool ReadEntry(std::uint32_t transaction, Entry& into) {
         "WHERE role = 1 AND other_trans = ? ORDER BY id",
         transaction);
     while (read.Step()) {
-        const auto value = [&](int col) { return read.IsNull(col) ? kBlank : read.Int(col); };
         const auto by = std::ranges::find_if(
             into.lines, [&](const LineRow& line) { return line[Line::Id] == read.Int(2); });
         if (by != into.lines.end())
             into.settlements.push_back({LinkTypeType(read.Int(0)), std::uint32_t(read.Int(1)),
-                                        std::size_t(by - into.lines.begin()), value(3), value(4), value(5)});
+                                        std::size_t(by - into.lines.begin()), ValueOrBlank(read, 3),
+                                        ValueOrBlank(read, 4), ValueOrBlank(read, 5)});
     }
     return !into.lines.empty();
 }

@@ -340,18 +340,6 @@ bool WriteRow(const ListDef& def, const ElementRecord& record, bool isNew) {
     return row.Run() == 1;
 }
 
-// A report that comes to the top level may find its name taken there.
-Util::TString FreeNameOfReport(ListStore& store, const Util::TString& name, std::int32_t deletedGroup) {
-    const auto isTaken = [&](const Util::TString& wanted) {
-        return std::ranges::any_of(store.FindName(wanted), [&](std::int32_t other) {
-            return other != deletedGroup && store.Find(other)->parent == 0;
-        });
-    };
-    Util::TString free = name;
-    for (int number = 2; isTaken(free); ++number) free = name + Util::FormatText(" (%d)", number);
-    return free;
-}
-
 // The members of a deleted group of memorized reports come to the top level, a deleted report loses its
 // record.
 bool WriteDeletedReport(ListStore& store, const lists::MemRptRecord& report,
@@ -361,7 +349,7 @@ bool WriteDeletedReport(ListStore& store, const lists::MemRptRecord& report,
     for (std::int32_t member : store.Children(report.recNum)) {
         const std::shared_ptr<ElementRecord> record = store.Find(member)->Clone();
         record->parent = 0;
-        record->name = FreeNameOfReport(store, record->name, report.recNum);
+        record->name = lists::FreeName(store, record->name, 0, report.recNum);  // it may be taken there
         if (!WriteRow(store.def, *record, false)) return false;
         changed.push_back(record);
     }
@@ -502,6 +490,18 @@ Util::Status CAbstractEdListElement::WriteToDisk() {
     if (former != 0) ReleaseWriteLock();
     if (status) Access::SetRecord(*this, record);
     return status;
+}
+
+Util::TString lists::FreeName(ListStore& list, const Util::TString& name, std::int32_t parent,
+                              std::int32_t but) {
+    const auto isTaken = [&](const Util::TString& wanted) {
+        return std::ranges::any_of(list.FindName(wanted), [&](std::int32_t other) {
+            return other != but && list.Find(other)->parent == parent;
+        });
+    };
+    Util::TString free = name;
+    for (int number = 2; isTaken(free); ++number) free = Util::FormatText("%s (%d)", name, number);
+    return free;
 }
 
 Util::Status lists::CheckChange(const CAbstractEdListElement& element) {

@@ -44,13 +44,11 @@ const KindOfBudget kKinds[] = {
     {{kClass, kJob}, {kJobByMonth}},
 };
 
-struct Decoded {
-    explicit Decoded(std::int32_t header) { DecodeBudgetHeaderRecNum(header, kind, axis, year); }
+struct Decoded : BudgetKey {
+    using BudgetKey::BudgetKey;
     bool IsForecast() const { return kind >= kForecastAccounts; }
     // The three kinds of forecast are like the first three of budgets.
     const KindOfBudget& Kind() const { return kKinds[IsForecast() ? kind - kForecastAccounts : kind]; }
-    std::int32_t kind = 0, axis = 0;
-    std::int16_t year = 0;
 };
 
 bool IsOffered(const Decoded& budget, StandardReportType type, bool forecasts) {

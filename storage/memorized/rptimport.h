@@ -45,6 +45,8 @@ int GetVersionInWZRFile(const TString& path);  // 0: no template
 // Writes a template and a picture of the report and has the share window hand them on. False: refused, or the
 // template could not be written. The report takes the title that the user gives it.
 bool ShareReportTemplate(ReportDefTag* report);
+// Memorizes the report as its user asks for, and shares it when he wants that, too.
+void MemorizeForUser(ReportDefTag* report);
 // Draws the first report of a template, on this company's figures. Quiet.
 void ExportWZRToXaml(const TString& templatePath, const TString& xamlPath);
 

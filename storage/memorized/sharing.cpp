@@ -136,6 +136,12 @@ bool ShareReportTemplate(ReportDefTag* report) {
     return true;
 }
 
+void MemorizeForUser(ReportDefTag* report) {
+    bool share = false;
+    RptMemorize(report, false, 0, nullptr, &share);
+    if (share && GlueValidHandle(report)) ShareReportTemplate(report);
+}
+
 bool GetUserDBPreferenceForFtu(const TString& name, TString& value) {
     constexpr std::size_t kLongest = 8;
     const bool isRead = DBPreferences::GetUserDBPreference(name, value).Succeeded();

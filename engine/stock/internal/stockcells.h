@@ -1,6 +1,6 @@
 // What the inventory reports share: the ids of their columns, the cells of a row, and the items they select.
 #pragma once
-#include "engine/transactions/cellarray.h"
+#include "engine/transactions/internal/linecolumns.h"
 #include "host/criteria/memfilters.h"
 #include "host/foundation/cutamounts.h"
 #include "host/journal/inventory.h"
@@ -114,7 +114,6 @@ std::vector<int> ShownColumnIDs(const ReportDefTag* report);
 DateType32 LastDayOf(const ReportDefTag* report);
 void SetTitleDate(ReportDefTag* report);
 
-TString OneLine(const TString& text);  // a description or memo as a cell shows it
 TString DescriptionOf(const CItem& item);
 BalType RetailValueOf(const CItem& item, const BalType& onHand);
 bool WasEntered(const BalType& amount);  // if only as 0

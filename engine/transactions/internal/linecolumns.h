@@ -1,4 +1,4 @@
-// Signs and units of the lines of a transaction report.
+// Signs, units and texts of the lines of a transaction report.
 #pragma once
 #include "engine/transactions/translines.h"
 
@@ -10,6 +10,8 @@ bool TransRowFlipSign(const TreeTAG* tree, const TransFillTAG* fill);
 
 // Groups hold the common unit of their quantities.
 bool ReportUsesUnitTotals(const ReportDefTag* report);
+
+TString ShortenCellText(const TString& text);  // a description or memo as a cell shows it
 
 bool IsColumnShown(const ReportDefTag* report, int position);
 // Boxes and dozens stand in one column only where another says which is which. Elsewhere all are pieces.

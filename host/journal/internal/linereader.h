@@ -6,6 +6,12 @@
 
 namespace journal {
 
+// A column of a statement or of a packed row.
+std::int64_t ValueOrBlank(const auto& row, int col) { return row.IsNull(col) ? kBlank : row.Int(col); }
+std::int64_t ValueOf(const auto& row, int col, Null null) {
+    return null == Null::Blank ? ValueOrBlank(row, col) : row.Int(col);
+}
+
 // What was settled of a line on a date, with the line's sign.
 struct AppliedAmount {
     std::int32_t date;

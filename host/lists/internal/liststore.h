@@ -93,6 +93,9 @@ Util::DraftStatus Set(CAbstractEdListElement& element, T R::*member, const T& va
 const ListFeatures& Features();
 ElementFigures* Figures();  // null: none
 
+// The name, or with "(2)", "(3)" ... behind it while another entry than `but` has it below that parent.
+Util::TString FreeName(ListStore& list, const Util::TString& name, std::int32_t parent, std::int32_t but = 0);
+
 // What saving the element would be refused for, without saving it.
 Util::Status CheckChange(const CAbstractEdListElement& element);
 
