@@ -124,6 +124,28 @@ TEST(Programs, HaveBesideThemWhatIsBudgetedWithoutAClass) {
               "50.00 100.00 -50.00 50.0% 30.00 20.00 10.00 150.0% 80.00 120.00 -40.00 66.7%");
 }
 
+// Jobs of other types have neither figures nor a budget in such a report.
+TEST(Budgets, OfJobsPassTheFiltersOnTypes) {
+    Company company;
+    const auto budget = EncodeBudgetHeaderRecNum(kBudgetJobs, kBudgetProfitAndLoss, 2024);
+    const std::int32_t rent = company.Account("Rent").GetRecNum();
+    std::vector<BudgetRow> rows;
+    for (const char* customer : {"Abel", "Baker"}) {
+        const CName name = company.Name(customer, NameTypeType::Customer);
+        company.Element(EdListTypeType::CustomerTypes, customer);
+        company.Describe(name, {{"Customer Type", customer}});
+        rows.push_back({rent, name.GetRecNum(), 0, {}});
+        rows.back().months.fill(Double2Bal(rows.size() * 10, 0));
+    }
+    ASSERT_TRUE(SaveBudget(budget, rows));
+    const std::int32_t type = company.Element(EdListTypeType::CustomerTypes, "Abel").GetRecNum();
+    ReportOf report(rpt::kBudgetVsActualByDonors, "2024-01-01", "2024-01-31", [=](ReportDefTag& definition) {
+        definition.budgetCriteria = unsigned(budget);
+        EdListCritSetOne(definition.critEdit.critCustType, type);
+    });
+    EXPECT_EQ(report.Row("Rent"), "0.00 10.00 -10.00 0.0% 0.00 10.00 -10.00 0.0%");
+}
+
 // The report runs from the end of one fiscal year into the next.
 TEST(Budgets, OfTheYearToDateCoverTheDaysOfTheActualFigures) {
     Company company;
