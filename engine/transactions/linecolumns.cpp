@@ -642,7 +642,9 @@ int ShownAge(const ReportDefTag* report, ReportTransactionLineItem& line) {
 }
 
 bool NamesJobsOfLines(const ReportDefTag* report) {
-    return report && report->bits3.Has(RptBit3::OpenBalancesOfLines) && report->rowAxisType == axis::kVendors;
+    return report && report->rowAxisType == axis::kVendors &&
+           (report->bits3.Has(RptBit3::OpenBalancesOfLines) ||
+            report->bits3.Has(RptBit3::OpenBalancesWithPOs));
 }
 
 bool HidesItemReceiptAmounts(const ReportDefTag* report, TViewType view) {

@@ -1,5 +1,6 @@
 #include "engine/transactions/internal/listaction.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/report/questions.h"
 #include "engine/transactions/cellarray.h"
@@ -41,7 +42,7 @@ void AddQuantities(const ReportDefTag* report, const TargType& line, LineTotals&
     if (IsOrder(line)) totals.push_back({kOpenQuantityTotal, open});
     if (line.IsSource()) return;
     totals.push_back({kReceivedQuantityTotal, ReceivedQuantity(line, asOf)});
-    if (line.GetIsSalesOrder()) totals.push_back({kInvoicedQuantityTotal, InvoicedQuantity(line)});
+    if (line.GetIsSalesOrder()) totals.push_back({kInvoicedQuantityTotal, InvoicedQuantity(line, asOf)});
 }
 
 BalType PrepaymentOf(const ReportDefTag* report, const TargType& line) {
@@ -202,6 +203,7 @@ NodeCount RowOfLine(ReportDefTag* report, const TargType* line, std::uint32_t re
 }  // namespace
 
 DateType32 DayOfOpenQuantities(const ReportDefTag* report) {
+    if (RptDatesOpenBalances(report)) return report->agingDate;
     return ReportUsesUnitTotals(report) && report->dateCrit.range != 0 ? report->dateCrit.to : DateType32();
 }
 
@@ -221,7 +223,8 @@ BalType ReceivedQuantity(const TargType& line, DateType32 asOf) {
     return BalSubtract(BalSubtract(HasValue(quantity) ? quantity : QntyCreate(), open), line.GetOrigQty());
 }
 
-BalType InvoicedQuantity(const TargType& line) {
+BalType InvoicedQuantity(const TargType& line, DateType32 asOf) {
+    if (!asOf.IsZero() && HasValue(line.GetQuantity())) return ReceivedQuantity(line, asOf);
     return CalculateInvoicedQtyHelper(line.GetQuantity(), line.GetItem(), line.GetUnitPrice(),
                                       line.GetForeignAmount(), line.GetManuallyClosed(), line.GetInvoiced(),
                                       line.GetManuallyClosed() ? line.GetOrigQty() : line.GetOpenQty());

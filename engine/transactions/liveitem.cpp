@@ -224,7 +224,7 @@ public:
         return InUnit(OpenTargetQuantity(line_, manual, negative, AsOf()));
     }
     BalType GetReceivedQuantity() override { return InUnit(ReceivedQuantity(line_, AsOf())); }
-    BalType GetInvoicedQuantity() override { return InUnit(InvoicedQuantity(line_)); }
+    BalType GetInvoicedQuantity() override { return InUnit(InvoicedQuantity(line_, AsOf())); }
     TString GetUnitOfMeasure() override {
         return (ShowsUnits(report_) ? line_.GetUnit() : line_.GetItem().GetUnit()).GetAbbv();
     }

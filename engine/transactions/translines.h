@@ -33,4 +33,4 @@ std::unique_ptr<TransLine> FillInTransFooter(TreeTAG* tree, TransFillTAG* fill, 
 BalType ShownQuantity(const ReportDefTag* report, ReportTransactionLineItem& line);  // as the books have it
 int ShownAge(const ReportDefTag* report, ReportTransactionLineItem& line);           // in days; 0: none
 bool NamesJobsOfLines(
-    const ReportDefTag* report);  // lines of bills under their vendor say for which job they are
+    const ReportDefTag* report);  // lines of bills and orders under their vendor say for which job they are

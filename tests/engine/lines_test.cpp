@@ -341,6 +341,26 @@ TEST_F(Lines, ShowAnOpenPurchaseOrderOnce) {
             << type;
 }
 
+// What had come by a day stands beside what was open then, and under its vendor an order says for whom it is.
+TEST_F(Lines, OfOrdersShowOneDayInAllTheirColumns) {
+    company.Part("Nails", 15, 20);
+    const std::uint32_t order = company.PurchaseOrder("Mill", "2024-01-05", {{"Nails", 10_pcs, "Abel"}});
+    const std::uint32_t bill = company.Bill("Mill", "2024-02-05", {{"Nails", 4_pcs}});
+    company.Sql(
+        "INSERT INTO link (type, line_trans, line_id, other_trans, other_line, quantity) "
+        "SELECT 18, a.trans_id, a.id, b.trans_id, b.id, 400000 FROM line a JOIN line b "
+        "WHERE a.trans_id = ? AND a.line_no = 1 AND b.trans_id = ? AND b.line_no = 1",
+        {order, bill});
+    company.Sql("UPDATE schema_part SET version = 0 WHERE name = 'journal-derived'");
+    company.Reopen();
+    for (const auto& [to, shown] : {std::pair{"2024-01-31", "10 0 10 150.00"}, {kTo, "10 4 6 90.00"}}) {
+        ReportOf report(rpt::kOpenPurchaseOrdersDetail, kFrom, to,
+                        [](ReportDefTag& def) { def.bits.Set(RptBit::DatedOpenBalances); });
+        EXPECT_EQ(report.Lines({kColQty, kColReceived, kColBackordered, kColOpenBalance}), Texts{shown});
+    }
+    EXPECT_EQ(ReportOf(rpt::kOpenPurchaseOrdersByVendorDetail, kFrom, kTo).Lines({kColName}), Texts{"Abel"});
+}
+
 TEST_F(Lines, OfOnlinePaymentsStandUnderTheirService) {
     SetSetting("OnlinePayments", "Prefix1", "Monthly");
     company.Payment("Abel", "2024-02-01", 40, {}, {.memo = "Monthly 17"});

@@ -18,7 +18,7 @@ BalType OpenQuantityOf(const TargType& line, DateType32 asOf = {});
 
 // What had come of an order line by a day, and what of it was invoiced, in base units. Of other lines: all.
 BalType ReceivedQuantity(const TargType& line, DateType32 asOf);
-BalType InvoicedQuantity(const TargType& line);
+BalType InvoicedQuantity(const TargType& line, DateType32 asOf);
 
 // Its unit counts for the one that totals have in common. A quantity without a unit is one in base units, and
 // has none in common with others.
