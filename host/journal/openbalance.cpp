@@ -206,10 +206,22 @@ int TEditTargIsCostOrRevenue(const TargType& line) {
     return type == AccntTypeType::Income || type == AccntTypeType::OtherIncome ? 2 : 0;
 }
 
+namespace {
+
+// What was paid for a customer may wait on an asset account. Only its mark says that he is to pay it.
+bool IsMarkedAdvance(const TargType& line) {
+    const CAccnt account = line.GetAccount();
+    constexpr AccntTypeType kTypes[] = {AccntTypeType::OtherCurrentAsset, AccntTypeType::FixedAsset,
+                                        AccntTypeType::OtherAsset};
+    return account.IsValid() && std::ranges::count(kTypes, account.GetType()) != 0 && line.GetIsReimb() < 2;
+}
+
+}  // namespace
+
 bool TCritCheckBillingStatus(const TCritType* criteria, const TargType& line) {
     const CName name(std::int32_t(LineReader::Values(line)[Line::Name]));
-    if (TEditTargIsCostOrRevenue(line) != 1 || !name.IsValid() || name.GetType() != NameTypeType::Customer)
-        return false;
+    if (!name.IsValid() || name.GetType() != NameTypeType::Customer) return false;
+    if (TEditTargIsCostOrRevenue(line) != 1 && !IsMarkedAdvance(line)) return false;
     constexpr std::uint8_t kJobCosts = 4, kNotBillable = 1, kUnbilled = 2, kBilled = 3;
     const std::uint8_t wanted = criteria ? criteria->crit.critBillingSel & ~kJobCosts : 0;
     switch (line.GetIsReimb()) {

@@ -56,7 +56,8 @@ BalType RealTargQty(const TargType& line);
 // 1 cost, 2 revenue, 0 neither.
 int TEditTargIsCostOrRevenue(const TargType& line);
 
-// Billable: a cost line whose own name is a customer; with criteria also: it fits their billing status.
+// Billable: a cost line whose own name is a customer, or an advance that is marked as his; with criteria also:
+// it fits their billing status.
 bool TCritCheckBillingStatus(const TCritType* criteria, const TargType& line);
 
 // False, and out unchanged: no transactions. Answered from memory.

@@ -106,7 +106,7 @@ bool IsOpenOrder(const TargType& line, std::int32_t asOf) {
 
 std::int64_t BillingState(const TargType& line) {
     constexpr std::int64_t kNoCost = 0, kNotBillable = 1, kUnbilled = 2, kBilled = 3;
-    if (TEditTargIsCostOrRevenue(line) != 1 || !TCritCheckBillingStatus(nullptr, line)) return kNoCost;
+    if (!TCritCheckBillingStatus(nullptr, line)) return kNoCost;
     switch (line.GetIsReimb()) {
         case 0:
             return kUnbilled;

@@ -42,6 +42,25 @@ TEST(Jobs, AreBilledForCostsOnWhateverLineOfAJournalEntry) {
               "150.00");
 }
 
+// Goods for the stock and what waits on an asset account, too: what is marked is to be billed. The same bills
+// are then on the list of those to be paid.
+TEST(Jobs, AreBilledForCostsOnWhateverAccount) {
+    Company company;
+    company.Account("Advances", AccntTypeType::OtherCurrentAsset);
+    company.Part("Lamp", 10, 15);
+    company.Bill("Mill", "2024-01-10",
+                 {{"Lamp", 2_pcs, "Abel"}, {"Advances", 40, "Abel"}, {"Rent", 5, "Abel"}});
+    company.Bill("Mill", "2024-01-11", {{"Advances", 7, "Abel"}});
+    company.Sql("UPDATE line SET billing = 0 WHERE line_no > 0 AND trans_id = 1");
+    const auto total = [](StandardReportType type) {
+        return ReportOf(type, "2024-01-01", "2024-12-31").Row("TOTAL", {kColAmount});
+    };
+    const std::string unbilled = total(rpt::kUnbilledCostsByJob);
+    EXPECT_EQ(unbilled, "65.00");
+    EXPECT_EQ(total(rpt::kUnbilledExpensesByProject), unbilled);
+    EXPECT_EQ(total(rpt::kUnpaidJobBillsByVendor), unbilled);
+}
+
 // Few write a customer's type on each of his jobs.
 TEST(Jobs, AreOfTheTypeOfTheirCustomerUnlessTheyHaveTheirOwn) {
     Company company;
