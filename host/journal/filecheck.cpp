@@ -136,6 +136,11 @@ constexpr Rule kLines[] = {
      "r.account_id IS NOT coalesce(i.asset_id, (SELECT id FROM account WHERE special_kind = 15))",
      "line %1 names goods of the stock, but is not on the account of their stock, the asset_id of their item: what customers buy "
      "or give back belongs on invoices, sales receipts and credit memos", 6},
+    // Goods that are sold take their cost from what was bought with their item.
+    {"r.kind = 0 AND r.line_no > 0 AND r.item_id IS NULL AND r.amount <> 0 AND t.posting = 1 AND t.view IN {purchases} AND "
+     "r.account_id IN (SELECT coalesce(asset_id, (SELECT id FROM account WHERE special_kind = 15)) FROM item WHERE type IN (1, 2))",
+     "line %1 buys for the stock, but names no item, so that it would never become a cost: freight and duty name the goods, too, "
+     "without a quantity", 7},
     {"r.kind = 0 AND r.amount > 0 AND i.type IN (1, 2) AND r.account_id = i.asset_id AND t.view IN {invoice, sales receipt}",
      "line %1 brings goods to their stock, but is on a sale: what a customer gives in payment is bought by a check or bill "
      "of its own", 6},

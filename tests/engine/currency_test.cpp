@@ -641,6 +641,13 @@ TEST(OtherCurrencies, StandBesideWhatIsKeptOrOwedInThem) {
         });
         EXPECT_EQ(lines.Titles().find("Foreign Amount"), std::string::npos);
     }
+
+    // An account at home above it has no crowns.
+    books.Sql("INSERT INTO account (id, name, type) VALUES (9001, 'All Debts', 1)", {});
+    books.Sql("UPDATE account SET parent_id = 9001 WHERE name = 'Receivables'", {});
+    books.Reopen();
+    const std::string below = ShownReport(rpt::kAccountListing).Text();
+    EXPECT_EQ(below.find("199.99"), below.rfind("199.99")) << below;
 }
 
 // The form before the report, used as its reader would.

@@ -357,7 +357,14 @@ BalType BalanceOfName(std::int32_t record, bool foreign) {
     return foreign ? balance.In(CName(record).GetCurrency().GetRecNum()) : balance;
 }
 
-// The element's own with those of everything below it. Blank when one of them is: the rest is no total.
+CCurrency CurrencyOf(const Element& element) {
+    const std::int32_t record = element.GetRecNum();
+    return element.GetListType() == EdListTypeType::Accnts ? CAccnt(record).GetCurrency()
+                                                        : CName(record).GetCurrency();
+}
+
+// The element's own with those of everything below it. Blank when one of them is, as the rest is no total, and
+// where it stands in another currency than the element.
 DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), bool foreign) {
     BalType total = balance(element.GetRecNum(), foreign);
     for (std::int32_t child : element.GetChildren()) {
@@ -365,7 +372,9 @@ DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), 
         if (!HasValue(below)) return AmountValue(below);
         if (HasValue(total)) total = total + below;
     }
-    return AmountValue(total);
+    const bool isAbroad = foreign && total.GetCurrency() != 0 &&
+                          total.GetCurrency() != CurrencyOf(element).GetRecNum();
+    return AmountValue(isAbroad ? refBalEmptyDollar : total);
 }
 
 DictValue Quantity(const Element& item, BalType ItemFigures::*figure) {

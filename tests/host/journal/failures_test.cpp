@@ -501,6 +501,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
          " WHERE type = 21",
          "carries out an order: its line_id"},
         {"UPDATE line SET account_id = 16 WHERE id = 2", "line 2 names goods of the stock"},
+        {"UPDATE line SET item_id = NULL, quantity = NULL, unit_price = NULL WHERE id = 2",
+         "line 2 buys for the stock, but names no item"},
         {"UPDATE line SET tax_code_id = 1 WHERE trans_id = 7", "is sales tax, but has a tax code"},
         {"UPDATE name SET type = 3 WHERE id = 3", "the tax agency of item 2 is no vendor"},
         {"UPDATE item SET vendor_id = 1 WHERE id = 1", "the preferred vendor of item 1 is no vendor"},
