@@ -25,16 +25,18 @@ namespace {
 constexpr std::size_t kBatch = 5000;
 
 // What each line repeats of its header and of the source line, at once, as each change of a line goes through
-// all its indexes. Lines of journal entries (8) stand for themselves; those of customer documents carry the
-// customer. Sales tax is owed to an agency: the vendor whom the line alone names, or that of its item, or who
-// is paid by the document.
+// all its indexes. Lines of journal entries (8) stand for themselves. Those of customer documents carry the
+// customer, but for one that is no sale and names somebody else: who was paid from the takings, or owes some of
+// them. Sales tax is owed to an agency: the vendor whom the line alone names, or that of its item, or who is
+// paid by the document.
 constexpr const char* kRepeat = R"(
     UPDATE line SET view = n.view, date = n.date, posting = n.posting, due_date = n.due_date,
       source_name_id = n.source, name_id = n.name, other_id = n.other
     FROM (SELECT l.id, t.view, t.date, t.posting, t.due_date, iif(t.view = 8, NULL, s.name_id) AS source,
             CASE WHEN l.trans_tax = 0 AND coalesce(l.item_id, 0) NOT IN (SELECT id FROM item WHERE type = 10) AND
                 coalesce(l.account_id, 0) NOT IN (SELECT id FROM account WHERE special_kind = 4)
-                THEN iif(t.view IN {sales, estimate, sales order}, s.name_id, l.name_id)
+                THEN iif(t.view IN {sales, estimate, sales order} AND (l.name_id IS NULL OR l.name_id IS l.source_name_id OR
+                  l.item_id IS NOT NULL OR l.account_id IN (SELECT id FROM account WHERE type IN (10, 13))), s.name_id, l.name_id)
               WHEN l.name_id IN (SELECT id FROM name WHERE type = 1) AND l.name_id IS NOT payee.id AND
                 l.name_id IS NOT l.source_name_id THEN l.name_id
               ELSE coalesce((SELECT tax_agency_id FROM item WHERE id = l.item_id), payee.id) END AS name,
