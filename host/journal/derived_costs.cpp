@@ -46,8 +46,11 @@ std::string ReadingMovements(const std::string& whichInOrder) {
 void AddMovement(const Statement& row, const CostMethods& methods, Movements& into) {
     const std::int64_t quantity = row.Int(0), amount = row.Int(1), beside = row.Int(7);
     const bool costLine = row.Int(2) == 1, isReceipt = !costLine && quantity >= 0;
-    const bool sentBack = !costLine && IsSentBack(TViewType(row.Int(3)), quantity);
+    const auto view = TViewType(row.Int(3));
+    const bool sentBack = !costLine && IsSentBack(view, quantity);
     const bool wasSaid = !row.IsNull(12);
+    // A discount on a bill belongs to the goods beside it, which may follow it.
+    const bool isCredit = view == TViewType::BillCredit || view == TViewType::CardCredit;
     into.moved.push_back(
         {.quantity = quantity,
          .amount = isReceipt ? amount : amount + beside,
@@ -55,7 +58,7 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
          .method = methods.On(row.Int(8)),
          .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
          .isPart = row.Int(14) != 0,
-         .isCredit = isReceipt && quantity == 0 && IsSentBack(TViewType(row.Int(3)), amount)});
+         .isCredit = isReceipt && quantity == 0 && amount < 0 && isCredit});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
                            row.Int(13)});

@@ -325,6 +325,12 @@ TEST(Costs, OfGoodsThatAreGoneFollowWhatTheirVendorCredits) {
         company.Bill("Mill", "2024-04-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Cost"), 4200);
         EXPECT_EQ(company.Balance("Stock"), 5600);
+        // A discount above its goods is one on them.
+        company.Part("Shade", 1, 5);
+        company.Bill("Mill", "2024-04-06",
+                     {{.what = "Shade", .amount = -20}, {.what = "Shade", .amount = 100, .quantity = 10_pcs}});
+        EXPECT_EQ(company.Balance("Cost"), 4200);
+        EXPECT_EQ(company.Balance("Stock"), 5600 + 8000);
     }
 }
 

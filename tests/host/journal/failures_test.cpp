@@ -391,7 +391,11 @@ TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustome
         {"INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
          "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 3, -100), "
          "(90, 1, 18, NULL, 100)",  // a check to the agency
-         "Total State Treasury | 25.00 | 0.00 | 25.00 |  | 1.25 | 0.25"}};
+         "Total State Treasury | 25.00 | 0.00 | 25.00 |  | 1.25 | 0.25"},
+        {"INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
+         "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 2, -100), "
+         "(90, 1, 18, NULL, 100)",  // one to a supplier
+         "Total (no tax vendor) | 0.00 | 0.00 | 0.00 |  | 0.00 | -1.00"}};
     for (const auto& [change, row] : cases) {
         ASSERT_EQ(Open(FilledFromOutside(change)).Text(), "");
         ExpectRows("2024-01-01", "2024-12-31", {{rpt::kSalesTaxLiability, row}});
