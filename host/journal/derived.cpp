@@ -26,8 +26,8 @@ constexpr std::size_t kBatch = 5000;
 
 // What each line repeats of its header and of the source line, at once, as each change of a line goes through
 // all its indexes. Lines of journal entries (8) stand for themselves. Those of customer documents carry the
-// customer, but for one that is no sale and names somebody else: who was paid from the takings, or owes some of
-// them. Sales tax is owed to an agency: the vendor whom the line alone names, or that of its item, or the
+// customer, but for one that is no sale and names somebody else: who was paid from the takings, or owes some
+// of them. Sales tax is owed to an agency: the vendor whom the line alone names, or that of its item, or the
 // agency that is paid by the document.
 constexpr const char* kRepeat = R"(
     UPDATE line SET view = n.view, date = n.date, posting = n.posting, due_date = n.due_date,

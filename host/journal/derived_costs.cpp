@@ -51,14 +51,13 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
     const bool wasSaid = !row.IsNull(12);
     // A discount on a bill belongs to the goods beside it, which may follow it.
     const bool isCredit = view == TViewType::BillCredit || view == TViewType::CardCredit;
-    into.moved.push_back(
-        {.quantity = quantity,
-         .amount = isReceipt ? amount : amount + beside,
-         .entered = isReceipt,
-         .method = methods.On(row.Int(8)),
-         .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
-         .isPart = row.Int(14) != 0,
-         .isCredit = isReceipt && quantity == 0 && amount < 0 && isCredit});
+    into.moved.push_back({.quantity = quantity,
+                          .amount = isReceipt ? amount : amount + beside,
+                          .entered = isReceipt,
+                          .method = methods.On(row.Int(8)),
+                          .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
+                          .isPart = row.Int(14) != 0,
+                          .isCredit = isReceipt && quantity == 0 && amount < 0 && isCredit});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
                            row.Int(13)});

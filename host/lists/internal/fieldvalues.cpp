@@ -360,11 +360,11 @@ BalType BalanceOfName(std::int32_t record, bool foreign) {
 CCurrency CurrencyOf(const Element& element) {
     const std::int32_t record = element.GetRecNum();
     return element.GetListType() == EdListTypeType::Accnts ? CAccnt(record).GetCurrency()
-                                                        : CName(record).GetCurrency();
+                                                           : CName(record).GetCurrency();
 }
 
-// The element's own with those of everything below it. Blank when one of them is, as the rest is no total, and
-// where it stands in another currency than the element.
+// The element's own with those of everything below it. Blank when one of them is, as the rest is no total,
+// and where it stands in another currency than the element.
 DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), bool foreign) {
     BalType total = balance(element.GetRecNum(), foreign);
     for (std::int32_t child : element.GetChildren()) {
@@ -372,8 +372,8 @@ DictValue Total(const Element& element, BalType (*balance)(std::int32_t, bool), 
         if (!HasValue(below)) return AmountValue(below);
         if (HasValue(total)) total = total + below;
     }
-    const bool isAbroad = foreign && total.GetCurrency() != 0 &&
-                          total.GetCurrency() != CurrencyOf(element).GetRecNum();
+    const bool isAbroad =
+        foreign && total.GetCurrency() != 0 && total.GetCurrency() != CurrencyOf(element).GetRecNum();
     return AmountValue(isAbroad ? refBalEmptyDollar : total);
 }
 

@@ -327,8 +327,9 @@ TEST(Costs, OfGoodsThatAreGoneFollowWhatTheirVendorCredits) {
         EXPECT_EQ(company.Balance("Stock"), 5600);
         // A discount above its goods is one on them.
         company.Part("Shade", 1, 5);
-        company.Bill("Mill", "2024-04-06",
-                     {{.what = "Shade", .amount = -20}, {.what = "Shade", .amount = 100, .quantity = 10_pcs}});
+        company.Bill(
+            "Mill", "2024-04-06",
+            {{.what = "Shade", .amount = -20}, {.what = "Shade", .amount = 100, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Cost"), 4200);
         EXPECT_EQ(company.Balance("Stock"), 5600 + 8000);
     }
