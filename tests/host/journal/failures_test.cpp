@@ -416,6 +416,16 @@ TEST(FilledFromOutside, WhoCameInTwiceBecomesOne) {
     ExpectRows("2024-12-01", "2024-12-31", {{rpt::kSalesByCustomerSummary, "Abel Gardens | 25.00"}});
 }
 
+// A vendor is paid from the day's takings.
+TEST(FilledFromOutside, ALineOfASaleThatIsNoSaleStaysWithWhomItNames) {
+    const TString path = FilledFromOutside(
+        "INSERT INTO trans (id, view, number, date) VALUES (90, 5, 90, 20241201);"
+        "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 1, 9000), "
+        "(90, 1, 14, 1, -10000), (90, 2, 16, 2, 1000)");
+    ASSERT_EQ(Open(path).Text(), "");
+    ExpectRows("2024-12-01", "2024-12-31", {{rpt::kExpensesByVendorSummary, "Northside Nursery | 10.00"}});
+}
+
 // Someone pays from a loan, from his own pocket or in kind, gives money back, or owes a tax by an entry.
 TEST(FilledFromOutside, UnusualDocumentsComeIn) {
     const TString path = FilledFromOutside(R"(
