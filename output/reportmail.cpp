@@ -57,8 +57,7 @@ bool ReportViewSendPDF(ReportTag* view, unsigned mode) {
     WPR_FunctionsInterface& service = *GetWprFunctions();
     const StandardReportType type = TypeOf(view);
     const ReportDefTag* report = view->tree->hReport;
-    service.WprSetPdfOutputPath(
-        FileNameOf(NameOfDocument(view->tree->hReport), ReportMessage::DefaultReportFileName()));
+    service.WprSetPdfOutputPath(FileNameOf(NameOfDocument(report), ReportMessage::DefaultReportFileName()));
     TString folder, file;
     const bool printed = GenerateReportsInPDF(view, mode, &folder, &file, true);
     if (printed && service.WprPdfWasCreated()) {

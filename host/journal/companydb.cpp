@@ -111,12 +111,16 @@ Util::Status CheckExisting(Connection& connection) {
     }
     const FileSchema schema = ReadSchema(connection, result);
     if (schema.HasSubstitutes()) return RefuseFor(SQLITE_CORRUPT, connection.path);
+    const auto refuseAddition = [&](const Util::TString& danger) {
+        return Refuse(
+            kDamaged,
+            "The company file is not opened: " + danger + " Whoever added it has to remove it first: %1",
+            connection.path);
+    };
     if (const Util::TString part = schema.ComputingPart(); !part.IsEmpty())
-        return Refuse(kDamaged,
-                      "The company file is not opened: " + part +
-                          " is a column, check or index of others that computes something, and could take "
-                          "for ever. Whoever added it has to remove it first: %1",
-                      connection.path);
+        return refuseAddition(part +
+                              " is a column, check or index of others that computes something, and could "
+                              "take for ever.");
     bool newer = format > kFileFormat ||
                  PartVersion(connection, "journal-derived", result) > journal::kDerivedVersion ||
                  PartVersion(connection, "journal-rules", result) > journal::kRuleSet;
@@ -127,11 +131,8 @@ Util::Status CheckExisting(Connection& connection) {
         return Refuse(kNewerProgram, "The company file %1 was made by a newer version of this program.",
                       connection.path);
     if (const Util::TString trigger = schema.ForeignTrigger(); !trigger.IsEmpty())
-        return Refuse(kDamaged,
-                      "The company file is not opened: its trigger " + trigger +
-                          " is not this program's, and could change the books with every save. Whoever "
-                          "added it has to remove it first: %1",
-                      connection.path);
+        return refuseAddition("its trigger " + trigger +
+                              " is not this program's, and could change the books with every save.");
     if (!IsSound(connection, schema, result)) return RefuseFor(SQLITE_CORRUPT, connection.path);
     return Util::Status::GetSucceeded();
 }

@@ -117,6 +117,7 @@ bool InvSummaryReportHelper::AddItemExtraQuantity(const CItem& item, const BalTy
 // built beside them, from parts of its own.
 InvSummaryReportHelper::Quantities InvSummaryReportHelper::Requirements(Quantities builds,
                                                                         bool andPending) const {
+    if (builds.empty() && !andPending) return {};
     constexpr int kDeepestAssembly = 64;
     const auto assemblies = ReadAssemblies();
     Quantities made = builds;

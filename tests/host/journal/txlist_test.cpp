@@ -20,14 +20,11 @@ std::int64_t AddLine(TxListTag& list, TxListProcMsgTag message, TxListChange& ch
     return 0;
 }
 
-Sums Read(const char* from, const char* to, const TxBasisFilter* basis, bool folded) {
-    TCritType criteria;
-    criteria.From = Day(from);
-    criteria.To = Day(to);
+Sums Read(TCritType& criteria, const TxBasisFilter* basis, bool folded, TxListProc add) {
     Sums sums;
     TxListRequest request;
     request.criteria = &criteria;
-    request.listProc = AddLine;
+    request.listProc = add;
     request.refCon = &sums;
     request.clientProc = basis;
     request.keepRows = !folded;
@@ -37,6 +34,13 @@ Sums Read(const char* from, const char* to, const TxBasisFilter* basis, bool fol
     CloseTxList(list);
     std::erase_if(sums, [](const auto& sum) { return sum.second == 0; });
     return sums;
+}
+
+Sums Read(const char* from, const char* to, const TxBasisFilter* basis, bool folded) {
+    TCritType criteria;
+    criteria.From = Day(from);
+    criteria.To = Day(to);
+    return Read(criteria, basis, folded, AddLine);
 }
 
 // The same figures must come from sums and from single lines.
@@ -168,18 +172,8 @@ TEST(TransactionLists, DivideBalanceSheetLinesByWhatTheySettle) {
     };
     for (const auto& [basis, expected] : cases) {
         for (const bool folded : {true, false}) {
-            Sums sums;
             TCritType criteria;
-            TxListRequest request;
-            request.criteria = &criteria;
-            request.listProc = AddClassLine;
-            request.refCon = &sums;
-            request.clientProc = basis;
-            request.keepRows = !folded;
-            request.noLaterRead = folded;
-            CloseTxList(CreateTxList(std::move(request)));
-            std::erase_if(sums, [](const auto& sum) { return sum.second == 0; });
-            EXPECT_EQ(sums, expected) << (folded ? "sums" : "lines");
+            EXPECT_EQ(Read(criteria, basis, folded, AddClassLine), expected) << (folded ? "sums" : "lines");
         }
     }
 }
