@@ -304,7 +304,7 @@ Fields ItemFields() {
          {item::kShippingUnit, "Shipping U/M", kText, 10,
           [](const Element& item) { return UnitOfSet(item, &UnitRecord::shippingUnit); }, Need::SeveralUnits},
          {item::kPhysicalCount, "Physical Count", kText, 12, [](const Element&) { return TextValue({}); }},
-         {item::kSite, "Site", kText, 15, [](const Element&) { return TextValue({}); }, Need::None, own,
+         {item::kSite, "Site", kText, 15, [](const Element&) { return TextValue({}); }, Need::Sites, own,
           true},
          {item::kBarcode, "Barcode", kText, 20, At(&R::barcode), Need::Barcodes},
          {item::kBarcodePicture, "Barcode", kPicture, 20,
@@ -556,6 +556,8 @@ bool IsMet(Need need) {
             return features.unitsOfMeasure > 0;
         case Need::SeveralUnits:
             return features.unitsOfMeasure > 1;
+        case Need::Sites:
+            return features.multiSite;
         case Need::Barcodes:
             return features.barcodes;
         case Need::Bins:

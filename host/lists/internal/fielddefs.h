@@ -43,6 +43,7 @@ enum class Need : std::uint8_t {  // the preference without which a field is not
     SalesOrders,
     Units,
     SeveralUnits,
+    Sites,
     Barcodes,
     Bins,
     Categories

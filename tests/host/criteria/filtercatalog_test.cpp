@@ -52,6 +52,16 @@ TEST_F(FilterCatalog, FollowsTheFieldsOfAList) {
     EXPECT_EQ(active.kind, FilterKind::LongPick);
     EXPECT_EQ(active.choices.size(), 3u);
     EXPECT_EQ(sink.byField.at(2).list, EdListTypeType::Accnts);
+
+    constexpr int kSite = 54;
+    for (const bool hasSites : {false, true}) {
+        ListFeatures features;
+        features.multiSite = hasSites;
+        SetListFeatures(features);
+        Sink items;
+        AddELDictFilterUIs(items, *GetElDictionary(GetDictID(EdListTypeType::Items, 0)), 0);
+        EXPECT_EQ(items.Has(kSite), hasSites);
+    }
 }
 
 }  // namespace
