@@ -6,6 +6,7 @@
 #include "host/output/internal/workbook.h"
 
 void RememberExport(const WrittenSheet& place, const std::vector<std::byte>& record) {
+    if (IsCompanyFileBusy()) return;
     const Util::Status kept = StoreChange([&] {
         DBMgr::Statement keep(
             "INSERT OR REPLACE INTO exported_sheet (workbook_id, sheet_name, record, exported_at, cells) "

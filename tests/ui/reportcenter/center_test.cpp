@@ -265,6 +265,18 @@ TEST_F(Center, StartsWhereItsCommandSays) {
     EXPECT_EQ(Said(), Texts());
 }
 
+TEST_F(Center, NotesAReportOnlyWhileNobodyElseWrites) {
+    OtherProgram import(DBMgr::DBManager::GetActiveFileMgr()->GetPath());
+    import.Run("BEGIN IMMEDIATE");
+    const auto begin = std::chrono::steady_clock::now();
+    NoteReportViewed(ReportEntity::Standard, "7");
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(2));  // a change waits for five
+    import.Run("COMMIT");
+    EXPECT_TRUE(ReportShelves().Recent()->empty());
+    NoteReportViewed(ReportEntity::Standard, "7");
+    EXPECT_EQ(ReportShelves().Recent()->size(), 1u);
+}
+
 TEST_F(Center, LeavesDamagedListsAsTheyAre) {
     const std::vector<TString> damaged{"S;5; ;Group;Title", "X;7", "S;12; ;Group;Title"};
     for (const char* name : {"ReportFavoriteList", "ReportHistoryList"})
