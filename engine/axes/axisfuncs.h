@@ -155,6 +155,8 @@ AxisSetTCritProc SetTCritSalesTaxRevenueAxis;
 NodeCount FindTxInSalesTaxRevenueAxis2(const NodeTreeTag* tree, std::int32_t item, std::int32_t agency);
 NodeCount FindMultipleTaxesNode(const NodeTreeTag* tree);  // of several agencies
 NodeCount FindVendorMultipleTaxesNode(const NodeTreeTag* tree, std::int32_t agency);
+// What is posted for taxes has no code. It is asked for by the codes that were taxed.
+void AskForPostedTaxes(EdListCritTag& codes);
 
 // fixedaxes.cpp: debit and credit, income and expense, payroll, payment services, transaction types
 AxisCreateProc CreateDRCRAxis;

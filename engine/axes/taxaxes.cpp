@@ -97,6 +97,11 @@ void SetTCritSalesTaxLiabilityAxis(NodeTreeTag*, TCritType* criteria) {
     // A tax stands with its agency, also when the report is about one customer.
     constexpr std::uint8_t kVendors = 2;
     criteria->nameTypeFilter = kVendors;
+    AskForPostedTaxes(criteria->crit.critTaxable);
+}
+
+void AskForPostedTaxes(EdListCritTag& codes) {
+    if (!DoesELCritMatch(codes, 0)) codes.flags.withBlank = true;
 }
 
 // Every vendor may be a tax agency, or have been one; those that are have a row for each of their taxes.

@@ -8,19 +8,20 @@ namespace {
 
 struct SaleLine {
     std::uint32_t id = 0;
-    std::int32_t item = 0, agency = 0;
-    bool hasCode = false, ofTransaction = false, endsGroup = false;
+    std::int32_t item = 0, agency = 0, code = 0;
+    bool ofTransaction = false, endsGroup = false;
     bool isPercentage = false;  // its rate
-    bool postsAmount = false;
+    bool isIncome = false;
     bool isTaxable = false;
     double amount = 0;
 };
 
 struct TaxedSale {
     SalesTaxes ofAll;
-    std::map<std::uint32_t, SalesTaxes> ofLine;  // by line id
-    std::map<std::int32_t, ChargedRate> rates;   // by tax
-    bool improper = false;                       // a line fits none of the rules
+    std::map<std::uint32_t, SalesTaxes> ofLine;            // by line id
+    std::map<std::int32_t, ChargedRate> rates;             // by tax
+    std::map<std::int32_t, std::set<std::int32_t>> codes;  // taxable ones, by tax
+    bool improper = false;                                 // a line fits none of the rules
 
     SalesTaxes Of(std::uint32_t line) const {
         const auto own = ofLine.find(line);
@@ -45,13 +46,13 @@ public:
         for (std::size_t i = lines_.size(); i-- > 0;) {
             const SaleLine& line = lines_[i];
             if (line.ofTransaction) continue;
-            if (line.hasCode)
+            if (line.code != 0)
                 TakeSale(line, found[line.id]);
             else if (line.endsGroup)
                 EnterGroup();
             else if (line.item != 0)
                 TakeItem(line, i);
-            else if (line.postsAmount)
+            else if (line.isIncome)
                 improper_ = true;
         }
         return found;
@@ -158,6 +159,7 @@ void FindRates(TaxedSale& sale, std::span<const SaleLine> lines) {
         for (const SalesTax& tax : sale.Of(line.id)) {
             sums[tax.item].taxable += line.amount;
             sums[tax.item].open += kHalfCent;
+            sale.codes[tax.item].insert(line.code);
         }
     }
     for (const auto& [tax, sum] : sums) {
@@ -254,14 +256,16 @@ private:
             if (query.GetBoolean(row, kIsSource)) continue;
             const CSalesTaxCode code(query.GetListElementIDType(row, kCode));
             const BalType amount = query.GetBalType(row, kAmount, -1);
+            const CAccnt account(query.GetListElementIDType(row, kAccount));
             lines.push_back({.id = query.GetTargPtrType(row, kId),
                              .item = query.GetListElementIDType(row, kItem),
                              .agency = query.GetListElementIDType(row, kName),
-                             .hasCode = code.IsValid(),
+                             .code = code.GetRecNum(),
                              .ofTransaction = query.GetBoolean(row, kIsTransactionTax),
                              .endsGroup = query.GetBoolean(row, kGroupEnd),
                              .isPercentage = query.GetBoolean(row, kIsPercentage),
-                             .postsAmount = query.GetIsValid(row, kAccount) && !amount.IsZero(),
+                             .isIncome = !amount.IsZero() &&
+                                         DoAccntTypesMatch(account.GetType(), AccntTypeType::AllIncome),
                              .isTaxable = code.IsValid() && code.GetIsTaxable(),
                              .amount = Bal2Double(amount)});
         }
@@ -296,6 +300,17 @@ ChargedRate RateChargedWith(const TargType& line, const SalesTax& tax) {
     const TaxedSale* sale = Known().Find(line.GetMaster());
     const auto found = sale ? sale->rates.find(tax.item) : decltype(sale->rates.end())();
     return sale && found != sale->rates.end() ? found->second : ChargedRate();
+}
+
+bool HasTaxedOneOf(const EdListCritSet& codes, const TargType& line) {
+    const auto isChosen = [&](std::int32_t code) { return codes.Has(code); };
+    const TaxedSale* sale = Known().Find(line.GetMaster());
+    if (!sale) ++failures;
+    const auto found = sale ? sale->codes.find(line.GetRec(TargType::Item)) : decltype(sale->codes.end())();
+    if (sale && found != sale->codes.end()) return std::ranges::any_of(found->second, isChosen);
+    return std::ranges::any_of(
+        EdListTypeToList(EdListTypeType::SalesTaxCodes)->GetIndex(),
+        [&](std::int32_t code) { return CSalesTaxCode(code).GetIsTaxable() && isChosen(code); });
 }
 
 SalesTaxReading::SalesTaxReading() : failuresBefore_(failures), improperBefore_(improperSales) {}

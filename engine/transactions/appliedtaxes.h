@@ -29,6 +29,10 @@ struct ChargedRate {
 // In the transaction of a line whose taxes were asked for. Any rate where nothing was taxable.
 ChargedRate RateChargedWith(const TargType& line, const SalesTax& tax);
 
+// Whether the tax that a line was posted for was charged on a sale with one of the codes. What is no tax of a
+// sale, like its payment, belongs to every taxable code.
+bool HasTaxedOneOf(const EdListCritSet& codes, const TargType& line);
+
 // What went wrong with the taxes that were asked for while this object lives.
 class SalesTaxReading {
 public:

@@ -107,12 +107,22 @@ void ShowRatesCharged(ReportDefTag* report) {
     }
 }
 
+// Of what applies to a line, the taxes that the filter asks for.
+SalesTaxes TaxesInCrit(const TCritType& criteria, SalesTaxes taxes) {
+    const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
+    const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
+    std::erase_if(taxes,
+                  [&](const SalesTax& tax) { return !items.Has(tax.item) || !agencies.Has(tax.agency); });
+    return taxes;
+}
+
 bool CountSales(ReportDefTag* report) {
     const std::vector<TargType> read = std::exchange(sales, {});
+    const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
     ReadScope oneState;
     const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
         const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
-        if (taxes) Sale(report, sale).CountUnder(*taxes);
+        if (taxes) Sale(report, sale).CountUnder(TaxesInCrit(*criteria, *taxes));
         return taxes.has_value();
     });
     return oneState.End() && counted;
@@ -120,6 +130,14 @@ bool CountSales(ReportDefTag* report) {
 
 // None when they cannot be read; whoever makes the list learns that from a SalesTaxReading.
 SalesTaxes TaxesOf(const TargType& line) { return AppliedSalesTaxes(line).value_or(SalesTaxes()); }
+
+// The tax that a line without a sales tax code was posted for.
+SalesTax PostedFor(const TargType& line) {
+    SalesTax tax{line.GetRec(TargType::Item), 0};
+    for (const CName& name : {line.GetSiblingName(), line.GetOwnName()})
+        if (name.GetType() == NameTypeType::Vendor) tax.agency = name.GetRecNum();
+    return tax;
+}
 
 }  // namespace
 
@@ -148,26 +166,18 @@ bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     return counted;
 }
 
-namespace {
-
-// Several taxes of the agencies that are asked for; where none is, taxes of several agencies.
-bool HasSeveral(const SalesTaxes& taxes, const EdListCritTag& agencies) {
-    if (EdListCritIsActive(agencies)) {
-        const EdListCritSet wanted = EdListCritEditToCrit(agencies);
-        return std::ranges::count_if(taxes, [&](const SalesTax& tax) { return wanted.Has(tax.agency); }) > 1;
-    }
-    return std::ranges::any_of(taxes, [&](const SalesTax& tax) { return tax.agency != taxes[0].agency; });
-}
-
-}  // namespace
-
 bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, const TargType& line) {
-    const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
+    const bool isSale = line.GetSalesTaxCode().IsValid();
+    const EdListCritTag& codes = criteria.crit.critTaxable;
+    if (!isSale && codes.flags.withBlank && !HasTaxedOneOf(EdListCritEditToCrit(codes), line)) return false;
+    SalesTaxes taxes = isSale ? TaxesOf(line) : SalesTaxes{PostedFor(line)};
+    if (taxes.empty()) taxes = {{0, 0}};  // can be asked for, too
+    taxes = TaxesInCrit(criteria, taxes);
+    if (!criteria.multipleTaxes) return !taxes.empty();
+    // Several taxes of the one agency that is asked for, else taxes of several agencies.
     const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
-    const auto fits = [&](const SalesTax& tax) { return items.Has(tax.item) && agencies.Has(tax.agency); };
-    const SalesTaxes taxes = TaxesOf(line);
-    if (criteria.multipleTaxes && !HasSeveral(taxes, criteria.crit.critTaxVendor)) return false;
-    return taxes.empty() ? fits({0, 0}) : std::ranges::any_of(taxes, fits);
+    if (agencies.records && agencies.records->size() <= 1) return taxes.size() > 1;
+    return std::ranges::any_of(taxes, [&](const SalesTax& tax) { return tax.agency != taxes[0].agency; });
 }
 
 int CSalesTaxReportHelper::GetNumberOfAppliedSalesTax(const TargType* line) {

@@ -1,6 +1,8 @@
 #include "host/criteria/txcrit.h"
 
 #include "host/criteria/internal/critmembers.h"
+#include "host/criteria/selections.h"
+#include "host/lists/elements.h"
 
 bool (*SalesTaxTest)(const TCritType&, const TargType&) = nullptr;
 
@@ -15,6 +17,43 @@ void TakeDates(const DateCritTag& dates, DateType32& from, DateType32& to) {
     constexpr std::int8_t kAll = 0;
     from = dates.range == kAll ? NullDate() : dates.from;
     to = dates.range == kAll ? NullDate() : dates.to;
+}
+
+using Records = std::vector<std::int32_t>;
+
+// None: it is no agency, or no tax.
+Records AgenciesOf(std::int32_t name) {
+    return CName(name).GetType() == NameTypeType::Vendor ? Records{name} : Records();
+}
+Records TaxesOf(std::int32_t item) {
+    const CItem chosen(item);
+    const ItemTypeType type = chosen.GetType();
+    Records taxes = chosen.GetMembers();
+    if (type == ItemTypeType::SalesTax || type == ItemTypeType::SalesTaxGroup) taxes.push_back(item);
+    return taxes;
+}
+
+// A sale names its customer and its product, what is posted for its taxes their agencies and items. Who asks
+// for agencies or taxes alone means the sales that they tax, too.
+void AskForTaxes(TCritEditTag& filter) {
+    const auto move = [](EdListCritTag& from, EdListCritTag& to, const auto& meantBy) {
+        const EdListCritSet chosen = EdListCritEditToCrit(from);
+        if (chosen.blank || !chosen.records) return;
+        Records all;
+        for (const std::int32_t record : *chosen.records) {
+            const Records meant = meantBy(record);
+            if (meant.empty()) return;
+            all.insert(all.end(), meant.begin(), meant.end());
+        }
+        EdListCritClear(from);
+        EdListCritTag taxes(from.listType);
+        taxes.sel = criteria::kSet;
+        taxes.list = EdListSelHandle(std::move(all));
+        to = EdListCritAnd(to, taxes);
+    };
+    move(filter.critName, filter.critTaxVendor, AgenciesOf);
+    move(filter.critOtherName, filter.critTaxVendor, AgenciesOf);
+    move(filter.critItem, filter.critTaxItem, TaxesOf);
 }
 
 }  // namespace
@@ -32,6 +71,7 @@ std::unique_ptr<TCritType> EditToCrit(const TCritEditTag& edit) {
     made->enteredOnly = edit.critSwitch1 != 0;
     made->multipleTaxes = edit.multipleTaxesOnly != 0;
     made->dupSourceName = TCritDupSourceNameRequired(*made);
+    if (edit.critSalesTax != 0) AskForTaxes(made->crit);
     return made;
 }
 

@@ -414,7 +414,9 @@ void Conditions::AddStates() {
         Add(TxFact::TaxState, TxTest::NotEqual, std::int64_t{0});
     else if (crit.critSalesTax != 0)
         Add(TxFact::TaxCode, TxTest::NotEqual, std::int64_t{0});
-    if (of.multipleTaxes || EdListCritIsActive(crit.critTaxItem) || EdListCritIsActive(crit.critTaxVendor))
+    const bool asksPostedTaxes = crit.critSalesTax != 0 && crit.critTaxable.flags.withBlank;
+    if (of.multipleTaxes || asksPostedTaxes || EdListCritIsActive(crit.critTaxItem) ||
+        EdListCritIsActive(crit.critTaxVendor))
         AddNumber(TxFact::SalesTax, 1);
     if (crit.critAuditActions != 0) {
         std::vector<std::int32_t> actions;

@@ -225,11 +225,16 @@ TEST_F(DrillDown, TakesInAccountsThatCameLater) {
 
 // Two days on which nothing was taxed.
 TEST(DrillDownFromSalesTax, ShowsWhatWasCollectedInThePeriod) {
-    constexpr int kOwed = 0, kCollected = 1;
+    constexpr int kOwed = 0, kCollected = 1, kTaxable = 3;
     const RichCompany company;
     ShownReport report(rpt::kSalesTaxLiability, "2024-03-14", "2024-03-15");
     EXPECT_EQ(Open(report.view(), "TOTAL", kOwed), "58.50: 58.50");
     EXPECT_EQ(Open(report.view(), "TOTAL", kCollected), "0.00: 0.00");
+
+    ShownReport ofCode(rpt::kSalesTaxLiability, "2024-01-01", "2024-03-15");
+    ofCode.Change([](ReportDefTag& definition) { EdListCritSetOne(definition.critEdit.critTaxable, 1); });
+    EXPECT_EQ(Open(ofCode.view(), "TOTAL", kCollected), "7.50: 7.50");
+    EXPECT_EQ(Open(ofCode.view(), "TOTAL", kTaxable), "150.00: 150.00");
 }
 
 // What is charged on stands on the account of its cost, and is a sale all the same.

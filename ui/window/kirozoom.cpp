@@ -29,15 +29,10 @@ enum NodeKind : unsigned {
     kAllAccounts = 25,
     kOneAccount = 26,
     kOtherOfAccount = 27,
-    kOneName = 35,
-    kOtherOfName = 36,
-    kNoName = 37,
-    kOneItem = 55,
     kTaxOwed = 85,
     kCashAtStart = 513,
     kTaxRate = 521,
-    kTaxCollected = 522,
-    kSeveralTaxes = 525
+    kTaxCollected = 522
 };
 
 bool ShowsAccounts(AxisType type) {
@@ -369,24 +364,15 @@ std::unique_ptr<TCritEditTag> FilterOfPostedTax(const TCritEditTag& filter, Repo
                                                 NodeCount row, NodeCount column) {
     TCritEditTag cell = filter;
     TakeDates(cell, report);
-    const NodeTreeTag* rows = report->hRowAxis.get();
-    const NodeTAG* node = NodeOf(rows, row);
-    if (IsKind(node, kOneItem) || IsKind(node, kOtherOfName)) {
-        EdListCritSetOne(cell.critItem, IsKind(node, kOneItem) ? node->value.recNum : 0);
-        node = NodeOf(rows, node->parent);
-    }
-    if (IsKind(node, kOneName) || IsKind(node, kNoName)) {
-        constexpr std::uint8_t kVendors = 2;
-        EdListCritSetOne(cell.critName, node->value.recNum);
-        cell.nameTypeKZ = kVendors;
-    }
-    if (IsKind(node, kSeveralTaxes)) cell.multipleTaxesOnly = 1;
+    if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
     if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
     if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) {
         cell.dateCrit.range = kCustomRange;
         cell.dateCrit.from = LowDate();
     }
-    return AndTheCrit(cell, report->critEdit);
+    std::unique_ptr<TCritEditTag> made = AndTheCrit(cell, report->critEdit);
+    AskForPostedTaxes(made->critTaxable);
+    return made;
 }
 
 std::unique_ptr<TCritEditTag> FilterOfCell(ReportDefTag* report, const KiroZoomInfo& cell,

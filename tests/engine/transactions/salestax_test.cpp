@@ -63,6 +63,31 @@ protected:
         EXPECT_EQ(invoice->Save(), 0);
         return invoice->GetNumber();
     }
+    // One sale with two taxes of the city and one of the state and the county each, and one without.
+    void SellWithFourTaxes() {
+        CItem group(kNewElement);
+        group.SetName("All taxes");
+        group.SetType(ItemTypeType::SalesTaxGroup);
+        ASSERT_TRUE(group.WriteToDisk());
+        const auto include = [&](const CItem& item) {
+            company.Sql("INSERT INTO tax_group_item VALUES (?, ?)", {group.GetRecNum(), item.GetRecNum()});
+        };
+        include(tax);
+        for (const auto& [name, agency] :
+             {std::pair{"School tax", "City"}, {"State tax", "State"}, {"County tax", "County"}}) {
+            CItem levied(kNewElement);
+            levied.SetName(name);
+            levied.SetType(ItemTypeType::SalesTax);
+            levied.SetSalesPrice(tax.GetSalesPrice());
+            levied.SetTaxAgency(company.Name(agency, NameTypeType::Vendor));
+            ASSERT_TRUE(levied.WriteToDisk());
+            include(levied);
+        }
+        SetTaxOfAll(group);
+        Sell("2024-01-10", 100_usd, 30_usd);
+        SetTaxOfAll({});
+        Sell("2024-01-20", 50_usd, 0_usd);
+    }
     static std::string Liability(const char* row) {
         return ReportOf(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31").Row(row);
     }
@@ -99,7 +124,27 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
               "0.00 7.00 0.00 7.00 130.00 130.00 130.00 137.00");
 }
 
-// Sales are counted a thousand at a time; the lines of one invoice may fall on both sides of a border.
+// Sales name customers and products, taxes agencies and themselves.
+TEST_F(SalesTax, StandsBesideItsSalesWhateverTheFilterNames) {
+    SellWithFourTaxes();
+    using Chosen = EdListCritTag TCritEditTag::*;
+    const auto with = [](Chosen list, const CAbstractEdListElement& element) {
+        return [=](ReportDefTag& report) { EdListCritSetOne(report.critEdit.*list, element.GetRecNum()); };
+    };
+    const auto item = [](const char* name) { return EdListStringToItem(GetItemListPtr(), name); };
+    const Chosen name = &TCritEditTag::critName, taxItem = &TCritEditTag::critItem,
+                 code = &TCritEditTag::critTaxable;
+    const std::pair<ReportOf::Change, const char*> cases[] = {
+        {with(name, company.Name("State", NameTypeType::Vendor)), "130.00 30.00 100.00 - 8.00 8.00"},
+        {with(name, company.Name("City", NameTypeType::Vendor)), "130.00 30.00 100.00 - 16.00 16.00"},
+        {with(taxItem, item("School tax")), "130.00 30.00 100.00 - 8.00 8.00"},
+        {with(taxItem, item("All taxes")), "130.00 30.00 100.00 - 32.00 32.00"},
+        {with(code, Code("Tax")), "150.00 0.00 150.00 - 32.00 32.00"},
+        {with(code, Code("Non")), "30.00 30.00 0.00 - 0.00 0.00"}};
+    for (const auto& [choose, total] : cases)
+        EXPECT_EQ(ReportOf(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31", choose).Row("TOTAL"), total);
+}
+
 TEST_F(SalesTax, OfOneCustomerIsThatOfHisSales) {
     Sell("2024-01-10", 100_usd, 30_usd);
     Sell("2024-01-11", 50_usd, 0_usd, "Beta");
@@ -129,6 +174,7 @@ TEST_F(SalesTax, KeepsItsRateInPastPeriods) {
     EXPECT_EQ(rate("2024-01-01", "2024-02-29"), "8.46%");  // 4.40 of 52.00
 }
 
+// Sales are counted a thousand at a time; the lines of one invoice may fall on both sides of a border.
 TEST_F(SalesTax, CountsEachOfManySalesOnce) {
     ASSERT_EQ(TransactionManager::BeginTransaction(), 0);
     for (int i = 0; i < 350; ++i) SellLines({{work, 100}, {work, 50}, {work, 25}});
@@ -169,28 +215,7 @@ TEST_F(SalesTax, ShowsTheSalesOfOneTax) {
 
 // A sale counts under each of its taxes; what is too much comes off below the agency or the list.
 TEST_F(SalesTax, OfSeveralAgenciesAddsUpToTheSales) {
-    CItem group(kNewElement);
-    group.SetName("All taxes");
-    group.SetType(ItemTypeType::SalesTaxGroup);
-    ASSERT_TRUE(group.WriteToDisk());
-    const auto include = [&](const CItem& item) {
-        company.Sql("INSERT INTO tax_group_item VALUES (?, ?)", {group.GetRecNum(), item.GetRecNum()});
-    };
-    include(tax);
-    for (const auto& [name, agency] :
-         {std::pair{"School tax", "City"}, {"State tax", "State"}, {"County tax", "County"}}) {
-        CItem levied(kNewElement);
-        levied.SetName(name);
-        levied.SetType(ItemTypeType::SalesTax);
-        levied.SetSalesPrice(tax.GetSalesPrice());
-        levied.SetTaxAgency(company.Name(agency, NameTypeType::Vendor));
-        ASSERT_TRUE(levied.WriteToDisk());
-        include(levied);
-    }
-    SetTaxOfAll(group);
-    Sell("2024-01-10", 100_usd, 30_usd);
-    SetTaxOfAll({});
-    Sell("2024-01-20", 50_usd, 0_usd);
+    SellWithFourTaxes();
     ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("Multiple taxes for City"), "-130.00 -30.00 -100.00 - 0.00 0.00");
     EXPECT_EQ(liability.Row("Total City"), "130.00 30.00 100.00 - 16.00 16.00");
@@ -257,6 +282,11 @@ TEST_F(SalesTax, WarnsOfALineThatFitsNoRule) {
     Liability("TOTAL");
     ASSERT_EQ(boxes.Messages().size(), 1u);
     EXPECT_NE(std::string(boxes.Messages()[0].text).find("improper transaction"), std::string::npos);
+    const CAccnt giftCards = company.Account("Gift cards", AccntTypeType::OtherCurrentLiability);
+    company.Sql("UPDATE line SET account_id = ? WHERE line_no = 1", {giftCards.GetRecNum()});
+    company.Reopen();
+    Liability("TOTAL");
+    EXPECT_EQ(boxes.Messages().size(), 1u);
 }
 
 }  // namespace
