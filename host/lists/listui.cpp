@@ -122,7 +122,7 @@ private:
         if (isNames) {
             titles[0] = "Name";
             titles << "Type";
-            if (lists::IsMet(lists::Need::Currencies)) titles << "Currency" << "Foreign Balance Total";
+            if (lists::IsMet(lists::Need::Currencies)) titles += {"Currency", "Foreign Balance Total"};
         }
         tree->setHeaderLabels(titles);
         if (isNames) tree->header()->moveSection(int(fields.size()), 1);

@@ -228,7 +228,8 @@ TEST(OtherCurrencies, AreNeverAddedToOthers) {
 TEST(OtherCurrencies, AreNotTakenForDollarsInAList) {
     Abroad books;
     const auto saysAtHome = [](const ReportOf& report) {
-        return std::string(RptHeaderTitle(report.operator->())).find("(Values in Home Currency)") != std::string::npos;
+        return std::string(RptHeaderTitle(report.operator->())).find("(Values in Home Currency)") !=
+               std::string::npos;
     };
     for (const StandardReportType type : {rpt::kCollections, rpt::kCustomerBalanceDetail}) {
         EXPECT_TRUE(saysAtHome(ReportOf(type, "", "2024-03-31")));

@@ -262,6 +262,28 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
               "As of January 31, 2024 (without documents of several classes)");
 }
 
+TEST(SummaryReports, SayThatOnlyLinesNameWhatTheyAreFilteredBy) {
+    Company company;
+    company.Part("Widget", 4, 10);
+    const std::int32_t widget = EdListStringToItem(GetItemListPtr(), "Widget").GetRecNum();
+    const std::int32_t job = company.Name("Kitchen", NameTypeType::Customer).GetRecNum();
+    constexpr auto kItem = &TCritEditTag::critItem, kName = &TCritEditTag::critName;
+    const std::tuple<StandardReportType, EdListCritTag TCritEditTag::*, std::int32_t, const char*> cases[] = {
+        {rpt::kReceivablesAgingSummary, kItem, widget, "(without documents whose lines name the item)"},
+        {rpt::kTransactionListByDate, kItem, widget, "(without documents whose lines name the item)"},
+        {rpt::kSalesByItemDetail, kItem, widget, ""},
+        {rpt::kOpenPurchaseOrders, kName, job, "(without documents whose lines name the job)"},
+        {rpt::kOpenPurchaseOrdersByJob, kName, job, ""},
+        {rpt::kOpenInvoices, kName, job, ""}};
+    for (const auto& [type, filter, chosen, note] : cases) {
+        const ReportOf report(type, "2024-01-01", "2024-01-31", [&](ReportDefTag& definition) {
+            EdListCritSetOne(definition.critEdit.*filter, chosen);
+        });
+        const std::string subtitle = RptSubtitle(report.operator->()).c_str();
+        EXPECT_EQ(subtitle.substr(std::min(subtitle.find('('), subtitle.size())), note) << int(type);
+    }
+}
+
 TEST(SummaryReports, SayThatWhatTheyAreFilteredByIsGone) {
     Company company;
     CAccnt travel = company.Account("Travel");
