@@ -228,6 +228,11 @@ const StandardReport* FindStandardReport(StandardReportType type) {
     return nullptr;
 }
 
+std::optional<ReportBasisTag> SalesTaxBasisOf(StandardReportType type) {
+    const StandardReport* row = FindStandardReport(type);
+    return row && row->set.basis == kSalesTaxBasis ? std::optional(BasisOf(kSalesTaxBasis)) : std::nullopt;
+}
+
 bool InitStandardReport(ReportDefTag* def, ReportDefTag* prev) {
     const StandardReport* row = FindStandardReport(def->stdReportType);
     return row && FillReport(def, prev, *row);

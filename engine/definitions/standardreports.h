@@ -199,6 +199,8 @@ extern const std::span<const StandardReport> kOtherReports;  // audit trail, ban
 
 // Null: the type has no row.
 const StandardReport* FindStandardReport(StandardReportType type);
+// The basis on which the company owes its sales tax. None: the type is not about that.
+std::optional<ReportBasisTag> SalesTaxBasisOf(StandardReportType type);
 
 // Fills a new definition. False: no report, the user knows why.
 bool FillReport(ReportDefTag* def, ReportDefTag* prev, const StandardReport& row);

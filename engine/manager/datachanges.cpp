@@ -87,12 +87,10 @@ bool ChangesFeatures(const ReportDefTag* report, const PrefsTag& before, const P
 }
 
 bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag& now) {
-    constexpr int kDueWhenPaid = 0;
     const auto differs = [&](auto getter) { return (before.*getter)() != (now.*getter)(); };
     const bool taxMethod = differs(&PrefsTag::GetTaxAppMeth);
-    const auto* row = taxMethod ? stdreports::FindStandardReport(report->stdReportType) : nullptr;
-    if (row && row->set.basis == stdreports::kSalesTaxBasis) {
-        report->basis = now.GetTaxAppMeth() == kDueWhenPaid ? kCashBasis : kAccrualBasis;
+    if (const auto basis = stdreports::SalesTaxBasisOf(report->stdReportType); taxMethod && basis) {
+        report->basis = *basis;
         return true;
     }
     // Each of the next two also takes its preference over.

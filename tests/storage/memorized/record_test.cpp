@@ -286,6 +286,17 @@ TEST(MemorizedRecord, AReportOnClosedBooksFollowsTheClosingDate) {
     EXPECT_EQ(recalled->dateCrit.to, Day("2024-01-31"));
 }
 
+TEST(MemorizedRecord, SalesTaxFollowsTheCompanyUnlessItsUserTookTheOtherBasis) {
+    Shop company;
+    company.Prefer({{"TaxAppMeth", "1"}});
+    ShownReport taxes(rpt::kSalesTaxRevenueSummary);
+    const CMemRpt ofCompany = Memorize(taxes.report, "Taxes");
+    taxes.report->basis = kCashBasis;
+    EXPECT_EQ(Recall(Memorize(taxes.report, "Taxes when paid"))->basis, kCashBasis);
+    company.Prefer({{"TaxAppMeth", "0"}});
+    EXPECT_EQ(Recall(ofCompany)->basis, kCashBasis);
+}
+
 TEST(MemorizedRecord, EnteredRatesComeBackForTheirDay) {
     Shop company;
     company.Prefer({{"UseMultiCurrency", "1"}});
