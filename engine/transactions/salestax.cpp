@@ -107,22 +107,26 @@ void ShowRatesCharged(ReportDefTag* report) {
     }
 }
 
-// Of what applies to a line, the taxes that the filter asks for.
-SalesTaxes TaxesInCrit(const TCritType& criteria, SalesTaxes taxes) {
-    const EdListCritSet items = EdListCritEditToCrit(criteria.crit.critTaxItem);
-    const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
-    std::erase_if(taxes,
-                  [&](const SalesTax& tax) { return !items.Has(tax.item) || !agencies.Has(tax.agency); });
-    return taxes;
-}
+// The taxes that a filter asks for.
+struct ChosenTaxes {
+    explicit ChosenTaxes(const TCritType& criteria)
+        : items(EdListCritEditToCrit(criteria.crit.critTaxItem)),
+          agencies(EdListCritEditToCrit(criteria.crit.critTaxVendor)) {}
+    SalesTaxes Among(SalesTaxes taxes) const {
+        std::erase_if(taxes,
+                      [&](const SalesTax& tax) { return !items.Has(tax.item) || !agencies.Has(tax.agency); });
+        return taxes;
+    }
+    const EdListCritSet items, agencies;
+};
 
 bool CountSales(ReportDefTag* report) {
     const std::vector<TargType> read = std::exchange(sales, {});
-    const std::unique_ptr<TCritType> criteria = EditToCrit(report->critEdit);
+    const ChosenTaxes chosen(*EditToCrit(report->critEdit));
     ReadScope oneState;
     const bool counted = std::ranges::all_of(read, [&](const TargType& sale) {
         const std::optional<SalesTaxes> taxes = AppliedSalesTaxes(sale);
-        if (taxes) Sale(report, sale).CountUnder(TaxesInCrit(*criteria, *taxes));
+        if (taxes) Sale(report, sale).CountUnder(chosen.Among(*taxes));
         return taxes.has_value();
     });
     return oneState.End() && counted;
@@ -172,11 +176,11 @@ bool CSalesTaxReportHelper::AppliedSalesTaxInCrit(const TCritType& criteria, con
     if (!isSale && codes.flags.withBlank && !HasTaxedOneOf(EdListCritEditToCrit(codes), line)) return false;
     SalesTaxes taxes = isSale ? TaxesOf(line) : SalesTaxes{PostedFor(line)};
     if (taxes.empty()) taxes = {{0, 0}};  // can be asked for, too
-    taxes = TaxesInCrit(criteria, taxes);
+    const ChosenTaxes chosen(criteria);
+    taxes = chosen.Among(std::move(taxes));
     if (!criteria.multipleTaxes) return !taxes.empty();
     // Several taxes of the one agency that is asked for, else taxes of several agencies.
-    const EdListCritSet agencies = EdListCritEditToCrit(criteria.crit.critTaxVendor);
-    if (agencies.records && agencies.records->size() <= 1) return taxes.size() > 1;
+    if (chosen.agencies.records && chosen.agencies.records->size() <= 1) return taxes.size() > 1;
     return std::ranges::any_of(taxes, [&](const SalesTax& tax) { return tax.agency != taxes[0].agency; });
 }
 

@@ -33,6 +33,13 @@ Records TaxesOf(std::int32_t item) {
     return taxes;
 }
 
+void Narrow(EdListCritTag& selection, Records records) {
+    EdListCritTag others(selection.listType);
+    others.sel = criteria::kSet;
+    others.list = EdListSelHandle(std::move(records));
+    selection = EdListCritAnd(selection, others);
+}
+
 // A sale names its customer and its product, what is posted for its taxes their agencies and items. Who asks
 // for agencies or taxes alone means the sales that they tax, too.
 void AskForTaxes(TCritEditTag& filter) {
@@ -46,14 +53,18 @@ void AskForTaxes(TCritEditTag& filter) {
             all.insert(all.end(), meant.begin(), meant.end());
         }
         EdListCritClear(from);
-        EdListCritTag taxes(from.listType);
-        taxes.sel = criteria::kSet;
-        taxes.list = EdListSelHandle(std::move(all));
-        to = EdListCritAnd(to, taxes);
+        Narrow(to, std::move(all));
     };
     move(filter.critName, filter.critTaxVendor, AgenciesOf);
     move(filter.critOtherName, filter.critTaxVendor, AgenciesOf);
     move(filter.critItem, filter.critTaxItem, TaxesOf);
+    if (const EdListCritSet types = EdListCritEditToCrit(filter.critVendType); !types.blank) {
+        Records agencies = GetNameListPtr()->GetIndex();
+        std::erase_if(agencies,
+                      [&](std::int32_t name) { return !types.Has(CName(name).GetVendorType().GetRecNum()); });
+        EdListCritClear(filter.critVendType);
+        Narrow(filter.critTaxVendor, std::move(agencies));
+    }
 }
 
 }  // namespace

@@ -127,6 +127,10 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
 // Sales name customers and products, taxes agencies and themselves.
 TEST_F(SalesTax, StandsBesideItsSalesWhateverTheFilterNames) {
     SellWithFourTaxes();
+    const CName state = company.Name("State", NameTypeType::Vendor);
+    const auto ofStates = company.Element(EdListTypeType::VendorTypes, "State tax agency");
+    company.Sql("UPDATE name SET vendor_type_id = ? WHERE id = ?", {ofStates.GetRecNum(), state.GetRecNum()});
+    company.Reopen();
     using Chosen = EdListCritTag TCritEditTag::*;
     const auto with = [](Chosen list, const CAbstractEdListElement& element) {
         return [=](ReportDefTag& report) { EdListCritSetOne(report.critEdit.*list, element.GetRecNum()); };
@@ -135,7 +139,8 @@ TEST_F(SalesTax, StandsBesideItsSalesWhateverTheFilterNames) {
     const Chosen name = &TCritEditTag::critName, taxItem = &TCritEditTag::critItem,
                  code = &TCritEditTag::critTaxable;
     const std::pair<ReportOf::Change, const char*> cases[] = {
-        {with(name, company.Name("State", NameTypeType::Vendor)), "130.00 30.00 100.00 - 8.00 8.00"},
+        {with(name, state), "130.00 30.00 100.00 - 8.00 8.00"},
+        {with(&TCritEditTag::critVendType, ofStates), "130.00 30.00 100.00 - 8.00 8.00"},
         {with(name, company.Name("City", NameTypeType::Vendor)), "130.00 30.00 100.00 - 16.00 16.00"},
         {with(taxItem, item("School tax")), "130.00 30.00 100.00 - 8.00 8.00"},
         {with(taxItem, item("All taxes")), "130.00 30.00 100.00 - 32.00 32.00"},
