@@ -26,9 +26,9 @@ struct Movements {
     std::vector<StoredMovement> stored;
 };
 
-// Reads movements of the item ?1. On one day what comes in comes first. What goods sent back have cost is the
-// sum of two lines, of which the second does not count by itself. The cost that the item is said to have is
-// that of today only for what moves without a better one for the first time.
+// Reads movements of the item ?1. What goods sent back have cost is the sum of two lines, of which the second
+// does not count by itself. The cost that the item is said to have is that of today only for what moves
+// without a better one for the first time.
 std::string ReadingMovements(const std::string& whichInOrder) {
     return std::string(R"(
         SELECT m.on_hand, m.amount, m.kind, m.view, m.id, m.trans_id, m.line_no,
@@ -49,15 +49,13 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
     const auto view = TViewType(row.Int(3));
     const bool sentBack = !costLine && IsSentBack(view, quantity);
     const bool wasSaid = !row.IsNull(12);
-    // A discount on a bill belongs to the goods beside it, which may follow it.
-    const bool isCredit = view == TViewType::BillCredit || view == TViewType::CardCredit;
     into.moved.push_back({.quantity = quantity,
                           .amount = isReceipt ? amount : amount + beside,
                           .entered = isReceipt,
                           .method = methods.On(row.Int(8)),
                           .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
                           .isPart = row.Int(14) != 0,
-                          .isCredit = isReceipt && quantity == 0 && amount < 0 && isCredit});
+                          .isCredit = isReceipt && quantity == 0 && IsSentBack(view, amount)});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
                            row.Int(13)});
@@ -66,7 +64,7 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
 // A point in the past of an item at which no goods were owed. What is sold later costs what was there then
 // and what came since; nothing older counts.
 struct Start {
-    std::array<std::int64_t, 4> after;  // the last movement before it: date, number, line and transaction
+    std::array<std::int64_t, 6> after;  // the last movement before it, by MOVEMENT_ORDER
     std::int64_t quantity, value;       // in stock
     UnitCost lastCost;                  // when nothing was
 };
@@ -75,19 +73,16 @@ struct Start {
 // adds what lies between to `since`, the newest first. None: everything was read.
 std::optional<Start> FindStart(std::int32_t item, std::int32_t from, const CostMethods& methods,
                                Movements& since) {
-    constexpr std::int64_t kLast = std::numeric_limits<std::int64_t>::max();
     Statement sum("SELECT sum(on_hand), sum(amount) FROM movement WHERE item_id = ? AND date < ?", item,
                   from);
-    Statement back(ReadingMovements("m.date < ?2 ORDER BY m.date DESC, m.on_hand < 0 DESC, t.number DESC, "
-                                    "m.line_no DESC, m.trans_id DESC"),
-                   item, from);
+    Statement back(ReadingMovements("m.date < ?2 ORDER BY " MOVEMENT_ORDER(" DESC")), item, from);
     if (!sum.Step()) return std::nullopt;
     std::int64_t quantity = sum.Int(0), value = sum.Int(1);
     while (back.Step()) {
         const std::int64_t moved = back.Int(0), amount = back.Int(1);
         // A receipt that covered all that was owed says what goods cost now.
         if (quantity > 0 || (quantity == 0 && moved > 0 && back.Int(2) == 0))
-            return Start{{back.Int(8), moved < 0 ? kLast : back.Int(9), back.Int(6), back.Int(5)},
+            return Start{{back.Int(8), moved < 0, moved == 0, back.Int(9), back.Int(6), back.Int(5)},
                          quantity,
                          value,
                          {amount, moved}};
@@ -100,11 +95,11 @@ std::optional<Start> FindStart(std::int32_t item, std::int32_t from, const CostM
 
 // Receipts until then, the newest first.
 Statement ReceiptsUntil(const Start& start, std::int32_t item, const std::string& which) {
-    const auto& [date, number, line, transaction] = start.after;
-    return Statement(ReadingMovements(which + R"( AND m.date <= ?2
-        AND (m.date, t.number, m.line_no, m.trans_id) <= (?2, ?3, ?4, ?5)
-        ORDER BY m.date DESC, t.number DESC, m.line_no DESC, m.trans_id DESC)"),
-                     item, date, number, line, transaction);
+    const auto& [date, leaves, hasNoGoods, number, line, transaction] = start.after;
+    return Statement(ReadingMovements(which + R"(
+        AND m.date <= ?2 AND ()" MOVEMENT_ORDER("") R"() <= (?2, ?3, ?4, ?5, ?6, ?7)
+        ORDER BY )" MOVEMENT_ORDER(" DESC")),
+                     item, date, leaves, hasNoGoods, number, line, transaction);
 }
 
 std::optional<UnitCost> LastPriceAt(const Start& start, std::int32_t item) {
@@ -159,9 +154,7 @@ Movements ReadMovements(std::int32_t item, std::int32_t from, Stock& stock) {
     Movements movements = BeginStock(item, from, methods, stock);
     std::ranges::reverse(movements.moved);
     std::ranges::reverse(movements.stored);
-    Statement read(
-        ReadingMovements("m.date >= ?2 ORDER BY m.date, m.on_hand < 0, t.number, m.line_no, m.trans_id"),
-        item, from);
+    Statement read(ReadingMovements("m.date >= ?2 ORDER BY " MOVEMENT_ORDER("")), item, from);
     while (read.Step()) AddMovement(read, methods, movements);
     return movements;
 }

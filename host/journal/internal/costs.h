@@ -14,6 +14,12 @@
 
 namespace journal {
 
+// The order in which the movements m of transactions t go through the stock: on one day first what comes in,
+// then what it costs more or less without goods, then what leaves.
+#define MOVEMENT_ORDER(direction)                                                                     \
+    "m.date" direction ", m.on_hand < 0" direction ", m.on_hand = 0" direction ", t.number" direction \
+    ", m.line_no" direction ", m.trans_id" direction
+
 // A price as a fraction: so many cents for so many hundred-thousandths.
 struct UnitCost {
     std::int64_t cents = 0, units = 100000;

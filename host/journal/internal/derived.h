@@ -14,7 +14,7 @@ namespace journal {
 inline constexpr std::int64_t kOnePiece = 100'000;
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 16;
+constexpr std::int64_t kDerivedVersion = 17;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.

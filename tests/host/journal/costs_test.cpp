@@ -325,13 +325,21 @@ TEST(Costs, OfGoodsThatAreGoneFollowWhatTheirVendorCredits) {
         company.Bill("Mill", "2024-04-05", {{.what = "Lamp", .amount = 50, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Cost"), 4200);
         EXPECT_EQ(company.Balance("Stock"), 5600);
-        // A discount above its goods is one on them.
-        company.Part("Shade", 1, 5);
+        // What was entered above the goods of the same day, or before them, is for them: a discount or a
+        // credit.
+        for (const char* part : {"Shade", "Globe", "Bulb"}) company.Part(part, 1, 5);
         company.Bill(
             "Mill", "2024-04-06",
             {{.what = "Shade", .amount = -20}, {.what = "Shade", .amount = 100, .quantity = 10_pcs}});
+        company.BillCredit("Mill", "2024-04-06", {{.what = "Globe", .amount = 20}});
+        company.Bill("Mill", "2024-04-06", {{.what = "Globe", .amount = 100, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Cost"), 4200);
-        EXPECT_EQ(company.Balance("Stock"), 5600 + 8000);
+        EXPECT_EQ(company.Balance("Stock"), 5600 + 8000 + 8000);
+        // These were all sold before.
+        company.Invoice("Abel", "2024-04-05", {{"Bulb", 10_pcs}});
+        company.Bill("Mill", "2024-04-06",
+                     {{.what = "Bulb", .amount = 100, .quantity = 10_pcs}, {.what = "Bulb", .amount = -20}});
+        EXPECT_EQ(company.Balance("Cost"), 4200 + 8000);
     }
 }
 
