@@ -90,6 +90,13 @@ void ReadItemTables(Records& items) {
         if (auto* item = RecordAt<ItemRecord>(items, units.Int(0)))
             item->unitSet = std::int32_t(units.Int(1));
     }
+    // And the account of a fixed asset like that of a stock.
+    Statement assets(
+        "SELECT id, asset_id FROM item WHERE type = 4 AND coalesce(income_id, 0) = 0 AND asset_id > 0");
+    while (assets.Step()) {
+        if (auto* item = RecordAt<ItemRecord>(items, assets.Int(0)))
+            item->incomeAccnt = std::int32_t(assets.Int(1));
+    }
 }
 
 bool WriteItemTables(ElementRecord& record) {
