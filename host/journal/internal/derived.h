@@ -18,7 +18,7 @@ constexpr std::int64_t kDerivedVersion = 17;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
-constexpr int kRuleSet = 7;
+constexpr int kRuleSet = 8;
 
 using Ids = std::vector<std::uint32_t>;
 
