@@ -60,26 +60,14 @@ bool AddForeignAccounts(NodeTreeTag* tree, const AxisDefTag* request, NodeCount 
     return true;
 }
 
-// The day up to which fiscal years count as closed: the last of all days stands for that of the latest
-// transaction. Comparison columns end earlier than the report.
+// The day up to which fiscal years count as closed. Comparison columns end earlier than the report.
 DateType32 ClosingDay(const NodeTreeTag* tree) {
     ReportDefTag* report = tree->hReport;
-    DateType32 day = tree->asOfDate;
-    if (day.IsHigh()) GetLatestTransDate(day);
+    DateType32 day = LastDay(tree->asOfDate);
     if (report->whichCompareCol == COMPARE_PREV_YEAR) return SameDayLastYear(day);
     DateType32 from = report->dateCrit.from;
     if (report->whichCompareCol == COMPARE_PREV_PERIOD) RptPrevPeriod(report, &from, &day);
     return day;
-}
-
-// A report on retained earnings alone, without an end, runs to the latest transaction.
-void MakeSureOfAsOfDate(NodeTreeTag* tree) {
-    ReportDefTag* report = tree->hReport;
-    const std::int32_t selected = EdListCritGetOne(report->critEdit.critAccount);
-    if (!tree->asOfDate.IsZero() || selected != tree->nodes[tree->specialNode].value.recNum) return;
-    GetLatestTransDate(tree->asOfDate);
-    for (const RptBit regen : {RptBit::RegenOnAdded, RptBit::RegenOnDeleted, RptBit::RegenOnChanged})
-        report->bits.Set(regen);
 }
 
 NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
@@ -89,12 +77,13 @@ NodeCount FindClosingNode(const NodeTreeTag* tree, std::int32_t yearEnd) {
     return node;
 }
 
-// A list up to the last of all days runs to the latest transaction: the years before that one's have their
-// rows.
+// A list without an end has rows for the years that were closed when it was made.
 bool IsClosed(const NodeTreeTag* tree, DateType32 yearEnd) {
     ReportDefTag* report = tree->hReport;
-    if (tree->asOfDate.IsHigh()) report->bits.Set(RptBit::RegenOnAdded);  // it may begin another year
-    if (tree->reportKind != RT_TRANS || !tree->asOfDate.IsHigh()) return ClosingDay(tree) > yearEnd;
+    const bool hasEnd = !tree->asOfDate.IsZero() && !tree->asOfDate.IsHigh();
+    // Another latest transaction may close a year, or open it again.
+    if (!hasEnd) report->bits.Add({RptBit::RegenOnAdded, RptBit::RegenOnDeleted, RptBit::RegenOnChanged});
+    if (hasEnd || tree->reportKind != RT_TRANS) return ClosingDay(tree) > yearEnd;
     return yearEnd < report->dateCrit.from ||
            FindClosingNode(tree, std::int32_t(yearEnd.Get())) != NODELINKPTR_NULL;
 }
@@ -117,7 +106,6 @@ bool ClosesYears(const NodeTreeTag* tree) {
 
 // Income and expenses of closed years are part of retained earnings.
 NodeCount FindNominalLine(NodeTreeTag* tree, std::int32_t account, DateType32 date) {
-    MakeSureOfAsOfDate(tree);
     const DateType32 yearEnd = EndOfYear(date, tree->calendarType);
     if (!IsClosed(tree, yearEnd)) return NodeOfRecord(tree, account);
     ReportDefTag* report = tree->hReport;
@@ -148,6 +136,11 @@ NodeCount ShowHeading(NodeTreeTag* tree, NodeCount node) {
 }
 
 }  // namespace
+
+DateType32 LastDay(DateType32 to) {
+    if (to.IsZero() || to.IsHigh()) GetLatestTransDate(to);
+    return to;
+}
 
 bool CarriesClosedYears(const NodeTreeTag* tree) {
     return ClosesYears(tree) && tree->type && tree->type->FindTxIn == FindTxInAccntAxis &&

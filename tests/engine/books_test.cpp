@@ -207,6 +207,29 @@ TEST(Books, ListEverythingSinceADay) {
             << type;
 }
 
+// Over all dates, too; and the next transaction may begin another year.
+TEST(Books, CloseTheYearsOfAllDates) {
+    const struct {
+        StandardReportType type;
+        const char *row, *before, *after;
+        ReportOf::Columns columns = {};
+    } cases[] = {{rpt::kBalanceSheet, "Retained Earnings", "10.00", "80.00"},
+                 {rpt::kBalanceSheet, "Net Income", "70.00", "-30.00"},
+                 {rpt::kTrialBalance, "Retained Earnings", "- 10.00", "- 80.00"},
+                 {rpt::kBalanceSheetDetail, "Total Net Income", "70.00", "-30.00", {kColBalance}},
+                 {rpt::kGeneralLedger, "Total Retained Earnings", "-10.00", "-80.00", {kColBalance}}};
+    for (const auto& c : cases) {
+        Company company;
+        company.Invoice("Abel", "2022-05-01", {{"Sales", 10}});
+        company.Invoice("Abel", "2023-05-01", {{"Sales", 70}});
+        ReportOf report(c.type, "", "");
+        EXPECT_EQ(report.Row(c.row, c.columns), c.before) << c.type;
+        company.Bill("Mill", "2024-05-01", {{"Rent", 30}});
+        report.Redraw();
+        EXPECT_EQ(report.Row(c.row, c.columns), c.after) << c.type;
+    }
+}
+
 // Both accounts have checks of 10.00 that no statement has shown yet.
 TEST(Books, ReconcileAnAccountWithoutThoseBelowIt) {
     Company company;

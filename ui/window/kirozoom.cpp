@@ -145,15 +145,12 @@ void KeepDaysOfRow(TCritEditTag& cell, const DateCritTag& ofRow) {
 
 void SelectYears(DateCritTag& dates, CalendarTypeTag calendar, Years ofRow, Years ofColumn) {
     const auto either = [&](Years years) { return ofRow == years || ofColumn == years; };
-    if (either(Years::Last)) {
-        if (!dates.to.IsZero() && !dates.to.IsHigh())
-            dates.from = std::max(dates.from, BeginningOfYear(dates.to, calendar));
-    } else if (either(Years::Closed) || either(Years::All)) {
-        dates.range = kCustomRange;
-        dates.from = LowDate();
-        if (either(Years::Closed) && !dates.to.IsZero())
-            dates.to = DateSub(BeginningOfYear(dates.to, calendar), 1);
-    }
+    if (ofRow == Years::AsAsked && ofColumn == Years::AsAsked) return;
+    const DateType32 lastYear = BeginningOfYear(LastDay(dates.to), calendar);
+    if (either(Years::Last) && dates.from >= lastYear) return;
+    dates.range = kCustomRange;
+    dates.from = either(Years::Last) ? lastYear : LowDate();
+    if (!either(Years::Last) && either(Years::Closed)) dates.to = DateSub(lastYear, 1);
 }
 
 // The balance of a day was made in its year; on the day itself there may be no transaction at all.

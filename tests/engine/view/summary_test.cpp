@@ -151,12 +151,13 @@ TEST_F(Summary, CollapsingFoldsSubaccountsIntoTheirAccount) {
 TEST_F(Summary, BalancesWorkedOutBackwardsAreTheSame) {
     company.Deposit("2024-03-10", {{"Owner", 5000}});
     company.Bill("Stapler Inc", "2024-01-05", {{"Rent", 12}});
-    for (const char* date : {"2024-01-31", "2024-03-15", "2023-06-30", "2022-12-31"}) {
+    for (const char* date : {"2024-01-31", "2024-03-15", "2023-06-30", "2022-12-31", "9999-12-31"}) {
         const ShownReport plain(rpt::kBalanceSheet, "", date);
         SetSetting("HVC_CPE", "ReportOptimization", "disabled");
         const ShownReport backwards(rpt::kBalanceSheet, "", date);
         SetSetting("HVC_CPE", "ReportOptimization", "");
-        EXPECT_EQ(backwards.report->bits3.Has(RptBit3::WorkFromEnd), std::string(date) >= "2023");
+        const bool hasYear = std::string(date) < "9999";  // whose beginning is the last that was closed
+        EXPECT_EQ(backwards.report->bits3.Has(RptBit3::WorkFromEnd), hasYear && std::string(date) >= "2023");
         EXPECT_EQ(backwards.Text(), plain.Text());
         EXPECT_NE(plain.Cell("TOTAL ASSETS"), "0.00");
     }
