@@ -73,7 +73,7 @@ bool IsUnseenName(const NodeTAG& node) {
 }
 
 // Of the nodes in question those without transactions are hidden, and the others shown.
-bool HideEmpty(NodeTreeTag* tree, bool (*isInQuestion)(const NodeTAG&)) {
+bool HideEmpty(NodeTreeTag* tree, const auto& isInQuestion) {
     bool changed = false;
     for (NodeTAG& node : tree->nodes) {
         if (!MayBeHidden(node) || !isInQuestion(node)) continue;
@@ -114,4 +114,10 @@ bool HideZeroNodes(NodeTreeTag* tree) {
     return HideEmpty(tree, [](const NodeTAG&) { return true; });
 }
 
-bool HideUnseenNames(NodeTreeTag* tree) { return HideEmpty(tree, IsUnseenName); }
+// Whoever owes or is owed has a name, unless the report's user asks for other accounts.
+bool HideUnseenNames(NodeTreeTag* tree) {
+    const bool holdsBalances = tree->hReport->bits.Has(RptBit::BalanceReport);
+    return HideEmpty(tree, [=](const NodeTAG& node) {
+        return IsUnseenName(node) || (holdsBalances && node.nodeType == kNoNameNode);
+    });
+}

@@ -2,8 +2,8 @@
 #pragma once
 #include "engine/axes/rptaxis.h"
 
-// Hides the customers, vendors and employees that the user may not see and that have no transactions, also
-// where all are asked for. True: something changed.
+// Hides the customers, vendors and employees that the user may not see and that have no transactions, and an
+// empty "No name" among balances, also where all are asked for. True: something changed.
 bool HideUnseenNames(NodeTreeTag* tree);
 
 // Whether AxisExpandCollapse has anything to collapse.

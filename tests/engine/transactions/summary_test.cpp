@@ -204,6 +204,16 @@ TEST(SummaryReports, DivideMoneyAmongClassesLikeWhatItPays) {
     }
 }
 
+TEST(SummaryReports, ListWhoOwesNothingButNobodyWithoutAName) {
+    Company company;
+    company.Payment("Alpha", "2024-01-20", 100,
+                    {{company.Invoice("Alpha", "2024-01-10", {{"Sales", 100}}), 100}});
+    ReportOf report(rpt::kCustomerBalanceSummary, "", "",
+                    [](ReportDefTag& definition) { definition.includedRows = kIncludeAll; });
+    EXPECT_EQ(report.Row("Alpha"), "0.00");
+    EXPECT_EQ(report.Row("No name"), "no such row");
+}
+
 // Of one class there is what the balance sheet by class says: also what settled its invoices belongs to it.
 TEST(SummaryReports, ShowTheBalancesOfOneClass) {
     Company company;
