@@ -264,6 +264,13 @@ TEST(SummaryReports, ShowTheBalancesOfOneClass) {
     ReportOf cash(rpt::kStatementOfCashFlows, "2024-01-22", "2024-01-31", ofChecking);
     EXPECT_EQ(cash.Row("Left out by filters"), "-12.00");
     EXPECT_EQ(cash.Row("Cash at end of period"), "228.00");
+    // Of the 25.00 that Alpha pays now, 10.00 are for nothing yet.
+    company.Payment("Alpha", "2024-01-24", 25, {{mixed, 15}});
+    ReportOf customers(rpt::kCustomerBalanceDetail, "", "", [=](ReportDefTag& definition) {
+        EdListCritSetOne(definition.critEdit.critClass, east);
+        Showing(kColOpenBalance)(definition);
+    });
+    EXPECT_EQ(customers.Row("TOTAL", {kColAmount, kColOpenBalance}), "171.00 171.00");
     // A list of documents has the one of two classes nowhere, and says so.
     const ReportOf open(rpt::kOpenInvoices, "", "2024-01-31", [=](ReportDefTag& definition) {
         EdListCritSetOne(definition.critEdit.critClass, east);
