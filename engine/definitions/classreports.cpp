@@ -154,7 +154,6 @@ constexpr Settings Comparison(Settings set) {
 constexpr Settings JobCosts(Settings set) {
     set.filter.detail = kDetailLines;
     set.filter.billing = 4;
-    set.filter.accounts = kCostAccounts;
     return set;
 }
 constexpr Settings BudgetOf(Filter filter, ColumnList columnList) {

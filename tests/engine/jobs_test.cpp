@@ -59,6 +59,11 @@ TEST(Jobs, AreBilledForCostsOnWhateverAccount) {
     EXPECT_EQ(unbilled, "65.00");
     EXPECT_EQ(total(rpt::kUnbilledExpensesByProject), unbilled);
     EXPECT_EQ(total(rpt::kUnpaidJobBillsByVendor), unbilled);
+    for (const auto type :
+         {rpt::kJobCostsDetail, rpt::kJobCostsByVendorAndJobDetail, rpt::kJobCostsByJobAndVendorDetail})
+        EXPECT_EQ(total(type), unbilled) << type;
+    for (const auto type : {rpt::kJobCostsByVendorAndJobSummary, rpt::kJobCostsByJobAndVendorSummary})
+        EXPECT_EQ(ReportOf(type, "2024-01-01", "2024-12-31").Row("TOTAL"), unbilled) << type;
 }
 
 // Few write a customer's type on each of his jobs.
