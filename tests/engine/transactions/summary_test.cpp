@@ -114,10 +114,14 @@ TEST(SummaryReports, CompareWithBudget) {
     row.months[0] = 500_usd;
     const Util::Status saved = SaveBudget(header, {row});
     ASSERT_TRUE(saved) << saved.Text().c_str();
-    ReportOf report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31",
-                    [&](ReportDefTag& r) { r.budgetCriteria = unsigned(header); });
+    const auto choose = [&](ReportDefTag& r) { r.budgetCriteria = unsigned(header); };
+    ReportOf report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31", choose);
     EXPECT_EQ(report.Row("Supplies"), "400.00 500.00 -100.00 80.0%");
     EXPECT_EQ(report.Row("Rent"), "600.00 - - -");
+    ReportOf nextYear(rpt::kProfitAndLossBudgetVsActual, "2025-01-01", "2025-01-31", choose);
+    const std::string note = "(there is no budget for these dates)";
+    EXPECT_EQ(RptSubtitle(report.operator->()).Find(note), Util::npos);
+    EXPECT_NE(RptSubtitle(nextYear.operator->()).Find(note), Util::npos);
 }
 
 TEST(SummaryReports, SetAdjustingEntriesApart) {
