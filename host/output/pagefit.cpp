@@ -73,9 +73,13 @@ void PageFit::FitWidthIfLegible(const PrintLineLayout& columns, const ColumnGrou
     constexpr double kForWholeness = 0.8 * kTightest;
     FitWidth(columns, groups, repeated, pageWidth, 1);
     if (width >= (hasTitles ? kForWholeness : kSmallestLegible)) return;
-    // Else as few strips as letters of full size allow, with as much room between the columns as these leave.
-    FitWidth(columns, groups, repeated, pageWidth,
-             CountStrips(columns, groups, repeated, pageWidth / kTightest));
+    // Else as few strips as letters of full size allow, with as much room between the columns as these leave;
+    // or as smaller ones do, where that nearly halves them.
+    const auto stripsAt = [&](double scale) {
+        return CountStrips(columns, groups, repeated, pageWidth / scale);
+    };
+    const std::uint32_t few = stripsAt(kTightest), fewer = stripsAt(kForWholeness);
+    FitWidth(columns, groups, repeated, pageWidth, hasTitles && 9 * fewer <= 5 * few ? fewer : few);
     const double wholeGroups = WidthFor(columns, repeated, pageWidth, groups);
     if (wholeGroups >= kForWholeness) width = std::min(width, wholeGroups);
 }

@@ -194,11 +194,11 @@ TEST_F(Printing, AFailedRunLeavesNoFileAndSaysWhy) {
     EXPECT_EQ(said.Messages().size(), 3u);
 }
 
-// Row titles of 77,000 and a gap of 7,000; 13 columns of 52,000 with the same gap on a page of 8 inches.
-PrintLineLayout ThirteenColumns() {
+// Row titles of 77,000 and a gap of 7,000; columns of 52,000 with the same gap on a page of 8 inches.
+PrintLineLayout ColumnsOf(int count) {
     PrintLineLayout layout;
     std::int32_t x = 0;
-    for (int i = 0; i < 14; ++i) {
+    for (int i = 0; i <= count; ++i) {
         PrintCell cell;
         cell.x = x;
         cell.width = i == 0 ? 77000 : 52000;
@@ -207,6 +207,7 @@ PrintLineLayout ThirteenColumns() {
     }
     return layout;
 }
+PrintLineLayout ThirteenColumns() { return ColumnsOf(13); }
 
 TEST(PrintAnswers, ReportsPrintedTogetherStandOnThePaperAsEachNeedsUnlessTheUserTurnsThemAll) {
     PrintChoices first, wide;
@@ -288,6 +289,21 @@ TEST(PageFit, GroupsOfColumnsStayOnOnePage) {
     twoGroups.cells.resize(9);
     fit.FitWidthIfLegible(twoGroups, GroupsOf(twoGroups, &titles), 1, 288000, true);
     EXPECT_EQ(fit.CallerThousandths(), 920);  // 84,000 + 229,000 on 288,000
+}
+
+// Groups of 4 * 59,000 on 340,000: with letters of full size there is room for one.
+TEST(PageFit, LettersGetALittleSmallerToHalveThePages) {
+    const PrintLineLayout columns = ColumnsOf(24);
+    PrintLineLayout titles;
+    for (std::size_t first = 1; first < columns.cells.size(); first += 4) {
+        titles.cells.push_back(columns.cells[first]);
+        titles.cells.back().width = 3 * 59000 + 52000;
+    }
+    const ColumnGroups groups = GroupsOf(columns, &titles);
+    PageFit fit;
+    fit.FitWidthIfLegible(columns, groups, 1, 340000, true);
+    EXPECT_EQ(CountStrips(columns, groups, 1, 340000 * 1000.0 / fit.CallerThousandths()), 3u);
+    EXPECT_GE(fit.Scale(), 0.8);
 }
 
 TEST(PageFit, StepsEndAtHalfTheSize) {
