@@ -36,7 +36,6 @@ constexpr const char* kProgramName = "Halcyra Reports";
 constexpr std::int32_t kDone = 0;
 
 QMainWindow* frame = nullptr;
-TString userName;
 bool sharesCompanies = false;
 QToolBar* iconBar = nullptr;
 
@@ -114,8 +113,8 @@ Util::Status OpenCompany(const TString& path, const TString& user) {
 std::int32_t AskAndOpen() {
     const auto path = DoFileOpenDlg(GetWZFrameWind(), "Open Company", {CompanyFiles()}, "wzw", {});
     if (!path) return E_FAIL;
-    return GoOver(CompanyFile::CheckOpening(*path, userName, sharesCompanies),
-                  [&] { return OpenCompany(*path, userName); });
+    return GoOver(CompanyFile::CheckOpening(*path, CompanyFile::Visitor(), sharesCompanies),
+                  [&] { return OpenCompany(*path, CompanyFile::Visitor()); });
 }
 
 // None: cancelled.
@@ -225,7 +224,4 @@ void AddMainWindowCommands() {
             [procedure](const CArguments&, const WZCommandMap*) { return procedure(); }));
 }
 
-void OpenCompaniesAs(const Util::TString& user, bool multiUser) {
-    userName = user;
-    sharesCompanies = multiUser;
-}
+void ShareCompanies(bool multiUser) { sharesCompanies = multiUser; }

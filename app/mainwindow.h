@@ -9,5 +9,5 @@ void OpenMainWindow();
 // The commands that need the main window: new, open, tile, exit, about.
 void AddMainWindowCommands();
 
-// The user who opens company files from its menu. Empty: the owner of each.
-void OpenCompaniesAs(const Util::TString& user, bool multiUser);
+// Whether others may work in the company files that are opened from its menu.
+void ShareCompanies(bool multiUser);

@@ -47,6 +47,8 @@ struct OpenFile {
 };
 std::optional<OpenFile> openFile;  // a company file is open to everybody
 
+TString visitor;
+
 // Why nobody can work in a file as this user.
 Status NoSuchUser(const TString& path, const TString& userName) {
     DBMgr::Statement anybody("SELECT 1 FROM app_user");
@@ -208,6 +210,9 @@ Status CheckContent(const TString& path, const TString& userName) {
 }
 
 }  // namespace
+
+void CompanyFile::SetVisitor(const TString& userName) { visitor = userName; }
+const TString& CompanyFile::Visitor() { return visitor; }
 
 Status CompanyFile::CheckOpening(const TString& given, const TString& userName, bool multiUser) {
     const TString path = RealPath(given);

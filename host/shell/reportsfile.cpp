@@ -1,5 +1,6 @@
 // Company files that combined reports visit one after another.
 #include "host/shell/batch.h"
+#include "host/shell/companychecks.h"
 #include "host/shell/companyfile.h"
 #include "host/shell/users.h"
 #include "host/windows/messages.h"
@@ -9,11 +10,11 @@ namespace {
 
 using Util::TString;
 
-struct Visitor {  // as whom the files are opened
-    TString user, ownFile;
-    bool multiUser = false;  // in his own file; others he shares, since their users go on working
+struct Place {  // where the user works; other files he shares, since their users go on working
+    TString user, file;
+    bool multiUser = false;
 };
-std::optional<Visitor> visitor;
+std::optional<Place> own;
 
 TString leftFile;  // the file the user works in, while others are visited
 
@@ -33,7 +34,7 @@ bool CloseCommentedReports() {
     return true;
 }
 
-Visitor Present() {
+Place Present() {
     const CUser* user = GetCurrentUser();
     return {user ? user->GetName() : TString(), GetWZCurDataFSSpec(), MultiUserMode()};
 }
@@ -43,18 +44,19 @@ Visitor Present() {
 WZReportsFile::WZReportsFile(const TString& itsPath) : path(itsPath) {}
 
 void WZReportsFile::ExtractCurrentUserInfo() {
-    visitor = Present();
+    own = Present();
     leftFile.Empty();
 }
 
 Util::Status WZReportsFile::Open(bool) {
     if (!CloseCommentedReports()) return Util::Status::GetIncomplete();
-    const Visitor opener = visitor.value_or(Present());
+    const Place home = own.value_or(Present());
     // Back in the user's own file, his windows return and are saved with it as before.
     const bool isBack = !leftFile.IsEmpty() && IsSameFile(leftFile, path);
-    const bool isShared = opener.multiUser || !IsSameFile(opener.ownFile, path);
+    const bool isOwn = IsSameFile(home.file, path);
     const Util::Status status =
-        CompanyFile::Open(path, opener.user, isShared, isBack ? OpenMode::User : OpenMode::Silent);
+        CompanyFile::Open(path, isOwn ? home.user : CompanyFile::Visitor(), home.multiUser || !isOwn,
+                          isBack ? OpenMode::User : OpenMode::Silent);
     if (status && isBack) leftFile.Empty();
     return status;
 }

@@ -61,8 +61,11 @@ HRESULT ReportsConsolidator::Run() {
         return E_FAIL;
     }
     ReportsConsolidator run;
-    if (!AskWhatToCombine(run) || !GetWZMSIntgFunctions()->MsIntgCanExportToExcel()) return S_OK;
-    HRESULT result = run.OpenFiles();
+    HRESULT result = E_FAIL;
+    while (result < 0 && SystemIsOpen()) {  // where a file is refused, he goes on from his choices
+        if (!AskWhatToCombine(run) || !GetWZMSIntgFunctions()->MsIntgCanExportToExcel()) return S_OK;
+        result = run.OpenFiles();
+    }
     if (result >= 0) result = run.GenerateAll();
     if (result >= 0) result = run.ExportAll();
     return result;

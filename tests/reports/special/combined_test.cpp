@@ -14,6 +14,7 @@
 #include "host/output/internal/workbookupdate.h"
 #include "host/output/outputfile.h"
 #include "host/shell/command.h"
+#include "host/shell/companychecks.h"
 #include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
@@ -74,7 +75,10 @@ void AddAccount(const TString& name, AccntTypeType type) {
 class Combining : public testing::Test {
 protected:
     Combining() { StartEngineOnce(); }
-    ~Combining() override { CompanyFile::Close(OpenMode::Silent); }
+    ~Combining() override {
+        CompanyFile::Close(OpenMode::Silent);
+        CompanyFile::SetVisitor({});
+    }
 
     static TString NewPath(const char* ending) {
         static int count = 0;
@@ -97,7 +101,7 @@ protected:
             books.SalesReceipt("Baker", "2024-03-05", {{"Sales", 500}});
             books.Check("Lord", "2024-03-06", {{"Wages", 100}, {"Utilities:Gas", 30}});
         };
-        return Make("B", write);
+        return Make("B", write, "Chris");  // each company has an owner of its own
     }
     static void Open(const TString& path) {
         Require(CompanyFile::Open(path, {}, false, OpenMode::User), path);
@@ -212,6 +216,7 @@ TEST_F(Combining, AColumnSaysThatItsCompanyHidesTransactionsFromTheUser) {
         books.Sql("INSERT INTO role_right VALUES (9, 0, 3), (9, 1, 3), (9, 6, 3)");
         books.Sql("INSERT INTO app_user (name, role_id) VALUES ('Admin', 9)");
     };
+    CompanyFile::SetVisitor("Admin");
     Begin({MakeA(), Make("B", write, "Boss")}, {kProfitAndLoss});
     ASSERT_TRUE(Combine());
     EXPECT_TRUE(Said().empty());  // no box for each report and company
@@ -331,7 +336,8 @@ class CancellingDisplay : public CancelledProgress {
 };
 
 TEST_F(Combining, WhateverFailsTheFirstCompanyIsBackWithItsWindows) {
-    const TString a = MakeA(), good = MakeB(), locked = MakeB();
+    CompanyFile::SetVisitor("Admin");
+    const TString a = MakeA(), good = MakeA(), locked = MakeA();
     const TString foreign = Make(
         "D", [] { ASSERT_EQ(DBMgr::Statement("INSERT INTO app_user (name) VALUES ('Bea')").Run(), 1); },
         "Boss");
