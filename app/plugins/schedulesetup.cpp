@@ -44,9 +44,10 @@ public:
         form->addRow("&Folder", folder);
         form->addRow("PDF &password", password);
         if (isElsewhere)
-            form->addRow(
-                PlainLabel("It was set up by another user, on another computer or in a copy of this "
-                           "company file. With OK it runs from this file, and for you from no other."));
+            form->addRow(PlainLabel(
+                "It was set up by another user, on another computer or in a copy of this "
+                "company file. With OK it runs from this file, and for you from no other file of this "
+                "company."));
         form->addRow(active);
         form->addRow(OkAndCancel(*this));
         connect(every, &QComboBox::currentIndexChanged, this, [this] { OfferDays(); });
