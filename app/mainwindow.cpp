@@ -69,12 +69,16 @@ class CompanyWatcher : CNotify<CNotifyDataOpenSystem>,
                        CNotify<CNotifyDataSystemClosed>,
                        CNotify<CNotifyDataPrefsChanged> {
     void Notify(const CNotifyDataOpenSystem* opened) override {
-        if (!IsHeadless() && CompanyFile::HasDesktop()) RememberCompanyFile(opened->path);
+        if (!IsHeadless() && CompanyFile::HasDesktop()) {
+            RememberCompanyFile(opened->path);
+            SetDialogFolder("wzw", Util::ToPath(opened->path).parent_path().string());
+        }
         ShowTitle();
         FillIconBar();
     }
     void Notify(const CNotifyDataSystemClosed*) override {
         ShowTitle();
+        TellInStatusLine({});  // it was about that company
         iconBar->clear();
         iconBar->hide();
     }

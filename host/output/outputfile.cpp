@@ -34,6 +34,7 @@ constexpr NamedType kTypes[] = {
 };
 
 Util::TString nextPath, lastPath;
+Util::TString usersFolder;  // where the user has saved something last
 
 // Where several files go together, and how many have come there.
 Util::TString sharedFolder;
@@ -42,6 +43,7 @@ int inSharedFolder = 0;
 Util::TString ExportFolder() {
     const Util::TString kept = UtilGetPrivateProfileString("Output", "Folder");
     if (!kept.IsEmpty()) return kept;
+    if (!usersFolder.IsEmpty()) return usersFolder;
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     return Util::TString(documents.toStdString());
 }
@@ -118,7 +120,9 @@ Util::TString Ask(std::initializer_list<OutputFile::Type> types, const Util::TSt
         kinds.push_back({kTypes[type].filter, Util::FormatText("*.%s", kTypes[type].extension)});
     const Util::TString proposed =
         ProposedFolder() + "/" + OutputFile::FileName(name) + "." + kTypes[usual].extension;
-    return AskForFileOf(kinds, parent, kTypes[usual].title, proposed).value_or(Util::TString());
+    const auto chosen = AskForFileOf(kinds, parent, kTypes[usual].title, proposed);
+    if (chosen) usersFolder = Util::ToPath(*chosen).parent_path().string();
+    return chosen.value_or(Util::TString());
 }
 
 }  // namespace
@@ -133,8 +137,9 @@ Util::TString OutputFile::ChooseTable(const Util::TString& name, HWND parent) {
 
 Util::TString OutputFile::ChooseFolder(HWND parent) {
     inSharedFolder = 0;
-    return sharedFolder =
-               AskForFolder(parent, "Folder for the Reports", ProposedFolder()).value_or(Util::TString());
+    const auto chosen = AskForFolder(parent, "Folder for the Reports", ProposedFolder());
+    if (chosen) usersFolder = *chosen;
+    return sharedFolder = chosen.value_or(Util::TString());
 }
 
 // --- the writer

@@ -48,19 +48,35 @@ public:
     }
 };
 
+// By it company files have a folder of their own, and reports another.
+QString EndingOf(const std::vector<FileFilter>& filters) {
+    return filters.empty() ? QString()
+                           : ToQt(filters.front().patterns).section(';', 0, 0).section('.', -1).toLower();
+}
+
+QString& LastFolder(const QString& ending) {
+    static std::map<QString, QString> folders;
+    QString& folder = folders[ending];
+    // Not where the program was started, which may be its own folder.
+    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    if (!QDir(folder).exists()) folder = QDir::homePath();
+    return folder;
+}
+
 class FileDialog : public QFileDialog {
 public:
     // It begins to read its folder at once, so it is made where no company file is.
-    FileDialog(HWND owner, const Util::TString& title)
-        : QFileDialog(ParentFor(owner), ToQt(title), QDir::rootPath()) {
+    FileDialog(HWND owner, const Util::TString& title, const std::vector<FileFilter>& filters)
+        : QFileDialog(ParentFor(owner), ToQt(title), QDir::rootPath()), ending(EndingOf(filters)) {
         static PlainIcons& icons = *new PlainIcons;  // its thread may outlive the dialog
         setIconProvider(&icons);
-        setDirectory(LastFolder());
+        setDirectory(LastFolder(ending));
+        if (!filters.empty()) setNameFilters(FilterTexts(filters));
     }
     QStringList Choose() {
         EngineCall call;
         if (exec() != QDialog::Accepted) return {};
-        LastFolder() = directory().absolutePath();
+        LastFolder(ending) = directory().absolutePath();
         return selectedFiles();
     }
 
@@ -80,12 +96,7 @@ private:
         QWidget* modal = QApplication::activeModalWidget();
         return modal ? modal : WidgetOf(owner);
     }
-    // At first the user's documents: the program may have been started from its own folder.
-    static QString& LastFolder() {
-        static QString folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-        if (!QDir(folder).exists()) folder = QDir::homePath();
-        return folder;
-    }
+    const QString ending;
 };
 
 std::optional<Util::TString> FirstOf(const QStringList& files) {
@@ -111,11 +122,10 @@ std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
                                         const std::vector<FileFilter>& filters, const QStringList& endings,
                                         bool mayReplace) {
     if (IsHeadless()) return std::nullopt;
-    FileDialog dialog(owner, title);
+    FileDialog dialog(owner, title, filters);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !mayReplace);  // else it asks
     const QStringList kinds = FilterTexts(filters);
-    dialog.setNameFilters(kinds);
     const auto ending = [&] { return endings.value(kinds.indexOf(dialog.selectedNameFilter()), endings[0]); };
     dialog.setDefaultSuffix(endings[0]);
     QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog,
@@ -130,13 +140,14 @@ std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
 
 }  // namespace
 
+void SetDialogFolder(const char* ending, const Util::TString& folder) { LastFolder(ending) = ToQt(folder); }
+
 std::optional<Util::TString> DoFileOpenDlg(HWND owner, const Util::TString& title,
                                            const std::vector<FileFilter>& filters,
                                            const Util::TString& extension, const Util::TString&) {
     if (IsHeadless()) return std::nullopt;
-    FileDialog dialog(owner, title);
+    FileDialog dialog(owner, title, filters);
     dialog.setFileMode(QFileDialog::ExistingFile);
-    dialog.setNameFilters(FilterTexts(filters));
     dialog.setDefaultSuffix(ToQt(extension));
     return FirstOf(dialog.Choose());
 }
@@ -145,9 +156,8 @@ std::vector<Util::TString> DoFilesOpenDlg(HWND owner, const Util::TString& title
                                           const std::vector<FileFilter>& filters) {
     std::vector<Util::TString> chosen;
     if (IsHeadless()) return chosen;
-    FileDialog dialog(owner, title);
+    FileDialog dialog(owner, title, filters);
     dialog.setFileMode(QFileDialog::ExistingFiles);
-    dialog.setNameFilters(FilterTexts(filters));
     for (const QString& file : dialog.Choose()) chosen.push_back(FromQt(file));
     return chosen;
 }
@@ -174,7 +184,7 @@ std::optional<Util::TString> AskForFileOf(const std::vector<FileFilter>& kinds, 
 std::optional<Util::TString> AskForFolder(HWND owner, const Util::TString& title,
                                           const Util::TString& present) {
     if (IsHeadless()) return std::nullopt;
-    FileDialog dialog(owner, title);
+    FileDialog dialog(owner, title, {});
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);
     if (!present.IsEmpty()) dialog.setDirectory(ToQt(present));

@@ -1,6 +1,11 @@
-// Dialogs for places where nothing is yet. Like all file dialogs they count as cancelled headless.
+// Dialogs for places where nothing is yet, and where dialogs begin. Like all file dialogs they count as
+// cancelled headless.
 #pragma once
 #include "host/windows/dialogs.h"
+
+// Dialogs for files with this ending begin there until the user goes elsewhere in one of them. At first they
+// begin in his documents.
+void SetDialogFolder(const char* ending, const Util::TString& folder);
 
 // As DoFileSaveDlg, for files that never replace another: nobody is asked whether they may.
 std::optional<Util::TString> AskForNewFile(HWND owner, const Util::TString& title,
