@@ -79,7 +79,12 @@ TString newfile::PlaceOf(const TString& path) {
 
 TString newfile::Objection(const TString& place) {
     struct stat old {};
-    if (stat(place.c_str(), &old) != 0) return errno == ENOENT ? TString() : TString(std::strerror(errno));
+    if (stat(place.c_str(), &old) != 0) {
+        const int failure = errno;
+        std::error_code unknown;
+        const bool hasFolder = fs::exists(fs::absolute(Util::ToPath(place), unknown).parent_path(), unknown);
+        return failure == ENOENT && hasFolder ? TString() : TString(std::strerror(failure));
+    }
     if (S_ISDIR(old.st_mode)) return std::strerror(EISDIR);
     if (!S_ISREG(old.st_mode)) return "It is a pipe or a device.";
     if (IsCompanyFile(place)) return "It is a company file.";

@@ -21,10 +21,11 @@ bool NamesEntries(const EdListCritTag& selection) {
 }
 
 bool NamesEntries(const CMemorizableFilterBag& filters) {
-    return std::ranges::any_of(filters.Filters(), [](const auto& filter) {
-        const auto* onList = dynamic_cast<const CEdListMemorizableFilter*>(filter.get());
-        return onList && NamesEntries(onList->crit);
-    });
+    return filters.GetCustomFieldFilterCount() != 0 ||
+           std::ranges::any_of(filters.Filters(), [](const auto& filter) {
+               const auto* onList = dynamic_cast<const CEdListMemorizableFilter*>(filter.get());
+               return onList && NamesEntries(onList->crit);
+           });
 }
 
 // Each price level has a column of its own, by its number in this company.
@@ -90,7 +91,7 @@ Bytes ImageToExport(const CMemRpt& memorized) {
 }  // namespace
 
 // Lists and trips keep their filters beside the one of transactions. A single transaction has a number of
-// this company, too.
+// this company, too, and so has a custom field.
 bool memorized::NamesListEntries(const ReportDefTag& report) {
     TCritEditTag filter = report.critEdit;
     if (HasSitesOfItsType(&report))
@@ -103,7 +104,9 @@ bool memorized::NamesListEntries(const ReportDefTag& report) {
         if (NamesEntries(filters)) return true;
     }
     const bool isOfOneTransaction = filter.critTransFrom != 0 || filter.critTransTo != 0;
-    return isOfOneTransaction || TCritEditHasSelectedItems(filter);
+    const bool hasCustomField =
+        std::ranges::any_of(filter.custFieldData, [](const TString& text) { return !text.IsEmpty(); });
+    return isOfOneTransaction || hasCustomField || TCritEditHasSelectedItems(filter);
 }
 
 bool memorized::ExportImageAsTemplate(const TString& path, const TString& name, const Bytes& image,

@@ -48,6 +48,7 @@ OwnedReport ReportOf(const TemplateReport& stored, bool* told) {
         return nullptr;
     report->format.title = stored.name;
     report->format.companyName.Empty();  // so this company's is shown
+    report->pExchangeRateForm.reset();   // its rates are prices in the other's home currency
     return report;
 }
 

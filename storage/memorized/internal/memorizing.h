@@ -37,7 +37,7 @@ TString SpokenName(const TString& name);
 // A single report as a template file. False: told to the user, as ExportReportTemplate does.
 [[nodiscard]] bool ExportImageAsTemplate(const TString& path, const TString& name, const Bytes& image,
                                          int templateKind, bool quiet);
-// Whether a filter or a column stands for particular entries or transactions of this company.
+// Whether a filter or a column stands for particular entries, transactions or custom fields of this company.
 bool NamesListEntries(const ReportDefTag& report);
 // The stored report shows prices of a level, also of one that this company does not have: reading it passes
 // over that column.

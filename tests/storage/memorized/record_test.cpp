@@ -22,6 +22,7 @@
 #include "storage/memorized/conversions.h"
 #include "storage/memorized/inspection.h"
 #include "storage/memorized/internal/memorizing.h"
+#include "storage/memorized/rptimport.h"
 #include "tests/storage/memorized/memorizing.h"
 #include "tests/support/colleague.h"
 #include "tests/support/otherprogram.h"
@@ -308,10 +309,15 @@ TEST(MemorizedRecord, EnteredRatesComeBackForTheirDay) {
                 {std::int64_t{euro.GetRecNum()}});
     ShownReport gains(rpt::kUnrealizedGainsAndLosses, "", "2024-01-31");
     gains.report->pExchangeRateForm->SetRate(euro.GetRecNum(), 1.0875f);
-    const OwnedReport recalled = Recall(Memorize(gains.report, "Gains"));
+    const CMemRpt memorized = Memorize(gains.report, "Gains");
+    const OwnedReport recalled = Recall(memorized);
     ASSERT_TRUE(recalled && recalled->pExchangeRateForm);
     EXPECT_EQ(recalled->pExchangeRateForm->GetRate(euro.GetRecNum()), 1.0875f);
     EXPECT_EQ(recalled->pExchangeRateForm->GetAsOfDate(), Day("2024-01-31"));
+
+    const TString file = (NewFolder() / "gains.wzr").string();  // for companies with another home currency
+    ASSERT_TRUE(ExportReportTemplate(file, memorized, 0, false) && MemorizeSharedReport(file));
+    EXPECT_NE(Recall(Memorized("Shared:Gains"))->pExchangeRateForm->GetRate(euro.GetRecNum()), 1.0875f);
 }
 
 TEST(MemorizedRecord, EveryFilterComesBack) {

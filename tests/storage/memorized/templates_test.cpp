@@ -146,6 +146,8 @@ TEST_F(Templates, ReplaceNeitherBooksNorProtectedFiles) {
     EXPECT_FALSE(ExportReportTemplate(books, year, 0, false));
     EXPECT_FALSE(ExportReportTemplate(file, year, 0, false));
     EXPECT_THAT(Said(messages), HasSubstr("It is a company file"));
+    EXPECT_FALSE(ExportReportTemplate("/no such/folder.wzr", year, 0, false));
+    EXPECT_THAT(Said(messages), HasSubstr("No such file or directory"));
     std::filesystem::remove(file.c_str());
     ASSERT_TRUE(ExportReportTemplate(file, year, 0, false));
     std::filesystem::permissions(file.c_str(), std::filesystem::perms::owner_read);
@@ -199,9 +201,14 @@ TEST_F(Templates, DamagedFilesAreRefusedWithAReason) {
     EXPECT_EQ(GetMemRptListPtr()->GetTotUsed(), 1);
 }
 
-TEST_F(Templates, WhatIsAboutOneTransactionStaysAtHome) {
+TEST_F(Templates, WhatIsAboutOneTransactionOrCustomFieldStaysAtHome) {
     ShownReport report(rpt::kCustomDetail);
-    report.report->critEdit.critTransFrom = report.report->critEdit.critTransTo = 1;
+    TCritEditTag& filter = report.report->critEdit;
+    filter.custFieldData[0] = "North";
+    EXPECT_FALSE(MemorizedReportOKToExport(Memorize(report.report, "Region")));
+    filter.custFieldData[0].Empty();
+    EXPECT_TRUE(MemorizedReportOKToExport(Memorize(report.report, "All")));
+    filter.critTransFrom = filter.critTransTo = 1;
     EXPECT_FALSE(MemorizedReportOKToExport(Memorize(report.report, "Invoice 1")));
 }
 
