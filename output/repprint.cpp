@@ -122,18 +122,16 @@ public:
             const bool printed =
                 current && DrawnWithinMemory([this] { return PrintPass(); }) && (!state || state->IsSound());
             if (!printed) TellReadFailure(report);
-            const PassEnd end = End(printed);
-            if (!current || end == kStop) return true;
-            if (end == kDone && copiesLeft-- == 0) return true;
-            isCopy = end == kDone;
-            noDialog = end != kAgainWithDialog;
+            const PrintEnd end = End(printed);
+            if (!current || end == kPrintStop) return true;
+            if (end == kPrintDone && copiesLeft-- == 0) return true;
+            isCopy = end == kPrintDone;
+            noDialog = end != kPrintAgainWithDialog;
         }
         return again;
     }
 
 private:
-    enum PassEnd { kStop = 0, kDone = 1, kAgain = 2, kAgainWithDialog = 3 };
-
     bool Begin(bool noDialog, bool again) {
         constexpr std::uint32_t kOneReport = 1;
         PrintJobSettings settings;
@@ -202,15 +200,15 @@ private:
         return body->Prepare() && body->Print() && PrintFootnotesSection(run) && PrintFiltersSection(run);
     }
 
-    PassEnd End(bool printed) {
+    PrintEnd End(bool printed) {
         constexpr int kShownBefore = 943, kOnlyPrinted = 944;
         if (copiesLeft == 0) state.reset();
-        const auto end = PassEnd(service.WprEndPrintJob(job, printed));
-        if (!state && end == kDone && std::exchange(regenerated, false)) {
+        const PrintEnd end = service.WprEndPrintJob(job, printed);
+        if (!state && end == kPrintDone && std::exchange(regenerated, false)) {
             WZWarnMsgO(previewed ? kShownBefore : kOnlyPrinted);
         }
-        previewed = end == kAgain;
-        complete = end == kDone;
+        previewed = end == kPrintAgain;
+        complete = end == kPrintDone;
         return end;
     }
 

@@ -16,12 +16,6 @@
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"
 
-namespace {
-
-enum PreviewAnswer { kClose = 0, kPrintNow = 2, kSettings = 3 };
-
-}  // namespace
-
 class PreviewWindow::Pages {
 public:
     Pages(const DrawnPages& itsPages, const QPageLayout& itsPaper, const Util::TString& title)
@@ -56,19 +50,19 @@ public:
         isComplete = false;
         ShowPlace();
     }
-    int Ask() {
+    PrintEnd Ask() {
         EngineCall call;
         isComplete = true;
         ShowPlace();
-        return answer ? *answer : dialog.exec();
+        return PrintEnd(answer ? *answer : dialog.exec());
     }
     bool IsAnswered() const { return answer.has_value(); }
 
 private:
     QHBoxLayout* Tools() {
         auto* tools = new QHBoxLayout;
-        AddButton(*tools, QObject::tr("&Print"), [this] { dialog.done(kPrintNow); });
-        AddButton(*tools, QObject::tr("&Settings..."), [this] { dialog.done(kSettings); });
+        AddButton(*tools, QObject::tr("&Print"), [this] { dialog.done(kPrintAgain); });
+        AddButton(*tools, QObject::tr("&Settings..."), [this] { dialog.done(kPrintAgainWithDialog); });
         previous = AddButton(*tools, QObject::tr("Pre&vious"), [this] { Turn(-1); });
         tools->addWidget(&place);
         next = AddButton(*tools, QObject::tr("&Next"), [this] { Turn(1); });
@@ -77,7 +71,7 @@ private:
         QObject::connect(&size, &QComboBox::currentIndexChanged, &dialog, [this] { Show(); });
         tools->addWidget(&size);
         tools->addStretch();
-        AddButton(*tools, QObject::tr("&Close"), [this] { dialog.done(kClose); });
+        AddButton(*tools, QObject::tr("&Close"), [this] { dialog.done(kPrintStop); });
         return tools;
     }
     template <class Action>
@@ -201,7 +195,7 @@ void PreviewWindow::EndMaking() {
 
 bool PreviewWindow::IsAnswered() const { return shown && shown->IsAnswered(); }
 
-int PreviewWindow::Ask() {
+PrintEnd PreviewWindow::Ask() {
     EndMaking();
     if (!shown) shown = std::make_unique<Pages>(pages, paper, title);
     return shown->Ask();

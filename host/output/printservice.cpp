@@ -16,8 +16,6 @@ namespace {
 constexpr std::int32_t kEndless = std::numeric_limits<std::int32_t>::max();
 constexpr PrintJobId kJob = 1;  // one is open at a time
 
-enum EndAnswer : std::int32_t { kStop = 0, kDone = 1, kAgain = 2, kAgainWithDialog = 3 };
-
 class PrintService : public WPR_FunctionsInterface {
 public:
     // --- a job
@@ -42,8 +40,8 @@ public:
         return kPrintJobFailed;
     }
 
-    std::int32_t WprEndPrintJob(PrintJobId id, bool printed) override {
-        if (!Is(id)) return kStop;
+    PrintEnd WprEndPrintJob(PrintJobId id, bool printed) override {
+        if (!Is(id)) return kPrintStop;
         const bool written = job->Close(printed);
         const std::unique_ptr<PrintJob> ended = std::move(job);
         pdfWritten = ended->output == kPdfFile && printed && written;
@@ -51,10 +49,10 @@ public:
         // Without room for its next page a report ends early. Who cancels it has no error.
         if (printed ? !written : !ended->Error().IsEmpty()) TellFailure(target, ended->Error());
         const bool isAnswered = ended->previewWindow && ended->previewWindow->IsAnswered();
-        if (!isAnswered && (!printed || !written)) return kStop;
+        if (!isAnswered && (!printed || !written)) return kPrintStop;
         if (ended->previewWindow) return AfterPreview(*ended);
         TellMissing(ended->MissingScripts());
-        return kDone;
+        return kPrintDone;
     }
 
     std::uint32_t WprGetCopyCount(PrintJobId id) override { return Is(id) ? job->CopiesLeft() : 0; }
@@ -325,12 +323,12 @@ private:
                                 : MsgText("%1 cannot be written: %2").Arg(path).Arg(reason));
     }
 
-    std::int32_t AfterPreview(const PrintJob& shown) {
-        const int answer = shown.previewWindow->Ask();
-        if (answer == kAgainWithDialog) return answer;  // the choices are not final yet
+    PrintEnd AfterPreview(const PrintJob& shown) {
+        const PrintEnd answer = shown.previewWindow->Ask();
+        if (answer == kPrintAgainWithDialog) return answer;  // the choices are not final yet
         const auto last = confirmed.find(shown.kind);
         if (last != confirmed.end() && last->second.fromNowOn) KeepAsDefaults(shown.kind, last->second);
-        if (answer == kStop) confirmed.erase(shown.kind);
+        if (answer == kPrintStop) confirmed.erase(shown.kind);
         return answer;
     }
 

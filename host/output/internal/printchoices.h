@@ -68,8 +68,7 @@ public:
 
     // The user did not wait for the last page.
     bool IsAnswered() const;
-    // Answers as WprEndPrintJob does: 2 print, 3 other settings, 0 close.
-    int Ask();
+    PrintEnd Ask();
 
 private:
     class Pages;

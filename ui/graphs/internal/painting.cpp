@@ -102,7 +102,7 @@ void PrintGraphs(const CAnalyzer& analyzer) {
         if (pass == 0) furtherPasses = service.WprGetCopyCount(job);
         const bool drawn = RptFiguresToGive(report) != FiguresToGive::None &&
                            DrawPage(job, analyzer.graphs, (settings.options & kPrintInColour) != 0);
-        if (service.WprEndPrintJob(job, drawn) == 0 || !drawn) return;
+        if (service.WprEndPrintJob(job, drawn) == kPrintStop || !drawn) return;
     }
 }
 
