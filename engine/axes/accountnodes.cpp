@@ -145,10 +145,9 @@ void AddREAccntNodes(NodeTreeTag* tree, NodeCount retainedEarnings) {
     DateType32 from = report->dateCrit.from;
     if (from <= LowDate()) GetEarliestTransDate(from);
 
-    constexpr unsigned kFeatureUsed = 242;
     if (KillSwitchHelper::IsFeatureEnabled("PRODUCTION_DEFECTS_RETAINEDEARNINGSREPORT", "Enabled"))
-        LogReportUsageEvent(kFeatureUsed, "AddREAccntNodes", "ClosingEntryFixForReport", "RetainedEarnings",
-                            "");
+        LogReportUsageEvent(kFeatureUsageEvent, "AddREAccntNodes", "ClosingEntryFixForReport",
+                            "RetainedEarnings", "");
 
     std::vector<DateType32> years;
     if (!from.IsZero() && ListsClosedYears(tree))

@@ -79,9 +79,8 @@ bool WatchBalanceOfBooks(ReportDefTag* def, ReportDefTag*) {
 void NestUnderCategories(ReportDefTag* def, const char* featureSwitch, const char* name) {
     if (!PrefsTag::Current().GetActivateCategories()) return;
     if (!KillSwitchHelper::IsFeatureEnabled("NestedView", featureSwitch)) return;
-    constexpr unsigned kFeatureUse = 242;
     def->rowAxisType = axis::kItemsByCategory;
-    LogReportUsageEvent(kFeatureUse, "CATEGORIES", "REPORT_OPEN", name, "");
+    LogReportUsageEvent(kFeatureUsageEvent, "CATEGORIES", "REPORT_OPEN", name, "");
 }
 
 bool LeaveOutCostsWithoutInventory(ReportDefTag* def, ReportDefTag*) {

@@ -123,9 +123,8 @@ std::vector<int> EstimateColumns(const ReportDefTag*) {
 }
 
 bool LogPrepaidEstimates(ReportDefTag*, ReportDefTag*) {
-    constexpr unsigned kFeatureUse = 242;
     if (HasPrepaidEstimates()) {
-        LogReportUsageEvent(kFeatureUse, "PREPAYMENTS", "ESTIMATES_BY_JOB",
+        LogReportUsageEvent(kFeatureUsageEvent, "PREPAYMENTS", "ESTIMATES_BY_JOB",
                             "ESTIMATES_BY_JOB_PREPAYMENT_ENABLED", "ReportId = 249;");
     }
     return true;

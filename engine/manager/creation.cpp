@@ -179,25 +179,6 @@ struct WorkingTitle {
 
 }  // namespace
 
-void RptSetDefaultReportFonts(FormatTAG& format) {
-    constexpr int kPlain = 400, kBold = 700;
-    constexpr std::pair<int, int> kSizesAndWeights[] = {{8, kBold},  {8, kBold},  {8, kPlain}, {8, kBold},
-                                                        {12, kBold}, {14, kBold}, {10, kBold}, {8, kBold},
-                                                        {8, kBold},  {8, kPlain}, {8, kBold},  {8, kBold}};
-    constexpr std::uint32_t kLayoutFlags = (1u << unsigned(FormatBit::NoInnerGroupTitles)) - 1;
-    const std::uint32_t otherFlags = format.flags & ~kLayoutFlags;
-    format = FormatTAG();
-    format.flags |= otherFlags;
-    for (std::size_t i = 0; i < format.fonts.size(); ++i) {
-        WZFontTAG& font = format.fonts[i];
-        font.logFont.lfFaceName = GetPlainFontFace();
-        font.logFont.lfHeight = -kSizesAndWeights[i].first;
-        font.logFont.lfWeight = kSizesAndWeights[i].second;
-        font.color = GetZarnColor(kZarnThemeText);
-        font.colorId = kZarnThemeText;
-    }
-}
-
 OwnedReport RptCreateHReport(StandardReportType type, const DateCritTag* dates, const TCritEditTag* filter,
                              ReportDefTag* previous, CreateOptions options) {
     if (!PrefGetPrefHandle()) return nullptr;

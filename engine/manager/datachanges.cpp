@@ -347,13 +347,7 @@ void Redraw(ReportDefTag* report) {
 // True: something had changed.
 bool ApplyFonts(ReportDefTag* report) {
     RVFontChangeInfoType change;
-    if (isZoomEnabledForReport(report)) {
-        buildFontsForZoom(report, &change, "ReportZoom", "HandleRptRegen");
-    } else {
-        constexpr double kOwnSize = -1.0;
-        RptDeleteFonts(report->format);
-        BuildFonts(report->format, &change, kOwnSize);
-    }
+    MakeFonts(report, &change, "HandleRptRegen");
     if (std::ranges::all_of(change.factors, [](double factor) { return factor == 1.0; })) return false;
     RefreshReport(report->tree.hRV, {.fullLayout = true, .relayout = true, .fontChange = &change});
     return true;

@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr unsigned kUsageEvent = 242;
-
 TString FiltersInForce(ReportDefTag* report) {
     TString text;
     if (!report->pFilterBar || !CanShowShowFilters(report)) return text;
@@ -31,6 +29,6 @@ void TrackReportUserAction(ReportDefTag* report, unsigned milliseconds, TString 
         "SortedBy = %d; OpenFromReportCenter = %d;",
         int(report->stdReportType), report->format.defaultTitle, milliseconds, CompanyFile::GetSize(),
         FiltersInForce(report), unsigned(report->sortBy), int(fromReportCenter));
-    LogReportUsageEvent(kUsageEvent, event, userAction, accessPoint, metrics);
+    LogReportUsageEvent(kFeatureUsageEvent, event, userAction, accessPoint, metrics);
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "Report Metrics = %s", metrics);
 }

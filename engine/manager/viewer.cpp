@@ -51,16 +51,6 @@ void CreateCaches(ReportTag* view) {
     view->readAhead = std::make_unique<TransLineCache>(0.0, "ReportReadAhead", 0);
 }
 
-void SetFonts(ReportDefTag* report) {
-    if (isZoomEnabledForReport(report)) {
-        buildFontsForZoom(report, nullptr, "ReportZoom", "RptCreateViewer");
-    } else {
-        constexpr double kOwnSize = -1.0;
-        RptDeleteFonts(report->format);
-        BuildFonts(report->format, nullptr, kOwnSize);
-    }
-}
-
 // The view belongs to the window, which frees it with RepViewFree.
 ReportTag* CreateView(ReportDefTag* report) {
     auto* view = new ReportTag;
@@ -72,7 +62,7 @@ ReportTag* CreateView(ReportDefTag* report) {
     view->bits.Set(ViewBit::BreakBetweenGroups, report->bits2.Has(RptBit2::BreakBetweenGroups));
     view->bits.Set(ViewBit::TotalRowWithoutTitle, report->bits3.Has(RptBit3::TotalRowWithoutTitle));
     CreateCaches(view);
-    SetFonts(report);
+    MakeFonts(report, nullptr, "RptCreateViewer");
     RepViewSetHeaderAlignment(view);
     view->clientRect = RptGetReportAreaRect(report);
     return view;

@@ -15,7 +15,7 @@ bool IsHorizontalCollapseAllowed(const ReportDefTag* report) {
 bool IsLevelCollapseAllowed(const ReportDefTag* report) { return report->snapshotKind == kLiveReport; }
 
 void LogHorizontalCollapseUsage(ReportDefTag* report, unsigned action, bool individually) {
-    constexpr unsigned kFeatureUsed = 242, kIndividually = 3;
+    constexpr unsigned kIndividually = 3;
     static const std::pair<unsigned, const char*> kActions[] = {
         {0, "ReportOpened"},
         {1, "UserChoosedCustomerJobOrClassFilter"},
@@ -36,5 +36,5 @@ void LogHorizontalCollapseUsage(ReportDefTag* report, unsigned action, bool indi
         int(report->bits3.Has(RptBit3::ColumnsCollapsed)), known == std::end(kActions) ? "" : known->second);
     if (action == kIndividually)
         text += Util::FormatText(",isIndividualColumnCollapsed=%d", int(individually));
-    SendTrackingEvent(kFeatureUsed, text);
+    SendTrackingEvent(kFeatureUsageEvent, text);
 }

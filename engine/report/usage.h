@@ -3,7 +3,7 @@
 #include "engine/report/rptdef.h"
 #include "host/output/usagelog.h"
 
-inline constexpr unsigned kFilterUsageEvent = 222;
+inline constexpr unsigned kFilterUsageEvent = 222, kFeatureUsageEvent = 242;
 
 void SendTrackingEvent(unsigned eventId, const TString& text);
 void LogUsagePair(TrackingPair operation, std::uint32_t first, std::uint32_t second);

@@ -133,6 +133,21 @@ void SetLF(LOGFONTA& font, short points, short weight, const TString& face) {
     font.lfFaceName = face;
 }
 
+void RptSetDefaultReportFonts(FormatTAG& format) {
+    constexpr std::uint32_t kLayoutFlags = (1u << unsigned(FormatBit::NoInnerGroupTitles)) - 1;
+    const std::uint32_t otherFlags = format.flags & ~kLayoutFlags;
+    format = FormatTAG();
+    format.flags |= otherFlags;
+    for (std::size_t section = 0; section < format.fonts.size(); ++section) {
+        WZFontTAG& font = format.fonts[section];
+        font.logFont.lfFaceName = GetPlainFontFace();
+        font.logFont.lfHeight = -kDefaultFonts[section].points;
+        font.logFont.lfWeight = kDefaultFonts[section].weight;
+        font.color = GetZarnColor(kZarnThemeText);
+        font.colorId = kZarnThemeText;
+    }
+}
+
 bool SetDefaultFormat(FormatTAG& format, bool all) {
     const GlueColorTag text = GetZarnColor(kZarnText);
     const bool lightWindow = (GetSysColor(5) & 0xE0E0E0) != 0;

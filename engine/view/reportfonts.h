@@ -46,10 +46,14 @@ int RptRoomForSign(const FormatTAG& format, int section, const TString& amount);
 void SetLF(LOGFONTA& font, short points, short weight, const TString& face);
 // Arial in the default sizes and colours. `all`: header texts and switches too. Always true.
 bool SetDefaultFormat(FormatTAG& format, bool all);
+// The fonts, header lines and number format of the light theme.
+void RptSetDefaultReportFonts(FormatTAG& format);
 
 // Keeps the report's level as the user's choice where that is wanted, and builds the fonts for it.
 void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const char* action,
                        const char* access);
+// Builds the fonts for the report's level or, where it has none, in the records' own size.
+void MakeFonts(ReportDefTag* report, RVFontChangeInfoType* change, const char* access);
 bool isZoomEnabledForReport(const ReportDefTag* report);
 bool IsZoomPersistenceEnabled(const ReportDefTag* report);
 int StoredZoomLevel();  // the user's last choice; before the first one the usual level

@@ -12,7 +12,6 @@ constexpr char kStoredLevel[] = "REPORT_ZOOMLEVEL";
 constexpr int kZoomLevels = kLargestZoomLevel + 1, kUsualLevel = 2;
 constexpr double kScreenFactors[kZoomLevels] = {0.75, 0.9, 1.3, 1.4, 1.5, 1.75, 2.0, 2.25};
 constexpr double kPrinterFactors[kZoomLevels] = {0.75, 0.85, 1.0, 1.05, 1.1, 1.15, 1.2, 1.25};
-constexpr unsigned kUsageEvent = 242;
 
 TString Setting(const char* key) { return FileSystem::VXC::GetValue2(kSettings, key); }
 bool IsOn(const char* key) { return KillSwitchHelper::IsFeatureEnabledInVXC(kSettings, key); }
@@ -25,7 +24,7 @@ double FallbackFactor() {
 void LogUse(const char* event, const char* action, const char* access, const TString& text, bool usage) {
     Util::Ops::Log(Util::Ops::kMetrics, Util::Ops::kMetricsEvent, "Action=%s, Access=%s, Message=%s", action,
                    access, text);
-    if (usage) LogReportUsageEvent(kUsageEvent, event, action, access, text);
+    if (usage) LogReportUsageEvent(kFeatureUsageEvent, event, action, access, text);
 }
 
 // How much wider than at 100 % texts are on the screen.
@@ -91,6 +90,13 @@ void buildFontsForZoom(ReportDefTag* report, RVFontChangeInfoType* change, const
     const TString message = Util::FormatText("BuildFontsForZoom CZL=%d, Zoom=%s", stored, what);
     doZoomLogging(report, action, access, message.c_str(), level != stored);
     BuildFonts(report->format, change, GetZoomScaleFactor(level, false));
+}
+
+void MakeFonts(ReportDefTag* report, RVFontChangeInfoType* change, const char* access) {
+    constexpr double kOwnSize = -1.0;
+    if (isZoomEnabledForReport(report)) return buildFontsForZoom(report, change, "ReportZoom", access);
+    RptDeleteFonts(report->format);
+    BuildFonts(report->format, change, kOwnSize);
 }
 
 void doZoomLogging(ReportDefTag* report, const char* action, const char* access, const char* message,

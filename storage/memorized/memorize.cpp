@@ -38,16 +38,15 @@ void Remember(ReportDefTag* report, const CMemRpt& memorized) {
 
 void NoteUse(const ReportDefTag& report) {
     constexpr int kFeatureDiscovered = 2658;
-    constexpr unsigned kFeatureUsed = 242;
     if (KillSwitchHelper::IsFeatureEnabled("DTM_Instrumentation", "Enabled"))
         StoreTimeStampOfMemorizedReportsUsed();
     if (!OneTimeMessageAsked(kFeatureDiscovered)) {
         SetOneTimeMessageAsked(kFeatureDiscovered);
-        LogReportUsageEvent(kFeatureUsed, "FEATURE_DISCOVERY", "MemorizedReportFeatureUsed", "Reports",
+        LogReportUsageEvent(kFeatureUsageEvent, "FEATURE_DISCOVERY", "MemorizedReportFeatureUsed", "Reports",
                             Util::FormatText(" UserId=%d", GetCurrentUserID()));
     }
     if (KillSwitchHelper::IsFeatureEnabled("DTM", "MemorizedReportTracking")) {
-        SendTrackingEvent(kFeatureUsed,
+        SendTrackingEvent(kFeatureUsageEvent,
                           Util::FormatText("Event=DTM_INSTRUMENTATION,AccessPoint=MemorizedReport,UserAction="
                                            "SaveAction,PARAMS= reportTitle=%s, reportId=%d",
                                            report.format.defaultTitle, report.stdReportType));

@@ -65,13 +65,12 @@ OwnedReport NewReport(StandardReportType type, const DateCritTag* dates, FlagSet
 }
 
 void NoteOpening(ReportDefTag* report, std::uint32_t milliseconds) {
-    constexpr unsigned kFeatureUsed = 242;
     static const bool isTimed = KillSwitchHelper::IsFeatureEnabled("ReportMetrics", "EnableFeature");
     if (isTimed)
         TrackReportUserAction(report, milliseconds, "REPORTS_PERFORMANCE", "REPORT_GENERATION",
                               "MEMORIZED_REPORT");
     if (!KillSwitchHelper::IsFeatureEnabled("DTM", "MemorizedReportTracking")) return;
-    SendTrackingEvent(kFeatureUsed,
+    SendTrackingEvent(kFeatureUsageEvent,
                       Util::FormatText("Event=DTM_INSTRUMENTATION,AccessPoint=MemorizedReport,UserAction="
                                        "OpenAction,PARAMS= reportTitle=%s, reportId=%d",
                                        report->format.defaultTitle, report->stdReportType));

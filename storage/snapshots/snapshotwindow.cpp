@@ -28,13 +28,10 @@ namespace {
 // ---- The window
 
 // Columns were as wide as their texts needed with the fonts of that day; they follow the present ones.
-RVFontChangeInfoType MakeFonts(ReportDefTag* report) {
-    constexpr double kOwnSize = -1.0, kMostChange = 4.0;
+RVFontChangeInfoType MakeFontsOfSnapshot(ReportDefTag* report) {
+    constexpr double kMostChange = 4.0;
     RVFontChangeInfoType change;
-    if (isZoomEnabledForReport(report))
-        buildFontsForZoom(report, &change, "ReportZoom", "ShowSnapshot");
-    else
-        BuildFonts(report->format, &change, kOwnSize);
+    MakeFonts(report, &change, "ShowSnapshot");
     for (double& factor : change.factors) factor = std::clamp(factor, 1 / kMostChange, kMostChange);
     return change;
 }
@@ -42,7 +39,7 @@ RVFontChangeInfoType MakeFonts(ReportDefTag* report) {
 bool LayOut(ReportDefTag* report) {
     constexpr int kVertical = 1, kHorizontal = 0;
     ReportTag* view = report->tree.hRV;
-    const RVFontChangeInfoType change = MakeFonts(report);
+    const RVFontChangeInfoType change = MakeFontsOfSnapshot(report);
     view->vScroll = ScrollBarNew(report->hWnd, RepViewVertScrollProc, view, kVertical);
     view->hScroll = ScrollBarNew(report->hWnd, RepViewHorzScrollProc, view, kHorizontal);
     if (!view->vScroll || !view->hScroll) return false;

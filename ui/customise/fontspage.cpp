@@ -46,34 +46,46 @@ void SetColor(WZFontTAG& record, const GlueColorTag& color) {
     record.colorId = SetZarnColor(record.colorId, color, MonoColorType::Dark);
 }
 
-WZFontTAG FollowChange(WZFontTAG related, const WZFontTAG& before, const WZFontTAG& after) {
+}  // namespace
+
+void FollowFont(WZFontTAG& related, const WZFontTAG& before, const WZFontTAG& now) {
     LOGFONTA& font = related.logFont;
     if (GlueCompare(font.lfFaceName, before.logFont.lfFaceName) == 0) {
-        font.lfFaceName = after.logFont.lfFaceName;
-        font.lfCharSet = after.logFont.lfCharSet;
-        font.lfPitchAndFamily = after.logFont.lfPitchAndFamily;
+        font.lfFaceName = now.logFont.lfFaceName;
+        font.lfCharSet = now.logFont.lfCharSet;
+        font.lfPitchAndFamily = now.logFont.lfPitchAndFamily;
     }
     const auto follow = [&](auto attribute) {
-        if (font.*attribute == before.logFont.*attribute) font.*attribute = after.logFont.*attribute;
+        if (font.*attribute == before.logFont.*attribute) font.*attribute = now.logFont.*attribute;
     };
     for (auto measure : {&LOGFONTA::lfHeight, &LOGFONTA::lfWidth, &LOGFONTA::lfWeight}) follow(measure);
     for (auto style : {&LOGFONTA::lfItalic, &LOGFONTA::lfUnderline, &LOGFONTA::lfStrikeOut}) follow(style);
-    if (related.color == before.color) SetColor(related, after.color);
-    return related;
+    if (related.color == before.color) SetColor(related, now.color);
 }
 
-}  // namespace
+FontChange AskForSectionFont(HWND window, int section, WZFontTAG& font) {
+    constexpr int kSectionNames = 9500, kChangingFont = 16, kChangeRelated = 17;
+    LOGFONTA chosen = font.logFont;
+    COLORREF color = GlueColorToPRColorRef(font.color);
+    const TString title = GetIndStringC(HINSTANCE::Engine, kSectionNames, section + 1);
+    if (!GetWprFunctions()->WprChooseFont(chosen, color, window, title)) return FontChange::None;
+    const YNC_Tag related =
+        MessageContextContainer().YesNoCancelMsgO({HINSTANCE::Engine, texts::kWarnings, kChangingFont},
+                                                  {HINSTANCE::Engine, texts::kWarnings, kChangeRelated});
+    if (related == YNC_Tag::Cancel) return FontChange::None;
+    font.logFont = chosen;
+    SetColor(font, PRColorRefToGlueColor(color));
+    return related == YNC_Tag::Yes ? FontChange::Related : FontChange::One;
+}
 
-void ChangeSectionFont(P& settings, short section, const LOGFONTA& font, const GlueColorTag& color,
-                       bool withRelated) {
+void ChangeSectionFont(P& settings, short section, const WZFontTAG& now, bool withRelated) {
     const WZFontTAG before = settings.GetSectionFont(section);
-    WZFontTAG after = before;
-    after.logFont = font;
-    SetColor(after, color);
-    settings.SetSectionFont(section, after);
+    settings.SetSectionFont(section, now);
     for (short other = 0; withRelated && other < kSectionCount; ++other) {
-        if (other != section)
-            settings.SetSectionFont(other, FollowChange(settings.GetSectionFont(other), before, after));
+        if (other == section) continue;
+        WZFontTAG font = settings.GetSectionFont(other);
+        FollowFont(font, before, now);
+        settings.SetSectionFont(other, font);
     }
 }
 
@@ -110,7 +122,7 @@ bool CRMFonts::SetOffsets(SubFormTag* subForm) {
 
 FormClickReturnType CRMFonts::OnObjClick(short objectId, std::int64_t p1, std::int64_t p2, short* extra) {
     if (objectId != kChangeFont) return CSubForm::OnObjClick(objectId, p1, p2, extra);
-    if (ChooseSectionFont()) ShowFontSample();
+    ChooseSectionFont();
     return kClickHandled;
 }
 
@@ -129,21 +141,12 @@ std::int64_t CRMFonts::OnEvent(FormMgrTag* manager, FormEventType event, FormObj
     return CSubForm::OnEvent(manager, event, object, objectId, p1, p2);
 }
 
-bool CRMFonts::ChooseSectionFont() {
-    constexpr int kSectionNames = 9500, kChangingFont = 16, kChangeRelated = 17;
-    P& settings = *GetWorkingCopy();
-    PRLogfont font = LogfontToPRLogfont(settings.GetSectionFont(section_).logFont);
-    PRColorRef color = GlueColorToPRColorRef(settings.GetSectionFont(section_).color);
-    const TString title = GetIndStringC(HINSTANCE::Engine, kSectionNames, section_ + 1);
-    if (!GetWprFunctions()->WprChooseFont(font, color, FormMgrGetWindow(GetFormMgr()), title)) return false;
-    const YNC_Tag answer = MessageContextContainer().YesNoCancelMsgO(
-        MsgText(HINSTANCE::Engine, texts::kWarnings, kChangingFont),
-        MsgText(HINSTANCE::Engine, texts::kWarnings, kChangeRelated));
-    if (answer != YNC_Tag::Cancel) {
-        ChangeSectionFont(settings, section_, PRLogfontToLogfont(font), PRColorRefToGlueColor(color),
-                          answer == YNC_Tag::Yes);
-    }
-    return true;
+void CRMFonts::ChooseSectionFont() {
+    WZFontTAG font = GetWorkingCopy()->GetSectionFont(section_);
+    const FontChange change = AskForSectionFont(FormMgrGetWindow(GetFormMgr()), section_, font);
+    if (change == FontChange::None) return;
+    ChangeSectionFont(*GetWorkingCopy(), section_, font, change == FontChange::Related);
+    ShowFontSample();
 }
 
 void CRMFonts::ShowFontSample() {

@@ -20,14 +20,19 @@ public:
                          std::int64_t p1, std::int64_t p2) override;
 
 private:
-    bool ChooseSectionFont();  // false: the font dialog was cancelled
+    void ChooseSectionFont();
     void ShowFontSample();
     void ShowNumberSample();
 
     short section_ = 0;
 };
 
-// Gives a section another font. withRelated: each other section takes the new face, size, weight, style or
-// colour wherever it shared the old one.
-void ChangeSectionFont(CReportProperties& settings, short section, const LOGFONTA& font,
-                       const GlueColorTag& color, bool withRelated);
+// Asks for another font of a section, and whether it is the only one that changes. None: it was cancelled.
+enum class FontChange { None, One, Related };
+FontChange AskForSectionFont(HWND window, int section, WZFontTAG& font);
+
+// Takes the new face, size, weight, style or colour wherever it shared the old one.
+void FollowFont(WZFontTAG& font, const WZFontTAG& before, const WZFontTAG& now);
+
+// Gives a section another font; withRelated: the others follow.
+void ChangeSectionFont(CReportProperties& settings, short section, const WZFontTAG& now, bool withRelated);

@@ -3,12 +3,10 @@
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
 #include "host/windows/dialogs.h"
+#include "ui/customise/fontspage.h"
 #include "ui/window/viewinput.h"
 
 namespace {
-
-constexpr int kSectionNames = 9500;
-constexpr int kChangingFont = 16, kChangeRelated = 17;
 
 // The section whose text lies under the point, -1 none.
 int SectionInHeader(const ReportTag* view, Point at) {
@@ -36,54 +34,14 @@ int SectionInBody(const ReportTag* view, Point at) {
     return isSummary ? kDataFont : kRowLabelFont;
 }
 
-void SetColour(WZFontTAG& font, const GlueColorTag& colour) {
-    font.color = colour;
-    font.colorId = SetZarnColor(font.colorId, colour, MonoColorType::Dark);
-}
-
-template <class T>
-void TakeOver(T& value, const T& before, const T& now) {
-    if (value == before) value = now;
-}
-
-// Other sections that looked the same in some way go with it.
-void ChangeRelated(FormatTAG& format, const WZFontTAG& before, const WZFontTAG& now) {
-    for (WZFontTAG& font : format.fonts) {
-        LOGFONTA& f = font.logFont;
-        const LOGFONTA &old = before.logFont, &chosen = now.logFont;
-        if (GlueCompare(f.lfFaceName, old.lfFaceName) == 0) {
-            f.lfFaceName = chosen.lfFaceName;
-            f.lfPitchAndFamily = chosen.lfPitchAndFamily;
-            f.lfCharSet = chosen.lfCharSet;
-        }
-        TakeOver(f.lfHeight, old.lfHeight, chosen.lfHeight);
-        TakeOver(f.lfWidth, old.lfWidth, chosen.lfWidth);
-        TakeOver(f.lfWeight, old.lfWeight, chosen.lfWeight);
-        TakeOver(f.lfItalic, old.lfItalic, chosen.lfItalic);
-        TakeOver(f.lfUnderline, old.lfUnderline, chosen.lfUnderline);
-        TakeOver(f.lfStrikeOut, old.lfStrikeOut, chosen.lfStrikeOut);
-        if (font.color == before.color) SetColour(font, now.color);
-    }
-}
-
-enum class Change { None, One, Related };
-
-Change ChooseSectionFont(HWND window, FormatTAG& format, int section) {
+FontChange ChooseSectionFont(HWND window, FormatTAG& format, int section) {
     WZFontTAG& font = format.fonts[std::size_t(section)];
     const WZFontTAG before = font;
-    LOGFONTA chosen = font.logFont;
-    COLORREF colour = GlueColorToPRColorRef(font.color);
-    const TString title = GetIndStringC(HINSTANCE::Engine, kSectionNames, section + 1);
-    if (!GetWprFunctions()->WprChooseFont(chosen, colour, window, title)) return Change::None;
-    const YNC_Tag related =
-        MessageContextContainer().YesNoCancelMsgO({HINSTANCE::Engine, texts::kWarnings, kChangingFont},
-                                                  {HINSTANCE::Engine, texts::kWarnings, kChangeRelated});
-    if (related == YNC_Tag::Cancel) return Change::None;
-    font.logFont = chosen;
-    SetColour(font, PRColorRefToGlueColor(colour));
-    if (related == YNC_Tag::No) return Change::One;
-    ChangeRelated(format, before, WZFontTAG(font));
-    return Change::Related;
+    const FontChange change = AskForSectionFont(window, section, font);
+    const WZFontTAG now = font;
+    if (change == FontChange::Related)
+        for (WZFontTAG& other : format.fonts) FollowFont(other, before, now);
+    return change;
 }
 
 }  // namespace
@@ -93,15 +51,12 @@ bool HandleSectionFontChange(Point at, ReportTag* view) {
     const bool inHeader = at.y < view->headerRect.bottom;
     const int section = inHeader ? SectionInHeader(view, at) : SectionInBody(view, at);
     if (section < 0) return true;
-    const Change change = ChooseSectionFont(report->hWnd, report->format, section);
-    if (change == Change::None) return true;
+    const FontChange change = ChooseSectionFont(report->hWnd, report->format, section);
+    if (change == FontChange::None) return true;
     RVFontChangeInfoType factors;
     RptDeleteFonts(report->format);
-    if (isZoomEnabledForReport(report))
-        buildFontsForZoom(report, &factors, "ReportZoom", "Refresh");
-    else
-        BuildFonts(report->format, &factors, -1.0);
-    const bool onlyHeader = inHeader && change == Change::One;
+    MakeFonts(report, &factors, "Refresh");
+    const bool onlyHeader = inHeader && change == FontChange::One;
     return RefreshReport(view, {.notify = true,
                                 .fullLayout = !onlyHeader,
                                 .relayout = true,

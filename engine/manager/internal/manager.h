@@ -13,8 +13,6 @@ class WZCommandMap;
 void ShowAnyPreReportScreen(StandardReportType type);
 // The user chose the report from a menu, and that choice is still being carried out.
 bool IsMenuClickUnderWay();
-// The fonts, header lines and number format of the light theme.
-void RptSetDefaultReportFonts(FormatTAG& format);
 
 // ---- Payroll; for other reports nothing happens
 

@@ -329,11 +329,9 @@ TEST_F(ModifyReport, ColumnsOfLinesFollowTheFontAndNothingElse) {
     }));
     EXPECT_EQ(lastWidth(), before);
 
-    const WZFontTAG font = report.report->format.fonts[kTransactionFont];
-    LOGFONTA doubled = font.logFont;
-    doubled.lfHeight *= 2;
-    ChangeSectionFont(*CReportProperties::Create(report.report), kTransactionFont, doubled, font.color,
-                      false);
+    WZFontTAG doubled = report.report->format.fonts[kTransactionFont];
+    doubled.logFont.lfHeight *= 2;
+    ChangeSectionFont(*CReportProperties::Create(report.report), kTransactionFont, doubled, false);
     PostRegenReport(report.report, true);
     ProcessPendingMessages();
     EXPECT_NEAR(double(lastWidth()) / before, 2.0, 0.25);
@@ -343,14 +341,14 @@ TEST(SectionFonts, PassAChangeOnToThoseThatSharedTheOldValue) {
     FormatTAG format;
     SetDefaultFormat(format, true);
     CReportProperties settings(&format);
-    LOGFONTA larger = format.fonts[kDataFont].logFont;
-    larger.lfHeight = -10;
-    ChangeSectionFont(settings, kDataFont, larger, format.fonts[kDataFont].color, true);
+    WZFontTAG larger = format.fonts[kDataFont];
+    larger.logFont.lfHeight = -10;
+    ChangeSectionFont(settings, kDataFont, larger, true);
     EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfHeight, -10);
     EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfWeight, 700);
     EXPECT_EQ(format.fonts[kCompanyFont].logFont.lfHeight, -12);
-    larger.lfHeight = -11;
-    ChangeSectionFont(settings, kDataFont, larger, format.fonts[kDataFont].color, false);
+    larger.logFont.lfHeight = -11;
+    ChangeSectionFont(settings, kDataFont, larger, false);
     EXPECT_EQ(format.fonts[kRowLabelFont].logFont.lfHeight, -10);
 }
 
