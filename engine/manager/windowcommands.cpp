@@ -85,19 +85,20 @@ bool Memorize(ReportDefTag* report) {
     return true;
 }
 
-bool SendMail(ReportDefTag* report, bool (*send)(ReportTag*)) {
+void SendMail(ReportDefTag* report, bool (*send)(ReportTag*)) {
     constexpr int kMailHint = 2206;
-    if (!IsReady(report) || CheckMIRestriction() || OneTimeMessage(kMailHint) != 1 || !MayPrint(report)) {
-        return false;
-    }
+    if (CheckMIRestriction() || OneTimeMessage(kMailHint) != 1 || !MayPrint(report)) return;
     UpdateAllWZWindows();
     send(report->tree.hRV);
+}
+bool MailSpreadsheet(ReportDefTag* report) {
+    if (IsReady(report)) SendMail(report, ReportViewSendExcel);
     return false;
 }
-bool MailSpreadsheet(ReportDefTag* report) { return SendMail(report, ReportViewSendExcel); }
 bool MailPdf(ReportDefTag* report) {
     LogSnapshotUse(report, "EmailPDF");
-    return SendMail(report, [](ReportTag* view) { return ReportViewSendPDF(view, 0); });
+    if (IsReady(report)) RptSendReportAsPdf(report);
+    return false;
 }
 
 bool Export(ReportDefTag* report, ExportFileType fileType) {
@@ -188,6 +189,11 @@ constexpr MenuReport kMenuReports[] = {
 constexpr int kMemorizedReportList = 239;
 
 }  // namespace
+
+void RptSendReportAsPdf(ReportDefTag* report) {
+    if (report && report->tree.hRV)
+        SendMail(report, [](ReportTag* view) { return ReportViewSendPDF(view, 0); });
+}
 
 bool RptDoCommand(HWND window, int command, std::uint8_t) {
     ReportDefTag* report = WindowData<ReportDefTag>(window);

@@ -26,10 +26,6 @@ const PrefsTag& Prefs() { return PrefsTag::Current(); }
 bool HasSites() { return Prefs().GetMultiSite(); }
 bool HasBins() { return Prefs().GetRSB(); }
 bool HasNumbers() { return Prefs().GetSerialNumberTracking() || Prefs().GetLotNumberTracking(); }
-bool HasOtherVendors() {
-    return Prefs().CanShowAlternateVendorsUI() &&
-           KillSwitchHelper::IsFeatureEnabled("AlternateVendors", "EnableAlternateVendorsReport");
-}
 
 struct Column {
     ColumnID id;
@@ -104,6 +100,11 @@ void Withdraw(ReportDefTag* report, std::initializer_list<ColumnID> ids) {
 }
 
 }  // namespace
+
+bool HasOtherVendors() {
+    return Prefs().CanShowAlternateVendorsUI() &&
+           KillSwitchHelper::IsFeatureEnabled("AlternateVendors", "EnableAlternateVendorsReport");
+}
 
 TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies) {
     const bool ofItems =

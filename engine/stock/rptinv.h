@@ -8,8 +8,49 @@
 #include "engine/report/txdict.h"
 #include "engine/transactions/rpttx.h"
 
-// The 39 columns, into hTransDict; never null. forOtherAssemblies: the report is about one build.
+// Their columns, by position.
+enum InvColumn {
+    kInvMargin = 0,
+    kInvType = 1,
+    kInvDate = 2,
+    kInvName = 3,
+    kInvNum = 4,
+    kInvItem = 6,
+    kInvDescription = 7,
+    kInvVendor = 8,
+    kInvQty = 10,
+    kInvUnit = 11,
+    kInvCost = 12,
+    kInvReorderMin = 13,
+    kInvOnHand = 14,
+    kInvOnPO = 15,
+    kInvAvgCost = 16,
+    kInvAssetValue = 17,
+    kInvPctOfAsset = 18,
+    kInvSalesPrice = 19,
+    kInvRetailValue = 20,
+    kInvPctOfRetail = 21,
+    kInvNextDelivery = 22,
+    kInvOrder = 23,
+    kInvSalesPerWeek = 24,
+    kInvPhysicalCount = 25,
+    kInvDeliveryDate = 26,
+    kInvAmount = 27,
+    kInvOnSalesOrder = 28,
+    kInvAvailable = 29,
+    kInvForAssemblies = 30,
+    kInvSerialOrLot = 32,
+    kInvReorderQty = 34,
+    kInvReorderMax = 35,
+    kInvForThisBuild = 36,
+    kInvOtherVendors = 37,
+    kInvCategory = 38
+};
+
+// All 39, into hTransDict; never null. forOtherAssemblies: the report is about one build.
 TransDictTAG* DefineInvTxDict(ReportDefTag* report, bool forOtherAssemblies);
+// Whether the reports can name several vendors of an item.
+bool HasOtherVendors();
 // Reports with one row an item cannot show what belongs to a transaction.
 void MarkInvSmryColumnsUnavailable(ReportDefTag* report, bool shortage);
 

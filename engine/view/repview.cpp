@@ -297,31 +297,15 @@ bool TransDictChanged(ReportTag* view) {
            RefreshReport(view, {.notify = true, .fullLayout = true, .relayout = true, .updateNow = true});
 }
 
-namespace {
-
-void TakeTree(ReportTag* view, TreeTAG* tree, bool freeRows) {
-    if (freeRows) ClearEntries(view);
-    view->tree = tree;
-    tree->hRV = view;
-}
-
-}  // namespace
-
 bool RepViewResetTree(ReportTag* view, TreeTAG* tree, bool freeRows) {
-    const GCursorLockStdCursor wait;
-    TakeTree(view, tree, freeRows);
-    view->bits.Set(ViewBit::KeepLayout, false);
-    return RefreshReport(view, {.rebuildRows = true,
-                                .refill = freeRows,
-                                .recalc = freeRows,
-                                .notify = true,
-                                .fullLayout = true,
-                                .relayout = true});
+    return RepViewRebuildAfterRegen(view, tree, freeRows, true);
 }
 
 bool RepViewRebuildAfterRegen(ReportTag* view, TreeTAG* tree, bool freeRows, bool relayout) {
     const GCursorLockStdCursor wait;
-    TakeTree(view, tree, freeRows);
+    if (freeRows) ClearEntries(view);
+    view->tree = tree;
+    tree->hRV = view;
     view->bits.Set(ViewBit::KeepLayout, !relayout);
     return RefreshReport(view, {.rebuildRows = true,
                                 .refill = freeRows,

@@ -73,7 +73,7 @@ enum TMRptFmtChoiceType : std::int32_t {};  // 0 to 4: how time is grouped
 enum TQVStandardReportType : std::uint32_t {};
 enum TQVKZoomTag : std::uint32_t {};
 enum TargCostRevType : std::uint32_t {};
-enum JobStatusType : std::uint32_t {};  // as JobStatusGetStatusString
+enum JobStatusType : std::uint32_t {};  // as the list of jobs keeps it
 
 // Columns; any value but 0 is on. Stored in this order; those named free have no reader.
 struct TQVCompareColTag {

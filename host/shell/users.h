@@ -76,6 +76,7 @@ const TViewBitset* PermittedTransactionTypes();
 // The same question about one type. Whoever shows a transaction that no report's list has let through asks
 // it.
 bool MaySeeTransactions(TViewType type, bool showMessage = false);
+bool MaySeeAllTransactions();
 std::int32_t PermissionGetErrorMode();  // 0 messages may be shown, 1 there is no screen
 
 class ApproveLaunchFeature {

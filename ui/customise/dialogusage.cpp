@@ -2,7 +2,7 @@
 
 #include "engine/manager/useractions.h"
 #include "engine/report/usage.h"
-#include "host/foundation/settings.h"
+#include "engine/stock/rptinv.h"
 #include "host/shell/reporttypes.h"
 #include "output/repprint.h"
 #include "ui/customise/filterbar.h"
@@ -12,15 +12,11 @@
 namespace dialogusage {
 namespace {
 
-constexpr unsigned kColumnsEvent = 222, kBasisEvent = 231, kFeatureEvent = 242;
+constexpr unsigned kColumnsEvent = 222, kBasisEvent = 231;
 
 void LogAlternateVendors(const CRPTransaction& before, const CRPTransaction& after) {
     const StandardReportType type = before.GetStandardReport();
-    const bool isOffered =
-        rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem}) &&
-        PrefsTag::Current().CanShowAlternateVendorsUI() &&
-        KillSwitchHelper::IsFeatureEnabled("AlternateVendors", "EnableAlternateVendorsReport");
-    if (!isOffered) return;
+    if (!rpt::IsOneOf(type, {rpt::kValuationSummary, rpt::kStockStatusByItem}) || !HasOtherVendors()) return;
     const char* tag = type == rpt::kValuationSummary ? "STDREP_INV_VALSMRY" : "STDREP_INV_STOCKBYITEM";
     for (int i = 0; i < before.GetColumnCount(); ++i) {
         const TransColTAG& column = before.GetColumn(i);
@@ -29,7 +25,7 @@ void LogAlternateVendors(const CRPTransaction& before, const CRPTransaction& aft
         if (isShown == column.flags.Has(TxColBit::Shown)) continue;
         const TString text = isShown ? "Alternate Vendors Field Turned: On, Report: "
                                      : "Alternate Vendors Field Turned: Off, Report: ";
-        SendTrackingEvent(kFeatureEvent, text + tag);
+        SendTrackingEvent(kFeatureUsageEvent, text + tag);
     }
 }
 
@@ -46,7 +42,7 @@ void LogBasis(const CReportProperties& settings) {
 void LogOpened(ReportDefTag* report, const TString& title, int startTab, const char* selectedFilter) {
     if (PrefsTag::IsPrePaymentFeatureEnabled("PREPAYMENTSO_REPORT")) {
         LogReportUsageEvent(
-            kFeatureEvent, "FEATURE_DISCOVERY", "ModifyReportFeatureUsed", "Reports",
+            kFeatureUsageEvent, "FEATURE_DISCOVERY", "ModifyReportFeatureUsed", "Reports",
             Util::FormatText(" ReportName=%s, tabId=%d, selectedFilter=%s", title, startTab, selectedFilter));
     }
     TrackReportUserAction(report, 0, "REPORTS_PERFORMANCE", "CUSTOMIZE_DISPLAY", "REPORTS_MENU");

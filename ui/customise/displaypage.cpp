@@ -98,12 +98,11 @@ bool CRMDisplay::SetOffsets(SubFormTag* subForm) {
 void CRMDisplay::ResetProperties() { pageoptions::Revert(options_, *GetWorkingCopy()); }
 
 bool CRMDisplay::Validate() {
-    constexpr int kSameHeadings = 15;
     const P& settings = *GetWorkingCopy();
     // Only where the user has a choice: many reports have no use for one of their axes.
     const bool canChoose = FormMgrGetObjHandle(GetFormMgr(), kColumnAxis) != nullptr;
     if (!canChoose || ValidateRowCol(settings.GetRowAxis(), settings.GetColumnAxis())) return true;
-    WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kSameHeadings));
+    WarnOfSameHeadings();
     return false;
 }
 

@@ -24,17 +24,6 @@ namespace {
 
 constexpr int kNotWithDelay = 6;
 
-enum NodeKind : unsigned {
-    kNetIncome = 17,
-    kAllAccounts = 25,
-    kOneAccount = 26,
-    kOtherOfAccount = 27,
-    kTaxOwed = 85,
-    kCashAtStart = 513,
-    kTaxRate = 521,
-    kTaxCollected = 522
-};
-
 bool ShowsAccounts(AxisType type) {
     return Util::IsOneOf(
         type, {axis::kBalanceSheet, axis::kSummaryBalanceSheet, axis::kAccounts, axis::kNetWorthGraph});
@@ -43,7 +32,7 @@ bool ShowsAccounts(AxisType type) {
 const NodeTAG* NodeOf(const NodeTreeTag* axis, NodeCount node) {
     return axis && node < axis->nodes.size() ? &axis->nodes[node] : nullptr;
 }
-bool IsKind(const NodeTAG* node, unsigned kind) { return node && unsigned(node->nodeType) == kind; }
+bool IsKind(const NodeTAG* node, AxisNodeTag kind) { return node && node->nodeType == kind; }
 
 // Adds what a node stands for. No node: nothing to add.
 bool AddNode(TCritEditTag& filter, NodeTreeTag* axis, NodeCount node) {
@@ -93,8 +82,8 @@ enum class Years { AsAsked, Last, Closed, All };
 
 Years YearsOf(const ReportDefTag* report, const NodeTreeTag* axis, const NodeTAG* node) {
     if (!node || !HasClosedYears(axis)) return Years::AsAsked;
-    const bool isAccount = IsKind(node, kOneAccount) || IsKind(node, kOtherOfAccount);
-    if (IsKind(node, kNetIncome) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum))))
+    const bool isAccount = IsKind(node, kAccountNode) || IsKind(node, kAccountOtherNode);
+    if (IsKind(node, kNetIncomeNode) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum))))
         return report->cashFlowStatement ? Years::AsAsked : Years::Last;
     if (!HoldsResultsAlone(report, axis)) return Years::AsAsked;
     if (node->index == axis->specialNode) return Years::Closed;
@@ -258,7 +247,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
     if (ofColumn == Years::Closed) SelectResults(cell.critAccount);
     KeepThoseOfRow(cell.critAccount, accountsOfRow);
     KeepThoseOfRow(cell.critItem, itemsOfRow);
-    if (report->cashFlowStatement && IsKind(NodeOf(report->hRowAxis.get(), row), kCashAtStart)) {
+    if (report->cashFlowStatement && IsKind(NodeOf(report->hRowAxis.get(), row), kCashAtBeginningNode)) {
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
@@ -288,14 +277,14 @@ public:
                                                   : rpt::kBalanceTaxLineByAccount;
         if (rows == axis::kSalesTaxRevenue && !IsPostedTax()) return rpt::kSalesTaxRevenueKiroZoom;
         if (report_->stdReportType == rpt::kOpenItemRegisterKiroReport) return OpenItemsOfRegister();
-        if (IsKind(column_, kNetIncome) || HoldsClosedYears(report_->hColAxis.get(), column_))
-            return rows == axis::kIncomeExpense && !IsKind(row_, kNetIncome)
+        if (IsKind(column_, kNetIncomeNode) || HoldsClosedYears(report_->hColAxis.get(), column_))
+            return rows == axis::kIncomeExpense && !IsKind(row_, kNetIncomeNode)
                        ? rpt::kIncomeTransactionsByAccount
                        : rpt::kNetIncomeDetail;
         if (IsAdjustments()) return rpt::kIncomeTransactionsByAccount;
         if (ListsMovements()) return Own();
         if (ShowsAccounts(report_->colAxisTypeInUse)) return ByAccount(column_);
-        if (IsKind(row_, kNetIncome) || HoldsClosedYears(report_->hRowAxis.get(), row_))
+        if (IsKind(row_, kNetIncomeNode) || HoldsClosedYears(report_->hRowAxis.get(), row_))
             return rpt::kNetIncomeDetail;
         if (ShowsAccounts(rows) || rows == axis::kAdjustedTrialBalance) return ByAccount(row_);
         return Own();
@@ -333,12 +322,13 @@ private:
         return report_->colAxisTypeInUse == axis::kAdjustedTrialBalance && column_ && column_->index == 1;
     }
     bool IsPostedTax() const {
-        return IsKind(column_, kTaxOwed) || IsKind(column_, kTaxRate) || IsKind(column_, kTaxCollected);
+        return IsKind(column_, kSalesTaxPayableNode) || IsKind(column_, kTaxRateNode) ||
+               IsKind(column_, kTaxCollectedNode);
     }
     StandardReportType ByAccount(const NodeTAG* node) const {
-        const bool ofResults = IsKind(node, kOneAccount)
+        const bool ofResults = IsKind(node, kAccountNode)
                                    ? IsIncomeOrExpense(CAccnt(node->value.recNum))
-                                   : node == row_ && IsKind(node, kAllAccounts) && ChoosesResultsAlone();
+                                   : node == row_ && IsKind(node, kAccountRootNode) && ChoosesResultsAlone();
         return ofResults ? rpt::kIncomeTransactionsByAccount : rpt::kBalanceTransactionsByAccount;
     }
     StandardReportType OpenItemsOfRegister() const {
@@ -363,7 +353,7 @@ std::unique_ptr<TCritEditTag> FilterOfPostedTax(const TCritEditTag& filter, Repo
     TakeDates(cell, report);
     if (!AddNode(cell, report->hRowAxis.get(), row)) return nullptr;
     if (!AddNode(cell, report->hColAxis.get(), column)) return nullptr;
-    if (IsKind(NodeOf(report->hColAxis.get(), column), kTaxOwed)) {
+    if (IsKind(NodeOf(report->hColAxis.get(), column), kSalesTaxPayableNode)) {
         cell.dateCrit.range = kCustomRange;
         cell.dateCrit.from = LowDate();
     }

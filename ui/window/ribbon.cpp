@@ -236,11 +236,10 @@ int RibbonRptKiroControlBasis(ReportDefTag* report, unsigned long basis) {
 }
 
 int RibbonRptShowColumns(ReportDefTag* report, unsigned long axis) {
-    constexpr int kSameHeadings = 15;
     if (!MayChange(report) || !OffersColumns(report, axis)) return 0;
     report->colAxisType = AxisType(axis);
     if (!ValidateRowCol(report->rowAxisType, report->colAxisType)) {
-        WarnMsgO(MsgText(HINSTANCE::Engine, texts::kWarnings, kSameHeadings));
+        WarnOfSameHeadings();
         report->colAxisType = AxisType(0);
     }
     PostRegenReport(report, true);

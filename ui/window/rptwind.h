@@ -39,3 +39,4 @@ void CopyLayoutInfo(ReportDefTag* target, ReportDefTag* source);
 // Lets a selector of sites offer them without their bins, or with them.
 void HideInventoryRSB(struct FormObjTag* selector, bool hide);
 bool ValidateRowCol(AxisType row, AxisType column);
+void WarnOfSameHeadings();  // when it answers false

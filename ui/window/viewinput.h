@@ -34,3 +34,5 @@ void WZ1099SummaryReportKZ(ReportTag* view, int row, int column);
 void HandleReportKey(ReportTag* view, HWND window, int key, int modifiers);
 // One zoom level up or down, as the keys do. False: no zoom, or no further level.
 bool RptZoomStep(ReportDefTag* report, bool larger, const char* access);
+// The user has chosen another level on a bar.
+void RptFollowZoom(ReportDefTag* report, const char* access);

@@ -18,7 +18,12 @@ bool RptZoomStep(ReportDefTag* report, bool larger, const char* access) {
     report->zoomLevel += larger ? 1 : -1;
     for (ToolbarTag* bar : {report->hButtonBar, report->hLayoutToolbar})
         ToolbarRefreshObj(bar, buttonbar::kZoom);
+    RptFollowZoom(report, access);
+    return true;
+}
+
+void RptFollowZoom(ReportDefTag* report, const char* access) {
+    if (!isZoomEnabledForReport(report)) return;
     doZoomLogging(report, "ReportZoom", access, "", true);
     PostRegenReport(report, GetVXCOptimizationLevel() == 0);
-    return true;
 }
