@@ -13,7 +13,7 @@ public:
         if (user) user(settings);
         return PrintJobId(++passes);
     }
-    std::int32_t WprEndPrintJob(PrintJobId, bool) override { return 1; }
+    PrintEnd WprEndPrintJob(PrintJobId, bool) override { return kPrintDone; }
     std::uint32_t WprGetCopyCount(PrintJobId) override { return furtherCopies; }
     PrintOutputKind WprGetOutputKind(PrintJobId) override { return kPaper; }
     PrintDC WprGetPrintDC(PrintJobId) override { return nullptr; }
