@@ -268,22 +268,18 @@ void UpdateDerived(const Ids& transactions, ItemDates items) {
     FollowCosts(Ids(shared.begin(), shared.end()));
 }
 
-// Other programs mark lines as reconciled. The reports also need each as it stood then. Some were remembered
-// before they had the type and date of their transaction.
-static void RememberReconciledLines() {
-    Statement(
-        "UPDATE reconciled_line SET view = t.view, date = t.date FROM trans t "
-        "WHERE t.id = reconciled_line.trans_id AND reconciled_line.date = 0")
-        .RunInTransaction();
-    Statement(R"(
-        INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, l.reconcile_date, t.view, t.date, l.amount,
+void RememberReconciledLines(std::uint32_t line) {
+    static const std::string sql = R"(
+        INSERT OR REPLACE INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, l.reconcile_date, t.view, t.date, l.amount,
           ifnull((WITH RECURSIVE up(parent_id, whole) AS (SELECT parent_id, name FROM name WHERE id = l.name_id
             UNION ALL SELECT n.parent_id, n.name || ':' || up.whole FROM name n JOIN up ON n.id = up.parent_id)
             SELECT whole FROM up WHERE parent_id IS NULL), ''), l.memo, t.doc_number
         FROM line l JOIN trans t ON t.id = l.trans_id
         WHERE l.cleared = 2 AND l.reconcile_date > 0 AND l.account_id > 0 AND l.amount IS NOT NULL
-          AND l.id NOT IN (SELECT line_id FROM reconciled_line))")
-        .RunInTransaction();
+          AND NOT EXISTS (SELECT 1 FROM reconciled_line WHERE line_id = l.id AND statement_date = l.reconcile_date))";
+    if (line == 0) return Statement(sql).RunInTransaction();
+    static const std::string ofLine = sql + " AND l.id = ?";
+    Statement(ofLine, line).RunInTransaction();
 }
 
 static bool WorkOutAll() {
@@ -298,6 +294,11 @@ static bool WorkOutAll() {
     const bool begun = rules.Run() >= 0;  // they hold for the costs below and for later saves
     KeepStockedTypes();
     const bool putAway = PutAllStockInBins();
+    // Some were remembered before they had the type and date of their transaction.
+    Statement(
+        "UPDATE reconciled_line SET view = t.view, date = t.date FROM trans t "
+        "WHERE t.id = reconciled_line.trans_id AND reconciled_line.date = 0")
+        .RunInTransaction();
     RememberReconciledLines();
     const std::set<std::uint32_t> cameIn = MovementsThatCameIn();
     InBatches(all, UpdateLinesAndOpenValues);

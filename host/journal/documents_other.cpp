@@ -212,14 +212,8 @@ Util::Status SetLineCleared(std::uint32_t lineId, char state, DateType32 reconci
                          state == kReconciled ? reconciled : DateType32(), lineId)
             .RunInTransaction();
         if (state == kReconciled) {
-            DBMgr::Statement(R"(
-            INSERT INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, ?1, l.view, l.date, l.amount, ?2,
-              l.memo, t.doc_number FROM line l JOIN trans t ON t.id = l.trans_id WHERE l.id = ?3
-            ON CONFLICT (line_id) DO UPDATE SET (trans_id, account_id, statement_date, view, date, amount, name,
-              memo, doc_number) = (excluded.trans_id, excluded.account_id, excluded.statement_date, excluded.view,
-              excluded.date, excluded.amount, excluded.name, excluded.memo, excluded.doc_number))",
-                             reconciled, line.GetName().GetQualifiedName(), lineId)
-                .RunInTransaction();
+            DBMgr::Statement("DELETE FROM reconciled_line WHERE line_id = ?", lineId).RunInTransaction();
+            journal::RememberReconciledLines(lineId);
         }
         journal::CountLineChange();
         journal::NoteChange(line.GetMaster(), line.GetView(), TActionType::Changed);

@@ -196,6 +196,12 @@ END;
 CREATE TRIGGER trans_left AFTER DELETE ON trans BEGIN DELETE FROM custom_text WHERE trans_id = old.id; END;
 )";
 
+// Who reconciles a line anew has a new statement that it is on.
+constexpr const char* kReconciledAnew = R"(
+CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
+  BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
@@ -205,6 +211,6 @@ void RegisterJournalTables() {
         std::to_string(journal::kRuleSet) + ");";
     DBMgr::DBManager::RegisterSchema(
         "journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts,
-                    kOldFaults, kCommonClasses, kRepeated, kReplaced, kLeftovers});
+                    kOldFaults, kCommonClasses, kRepeated, kReplaced, kLeftovers, kReconciledAnew});
     journal::WatchCompany();
 }

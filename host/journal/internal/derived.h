@@ -110,6 +110,10 @@ bool WaitsForMoney(TViewType type);
 // Writes one line, new when its id is 0, which then is set.
 void WriteLine(LineRow& line);
 
+// Reports compare each reconciled line with what it was then. Adds those, or the one, of which nothing is
+// remembered, or that are on another statement by now.
+void RememberReconciledLines(std::uint32_t line = 0);
+
 // Tells programs that have the file open beside this one that lines have changed, where no header did.
 void CountLineChange();
 

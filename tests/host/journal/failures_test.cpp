@@ -385,16 +385,27 @@ TEST(FilledFromOutside, GoodsCanStandOnTheFirstLineOfTheJournalEntryThatTakesThe
     ExpectRows("2024-07-01", "2024-07-31", {{rpt::kProfitAndLoss, "Total COGS | -5.00"}});  // cost: 15.00
 }
 
-TEST(FilledFromOutside, WhatWasReconciledBeforeItCameInHasNotChangedSince) {
-    ASSERT_EQ(Open(FilledFromOutside(
-                       "INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240905);"
-                       "INSERT INTO line (trans_id, line_no, account_id, amount, cleared, reconcile_date) "
-                       "VALUES (90, 0, 10, -2000, 2, 20240930), (90, 1, 16, 2000, 0, NULL)"))
-                  .Text(),
-              "");
-    DBMgr::Statement known("SELECT view, date FROM reconciled_line WHERE trans_id = 90");
-    ASSERT_TRUE(known.Step());
-    EXPECT_EQ(std::pair(known.Int(0), known.Int(1)), std::pair(std::int64_t{3}, std::int64_t{20240905}));
+TEST(FilledFromOutside, LinesAreComparedWithTheStatementThatTheyWereReconciledWith) {
+    const TString path = FilledFromOutside(
+        "INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240905);"
+        "INSERT INTO line (trans_id, line_no, account_id, amount, cleared, reconcile_date) "
+        "VALUES (90, 0, 10, -2000, 2, 20240930), (90, 1, 16, 2000, 0, NULL)");
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "3 20240905 20240930 -2000"},
+        {"UPDATE line SET amount = 2 * amount WHERE trans_id = 90", "3 20240905 20240930 -2000"},
+        {"UPDATE line SET cleared = 0 WHERE trans_id = 90", "3 20240905 20240930 -2000"},
+        {"UPDATE line SET cleared = 2 WHERE trans_id = 90 AND line_no = 0", "3 20240905 20240930 -4000"},
+        {"UPDATE line SET reconcile_date = 20241031 WHERE trans_id = 90 AND line_no = 0",
+         "3 20240905 20241031 -4000"}};
+    for (const auto& [change, remembered] : cases) {
+        OtherProgram(path).Run(change);
+        ASSERT_EQ(Open(path).Text(), "") << change;
+        DBMgr::Statement known(
+            "SELECT view || ' ' || date || ' ' || statement_date || ' ' || amount FROM reconciled_line "
+            "WHERE trans_id = 90");
+        ASSERT_TRUE(known.Step()) << change;
+        EXPECT_EQ(known.Text(0), remembered) << change;
+    }
 }
 
 // Other programs write the customer on each line of his invoice.
