@@ -34,55 +34,48 @@ constexpr std::pair<const char*, Line> kLineValues[] = {
     {"a.billed_date", Line::BilledDate},
 };
 
-// A deletion is a change of its own: by another user, at another time.
+using HeaderValues = std::span<const std::pair<const char*, Trans>>;
 constexpr std::pair<const char*, Trans> kHeaderValues[] = {
-    {"v.trans_id", Trans::Id},
-    {"a.view", Trans::View},
-    {"v.number", Trans::Number},
-    {"v.date", Trans::Date},
-    {"v.terms_id", Trans::Terms},
-    {"v.rep_id", Trans::Rep},
-    {"v.ship_date", Trans::ShipDate},
-    {"a.currency_id", Trans::Currency},
+    {"v.trans_id", Trans::Id},        {"a.view", Trans::View},
+    {"v.number", Trans::Number},      {"v.date", Trans::Date},
+    {"v.terms_id", Trans::Terms},     {"v.rep_id", Trans::Rep},
+    {"v.ship_date", Trans::ShipDate}, {"a.currency_id", Trans::Currency},
     {"v.created", Trans::Created},
-    {"coalesce(v.deleted_at, v.modified)", Trans::Modified},
-    {"coalesce(v.deleted_by, v.user_id)", Trans::ModifiedBy},
-    {"iif(v.is_deletion, 4, v.last_action)", Trans::LastAction},
 };
 
-// What a deleted version was before: entered, changed or voided. This is found for itself as well.
-constexpr std::pair<const char*, Trans> kBeforeDeletion[] = {
+// The change that a version came from, and the one that it gave way to: its deletion, the next version (n) or
+// the present one (t).
+constexpr std::pair<const char*, Trans> kChangeBefore[] = {
     {"v.modified", Trans::Modified},
     {"v.user_id", Trans::ModifiedBy},
     {"v.last_action", Trans::LastAction},
 };
-
-// Closed books are changed when a version gives way to the next one, however old it is itself.
-constexpr const char* kReplaced = R"(coalesce(v.deleted_at,
-    (SELECT n.modified FROM audit_trans n WHERE n.trans_id = v.trans_id AND n.revision = v.revision + 1),
-    (SELECT t.modified FROM trans t WHERE t.id = v.trans_id)))";
+constexpr std::pair<const char*, Trans> kChangeAfter[] = {
+    {"coalesce(v.deleted_at, n.modified, t.modified)", Trans::Modified},
+    {"coalesce(v.deleted_by, n.user_id, t.modified_by)", Trans::ModifiedBy},
+    {"iif(v.is_deletion, 4, coalesce(n.last_action, t.last_action))", Trans::LastAction},
+};
 
 constexpr int kClosingExceptions = 1;
 
 std::string SearchSql(int kind) {
     std::string sql = "SELECT v.doc_number, a.memo";
     for (const auto& [column, value] : kLineValues) sql += std::string(", ") + column;
-    for (const auto& [column, value] : kHeaderValues) {
-        const bool replaced = kind == kClosingExceptions && value == Trans::Modified;
-        sql += std::string(", ") + (replaced ? kReplaced : column);
-    }
-    for (const auto& [column, value] : kBeforeDeletion) sql += std::string(", ") + column;
-    sql += ", v.is_deletion";
-    sql += " FROM audit_trans v JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision";
+    for (const HeaderValues values :
+         {HeaderValues(kHeaderValues), HeaderValues(kChangeBefore), HeaderValues(kChangeAfter)})
+        for (const auto& [column, value] : values) sql += std::string(", ") + column;
+    sql += R"(
+        FROM audit_trans v JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision
+        LEFT JOIN audit_trans n ON n.trans_id = v.trans_id AND n.revision = v.revision + 1
+        LEFT JOIN trans t ON t.id = v.trans_id)";
     return kind == kClosingExceptions ? sql + " WHERE v.closing_exception = 1" : sql;
 }
 
 constexpr int kHeaderColumn = 2 + int(std::size(kLineValues));
-constexpr int kBeforeDeletionColumn = kHeaderColumn + int(std::size(kHeaderValues));
-constexpr int kIsDeletionColumn = kBeforeDeletionColumn + int(std::size(kBeforeDeletion));
+constexpr int kBeforeColumn = kHeaderColumn + int(std::size(kHeaderValues));
+constexpr int kAfterColumn = kBeforeColumn + int(std::size(kChangeBefore));
 
-void TakeHeaderValues(const DBMgr::Statement& read, int col,
-                      std::span<const std::pair<const char*, Trans>> values, TargType& line) {
+void TakeHeaderValues(const DBMgr::Statement& read, int col, HeaderValues values, TargType& line) {
     journal::TransRow& header = LineReader::HeaderValues(line);
     for (const auto& [column, value] : values) header[value] = read.Int(col++);
 }
@@ -108,15 +101,17 @@ Util::Status FindAuditTransactions(const TCritType& criteria, int kind, std::set
     const journal::Conditions conditions(TCritConditions(criteria), &criteria);
     DBMgr::Statement read(SearchSql(kind));
     TargType line;
-    const auto matchesBeforeDeletion = [&] {
-        if (kind == kClosingExceptions || read.Int(kIsDeletionColumn) == 0) return false;
-        TakeHeaderValues(read, kBeforeDeletionColumn, kBeforeDeletion, line);
+    const auto matches = [&](int column, HeaderValues change) {
+        TakeHeaderValues(read, column, change, line);
         return conditions.Match(line);
     };
     while (read.Step()) {
         TakeVersion(read, line);
         if (ids.contains(line.GetMaster())) continue;
-        if (conditions.Match(line) || matchesBeforeDeletion()) ids.insert(line.GetMaster());
+        // Closed books are changed when a version gives way, however old it is itself.
+        if (matches(kAfterColumn, kChangeAfter) ||
+            (kind != kClosingExceptions && matches(kBeforeColumn, kChangeBefore)))
+            ids.insert(line.GetMaster());
     }
     return read.Failed() ? Util::Status::GetFailed() : Util::Status::GetSucceeded();
 }

@@ -81,4 +81,44 @@ TEST(AuditTrail, FindsWhatHappenedBeforeADeletion) {
         EXPECT_EQ(!ReportOf(type, from, to).Lines({kColNum}).empty(), found) << type << " " << from;
 }
 
+// What a filter asks for is gone since the change that it looks for.
+TEST(AuditTrail, FindsAChangeByWhatATransactionWasBefore) {
+    Company company;
+    std::uint32_t invoice = 0, check = 0;
+    {
+        const Today entered("2024-01-20");
+        invoice = company.Invoice("Abel", "2024-01-20", {{"Sales", 70}});
+        check = company.Check("Mill", "2024-01-20", {{"Rent", 60}});
+    }
+    {
+        const Today changed("2024-03-10");
+        ASSERT_TRUE(VoidTransaction(invoice));
+        journal::Entry entry;
+        ASSERT_TRUE(journal::ReadEntry(check, entry));
+        entry.header[journal::Trans::Date] = 20240215;
+        ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
+    }
+    const auto worth70 = [](ReportDefTag& report) {
+        report.critEdit.critAmount = 70_usd;
+        report.critEdit.critExtraA = 0;
+    };
+    const auto ofJanuary = [](ReportDefTag& report) {
+        report.dateCrit = {.range = kCustomRange, .from = Day("2024-01-01"), .to = Day("2024-01-31")};
+    };
+    const struct {
+        StandardReportType type;
+        const char *from, *to;
+        ReportOf::Change filter;
+        std::size_t lines;
+    } cases[] = {
+        {rpt::kVoidedDeletedSummary, "2024-03-01", "2024-03-31", worth70, 2},
+        {rpt::kVoidedDeletedSummary, "2024-01-01", "2024-02-28", worth70, 0},
+        {rpt::kVoidedDeletedSummary, "2024-03-11", "2024-03-31", worth70, 0},
+        {rpt::kAuditTrail, "2024-03-01", "2024-03-31", ofJanuary, 8},
+        {rpt::kAuditTrail, "2024-02-01", "2024-02-28", ofJanuary, 0},
+    };
+    for (const auto& [type, from, to, filter, lines] : cases)
+        EXPECT_EQ(ReportOf(type, from, to, filter).Lines({kColNum}).size(), lines) << type << " " << from;
+}
+
 }  // namespace
