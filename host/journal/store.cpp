@@ -35,6 +35,14 @@ bool IsClosed(std::int64_t date) {
     return !closed.IsZero() && date <= closed.GetYmd();
 }
 
+// Also when it was moved out of the closed books before.
+bool IsClosingException(const Entry& deleted) {
+    return IsClosed(deleted.header[Trans::Date]) ||
+           Statement("SELECT 1 FROM audit_trans WHERE trans_id = ? AND closing_exception = 1",
+                     deleted.header[Trans::Id])
+               .Step();
+}
+
 std::int64_t NextNumber() {
     Statement read("SELECT coalesce(max(number), 0) + 1 FROM trans");
     return read.Step() ? read.Int(0) : 1;
@@ -277,7 +285,7 @@ Util::Status Delete(std::uint32_t transaction) {
     return Change(entry, [&] {
         Ids touched = WithLinked(transaction);
         RememberLines(touched);
-        KeepVersion(entry, true, IsClosed(entry.header[Trans::Date]));
+        KeepVersion(entry, true, IsClosingException(entry));
         Statement("DELETE FROM trans WHERE id = ?", transaction).RunInTransaction();
         touched.erase(touched.begin());
         UpdateDerived(touched, ItemsOf(entry));

@@ -177,8 +177,10 @@ TEST(Books, TellWhatLeftAClosedYear) {
     ASSERT_TRUE(journal::ReadEntry(check, entry));
     entry.header[journal::Trans::Date] = 20240501;
     ASSERT_TRUE(journal::Save(entry, TActionType::Changed));
-    const ShownReport exceptions(rpt::kClosingDateExceptions);
-    EXPECT_NE(exceptions.Text().find("Check 101"), std::string::npos) << exceptions.Text();
+    const auto exceptions = [] { return ShownReport(rpt::kClosingDateExceptions).Text(); };
+    EXPECT_NE(exceptions().find("Check 101"), std::string::npos) << exceptions();
+    ASSERT_TRUE(DeleteTransaction(check));
+    EXPECT_NE(exceptions().find("Deleted"), std::string::npos) << exceptions();
 }
 
 // Up to the last of all days is up to the latest transaction: 2023 is closed, 2024 is not.
