@@ -125,6 +125,15 @@ const char* MissingPlan(const ReportDefTag* report) {
     return report->compareOptions.forecast && isMissing(true) ? "(there is no forecast for these dates)" : "";
 }
 
+// The subtitle says when transactions were changed. Exceptions in closed books are dated before the books
+// end.
+TString DatesOfChanged(const ReportDefTag* report) {
+    if (report->reportType != RT_AUDIT || report->stdReportType == rpt::kClosingDateExceptions) return {};
+    constexpr int kLongNames = 1;
+    const TString dates = DateRangeFormat(report->dateCrit.from, report->dateCrit.to, kLongNames);
+    return dates.IsEmpty() ? dates : "(dated " + dates + ")";
+}
+
 TString NoteOf(const ReportDefTag* report) {
     if (report->snapshotKind != kLiveReport) return {};  // it stands in the subtitle that was frozen
     if (const TString lacking = NoteOnFigures(report); !lacking.IsEmpty()) return lacking;
@@ -133,6 +142,7 @@ TString NoteOf(const ReportDefTag* report) {
     if (const TString missing = MissingLines(report); !missing.IsEmpty()) return missing;
     if (const TString other = OtherForm1099(report); !other.IsEmpty()) return other;
     if (const TString missing = MissingPlan(report); !missing.IsEmpty()) return missing;
+    if (const TString dates = DatesOfChanged(report); !dates.IsEmpty()) return dates;
     constexpr int kYearFormat = 2;
     const DateType32 year = LastYearInOneLine(report);
     if (year.IsZero()) return {};

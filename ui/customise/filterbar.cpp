@@ -13,6 +13,7 @@
 #include "ui/customise/filterkinds.h"
 #include "ui/customise/filterspage.h"
 #include "ui/customise/transactionpage.h"
+#include "ui/window/layouttoolbars.h"
 
 namespace {
 
@@ -106,7 +107,10 @@ bool HasSettings(ReportDefTag* report) { return CReportProperties::Create(report
 FilterPairs FiltersForBar(ReportDefTag* report, FilterPairs& usual) {
     if (!CanShowShowFilters(report)) return {};
     FilterPairs filters = FilterListRibbonBarMgr::GetReportFilterSettings(report);
-    const auto dates = filters.find("Date");  // one sees them in the toolbar
+    const DateCritTag& shown = ShownDates(*report);  // one sees them in the toolbar
+    const auto dates = filters.find(&shown == &report->enteredDateCrit    ? "Entered or Modified"
+                                    : &shown == &report->paidThruDateCrit ? "Paid Through"
+                                                                          : "Date");
     if (dates != filters.end()) usual.insert_or_assign(dates->first, dates->second);
     return filters;
 }
