@@ -312,11 +312,7 @@ void CReportDrawScreen::FixFirstTotalStartsAt(bool isTotal) {
 }
 
 void CReportDrawScreen::SetBoldFont() {
-    LOGFONTA font = fonts[kTransactionFont].logFont;
-    font.lfHeight = fonts[kTransactionFont].metrics.lineHeight;
-    font.lfWeight = kEmphasis;
-    font.lfItalic = 1;
-    if (!boldFont_) boldFont_ = GDrawCreateFont(font);
+    if (!boldFont_) boldFont_ = RptHighlightFont(fonts[kTransactionFont]);
     device_->SelectFont(boldFont_);
 }
 

@@ -104,6 +104,14 @@ int RptLetterWidth(const WZFontTAG& font) {
     return font.font ? WidthOfSample(device, font.font) : 0;
 }
 
+HFONT RptHighlightFont(const WZFontTAG& lines) {
+    LOGFONTA font = lines.logFont;
+    font.lfHeight = lines.metrics.lineHeight;
+    font.lfWeight = 700;
+    font.lfItalic = 1;
+    return GDrawCreateFont(font);
+}
+
 bool RptFontsEqual(const WZFontTAG& a, const WZFontTAG& b) {
     return a.logFont == b.logFont && a.color == b.color && GetZarnColor(a.colorId) == GetZarnColor(b.colorId);
 }

@@ -33,6 +33,8 @@ bool BuildFonts(FormatTAG& format, RVFontChangeInfoType* change, double scale);
 FontMetrics MeasureFont(GDrawDeviceType& device, const HFONT& font);
 // Width of a sample text: columns grow with it when the zoom changes. 0: the font has not been built.
 int RptLetterWidth(const WZFontTAG& font);
+// For what changed among lines in this font.
+HFONT RptHighlightFont(const WZFontTAG& lines);
 // How much wider the letters of a font are at one scale than at another. They come in whole pixels, and so do
 // not quite grow as the scale does.
 double RptLetterGrowth(const LOGFONTA& font, double from, double to);

@@ -74,15 +74,17 @@ private:
         for (const std::unique_ptr<TransLine>& line : Lines()) {
             TString text;
             if (!line->GetText(int(column.id), text) || text.IsEmpty()) continue;
-            UseFont(format, line->UseFontIndex() ? line->GetFontIndex() : int(kTransactionFont));
+            const int usual = line->UseFontIndex() ? line->GetFontIndex() : int(kTransactionFont);
+            UseFont(format, line->GetCell(int(column.id)).highlighted ? kHighlighted : usual);
             widest = std::max(widest, device_.TextWidth(text));
         }
         return widest + kSpace;
     }
 
     void UseFont(const FormatTAG& format, int section) {
-        if (std::exchange(section_, section) != section)
-            device_.SelectFont(format.fonts[std::size_t(section)].font);
+        if (std::exchange(section_, section) == section) return;
+        device_.SelectFont(section == kHighlighted ? RptHighlightFont(format.fonts[kTransactionFont])
+                                                   : format.fonts[std::size_t(section)].font);
     }
 
     const std::vector<std::unique_ptr<TransLine>>& Lines() {
@@ -99,10 +101,11 @@ private:
         return lines_;
     }
 
+    static constexpr int kHighlighted = -2;                      // beside the sections
     static constexpr std::size_t kMany = 1000, kTogether = 100;  // neighbours are read at once
     ReportTag* view_;
     GDrawTempDevice device_;
-    int section_ = -1;
+    int section_ = -1;  // none yet
     std::size_t next_ = 0;
     std::vector<std::unique_ptr<TransLine>> lines_;
 };
