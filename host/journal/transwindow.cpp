@@ -126,29 +126,32 @@ void AddLinks(Table& table, std::uint32_t transaction) {
         if (!MaySeeTransactions(link.linkedView)) continue;
         MasterType header;
         header.Read(link.linkedTrans);
-        table.AddRow({"Linked " + TypeName(link.linkedView), Show(header.GetSourceDoc()), Show(link.date), "",
-                      Show(BalAbs(link.amount))});
+        table.AddRow({"Linked " + TypeName(link.linkedView), Show(header.GetSourceDoc()), "", "",
+                      Show(link.date), "", "", Show(BalAbs(link.amount))});
     }
 }
 
 void AddVersions(Table& table, std::uint32_t transaction) {
     DBMgr::Statement read(R"(
-        SELECT v.doc_number, v.modified, v.user_id, v.user, a.amount FROM audit_trans v
+        SELECT v.doc_number, v.modified, v.user, v.date, v.name, a.account, a.amount FROM audit_trans v
         JOIN audit_line a ON a.trans_id = v.trans_id AND a.revision = v.revision AND a.line_no = 0
         WHERE v.trans_id = ? ORDER BY v.revision DESC)",
                           transaction);
     while (read.Step()) {
         table.AddRow({"Former version", Show(read.Text(0)),
-                      Show(DateAndTimeToString(std::uint32_t(read.Int(1)), 2)), Show(read.Text(3)),
-                      Show(BalAbs(read.Money(4)))});
+                      Show(DateAndTimeToString(std::uint32_t(read.Int(1)), 2)), Show(read.Text(2)),
+                      Show(read.Date(3)), Show(read.Text(4)), Show(read.Text(5)),
+                      Show(BalAbs(read.Money(6)))});
     }
 }
 
 Table* MakeHistory(const TargType& source) {
-    auto* table = new Table({{"What"}, {"Number"}, {"Date"}, {"User"}, {"Amount", true}});
+    auto* table = new Table(
+        {{"What"}, {"Number"}, {"Entered"}, {"User"}, {"Date"}, {"Name"}, {"Account"}, {"Amount", true}});
     table->AddRow({"This version", Show(source.GetMasterSourceDoc()),
                    Show(DateAndTimeToString(source.GetMasterModTime(), 2)),
-                   Show(GetPffFormatWZUserName(source.GetMasterLastEditBy(), 2)),
+                   Show(GetPffFormatWZUserName(source.GetMasterLastEditBy(), 2)), Show(source.GetDate()),
+                   Show(source.GetName().GetQualifiedName()), Show(source.GetAccount().GetQualifiedName()),
                    Show(BalAbs(source.GetAmount()))});
     AddLinks(*table, source.GetMaster());
     AddVersions(*table, source.GetMaster());
