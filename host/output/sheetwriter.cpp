@@ -27,6 +27,21 @@ std::string AmpersandsDoubled(const Util::TString& text) {
     return escaped;
 }
 
+// Of a date, "03/10/2024", or a time, "03/10/2024 17:00:00".
+std::optional<lxw_datetime> TimeOf(const ReportTable::Cell& cell) {
+    constexpr std::string_view kTime = " 17:00:00";
+    const std::string_view text = cell.text;
+    const bool hasTime = cell.type == kCellDateTime && text.size() > kTime.size();
+    const std::size_t end = text.size() - (hasTime ? kTime.size() : 0);
+    DateType32 date;
+    if ((cell.type != kCellDate && !hasTime) || !StringToDate(std::string(text.substr(0, end)), date))
+        return {};
+    lxw_datetime time{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
+    if (hasTime && std::sscanf(cell.text.c_str() + end, "%d:%d:%lf", &time.hour, &time.min, &time.sec) != 3)
+        return {};
+    return time;
+}
+
 }  // namespace
 
 class SheetWriter::Cells {
@@ -254,12 +269,12 @@ private:
                 worksheet_write_formula_num(sheet, r, c, ("=" + formula).c_str(), job.book.Format(look),
                                             *figure);
             }
-        } else if (DateType32 date; cell.type == kCellDate && StringToDate(cell.text, date)) {
-            look.numberFormat = dates;
+        } else if (std::optional<lxw_datetime> time = TimeOf(cell)) {
+            look.numberFormat = cell.type == kCellDateTime ? dates + " hh:mm:ss" : dates;
+            MakeRoom(column, double(cell.text.Length()));
             look.alignment = LXW_ALIGN_CENTER;  // apart from the text beside it
             ++filled;
-            lxw_datetime day{date.GetYear(), date.GetMonth(), date.GetDay(), 0, 0, 0};
-            worksheet_write_number(sheet, r, c, lxw_datetime_to_excel_date_epoch(&day, job.daysFrom1904),
+            worksheet_write_number(sheet, r, c, lxw_datetime_to_excel_date_epoch(&*time, job.daysFrom1904),
                                    job.book.Format(look));
         } else {
             const bool right = cell.format & DT_RIGHT;

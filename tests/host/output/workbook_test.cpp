@@ -60,7 +60,7 @@ protected:
         writer->CreateAndSetActiveWorksheet(1);
         writer->SetNextRowRange();
         DrawIncome(*writer, wrongFormula, months);
-        if (*date) writer->PutCellText(date, DT_RIGHT, 2, kCellDate, 1, 1);
+        if (*date) writer->PutCellText(date, DT_RIGHT, 2, hasTime ? kCellDateTime : kCellDate, 1, 1);
         writer->SetFooterFormat("", 0, true, false, 0);
         const bool done = writer->ShowExcel() == 0;
         service->MsIntgReleaseExcelWorkbook(writer);
@@ -73,6 +73,7 @@ protected:
 
     int months = 1;
     const char* date = "";  // in the second month
+    bool hasTime = false;
     const ScratchFolder scratch;
     const fs::path folder = scratch.path;
     std::shared_ptr<WZMSIntg_FunctionsInterface> service = MakeOfficeExport();
@@ -295,6 +296,16 @@ TEST_F(Workbooks, DatesStayTheSameHoweverTheWorkbookCountsItsDays) {
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find("<v>43904</v>"), std::string::npos) << Sheet(file);
+}
+
+TEST_F(Workbooks, TimesAreDatesWithAFraction) {
+    const fs::path file = folder / "book.xlsx";
+    months = 2;
+    date = "03/15/2024 18:00:00";
+    hasTime = true;
+    OutputFile::SetNext(file.string());
+    ASSERT_TRUE(Export(nullptr));
+    EXPECT_NE(Sheet(file).find("<v>45366.75</v>"), std::string::npos) << Sheet(file);
 }
 
 // Anybody may have made the workbook that a sheet is put into.
