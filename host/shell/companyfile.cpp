@@ -175,7 +175,8 @@ Status ObjectionToRights(const TString& path) {
     const bool isProtected = (file.permissions() & (owner_write | group_write | others_write)) == none;
     if (access(path.c_str(), R_OK) != 0) return refused("You may not read the company file %1.", path);
     if (isProtected || access(path.c_str(), W_OK) != 0)
-        return refused("The company file %1 cannot be written.", path);
+        return refused("The company file %1 cannot be written. Open a copy of it in a folder of your own.",
+                       path);
     const std::filesystem::path folder = Util::ToPath(path).parent_path();
     if (access(folder.c_str(), W_OK) == 0) return {};
     return refused("The company file cannot be opened, as nothing can be written into its folder %1.",
