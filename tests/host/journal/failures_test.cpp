@@ -544,6 +544,7 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
         {"INSERT INTO exchange_rate VALUES (9, 20240701, 1.25)",
          "20240701 is for a currency that is missing"},
         {"UPDATE link SET type = 1 WHERE id = 1", "link 1 is of no known type"},
+        {"UPDATE trans SET modified = 20240301 WHERE id = 1", "transaction 1 holds no seconds since 1970"},
         {"UPDATE link SET (line_trans, line_id, other_trans, other_line) = (other_trans, other_line, "
          "line_trans, line_id)"
          " WHERE type = 21",
