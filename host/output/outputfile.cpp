@@ -34,7 +34,6 @@ constexpr NamedType kTypes[] = {
 };
 
 Util::TString nextPath, lastPath;
-Util::TString usersFolder;  // where the user has saved something last
 
 // Where several files go together, and how many have come there.
 Util::TString sharedFolder;
@@ -43,17 +42,16 @@ int inSharedFolder = 0;
 Util::TString ExportFolder() {
     const Util::TString kept = UtilGetPrivateProfileString("Output", "Folder");
     if (!kept.IsEmpty()) return kept;
-    if (!usersFolder.IsEmpty()) return usersFolder;
     const QString documents = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
     return Util::TString(documents.toStdString());
 }
 
-// A dialog cannot begin in a folder that is not there.
+// Of the settings. Empty: dialogs begin where the user was last, as they cannot in a folder that is not
+// there.
 Util::TString ProposedFolder() {
-    const Util::TString folder = ExportFolder();
+    const Util::TString kept = UtilGetPrivateProfileString("Output", "Folder");
     std::error_code error;
-    if (std::filesystem::is_directory(Util::ToPath(folder), error)) return folder;
-    return Util::TString(QStandardPaths::writableLocation(QStandardPaths::HomeLocation).toStdString());
+    return std::filesystem::is_directory(Util::ToPath(kept), error) ? kept + "/" : Util::TString();
 }
 
 // Spreadsheet programs leave a file of such a name beside the one that they show. They would go on showing
@@ -119,10 +117,8 @@ Util::TString Ask(std::initializer_list<OutputFile::Type> types, const Util::TSt
     for (const OutputFile::Type type : types)
         kinds.push_back({kTypes[type].filter, Util::FormatText("*.%s", kTypes[type].extension)});
     const Util::TString proposed =
-        ProposedFolder() + "/" + OutputFile::FileName(name) + "." + kTypes[usual].extension;
-    const auto chosen = AskForFileOf(kinds, parent, kTypes[usual].title, proposed);
-    if (chosen) usersFolder = Util::ToPath(*chosen).parent_path().string();
-    return chosen.value_or(Util::TString());
+        ProposedFolder() + OutputFile::FileName(name) + "." + kTypes[usual].extension;
+    return AskForFileOf(kinds, parent, kTypes[usual].title, proposed).value_or(Util::TString());
 }
 
 }  // namespace
@@ -137,9 +133,8 @@ Util::TString OutputFile::ChooseTable(const Util::TString& name, HWND parent) {
 
 Util::TString OutputFile::ChooseFolder(HWND parent) {
     inSharedFolder = 0;
-    const auto chosen = AskForFolder(parent, "Folder for the Reports", ProposedFolder());
-    if (chosen) usersFolder = *chosen;
-    return sharedFolder = chosen.value_or(Util::TString());
+    return sharedFolder =
+               AskForFolder(parent, "Folder for the Reports", ProposedFolder()).value_or(Util::TString());
 }
 
 // --- the writer

@@ -48,17 +48,22 @@ public:
     }
 };
 
-// By it company files have a folder of their own, and reports another.
 QString EndingOf(const std::vector<FileFilter>& filters) {
     return filters.empty() ? QString()
                            : ToQt(filters.front().patterns).section(';', 0, 0).section('.', -1).toLower();
 }
 
+// By the endings of files that have one of their own. That of the others is at first the user's documents:
+// the program may have been started from its own folder.
+std::map<QString, QString>& LastFolders() {
+    static std::map<QString, QString> folders = {
+        {{}, QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation)}};
+    return folders;
+}
+
 QString& LastFolder(const QString& ending) {
-    static std::map<QString, QString> folders;
-    QString& folder = folders[ending];
-    // Not where the program was started, which may be its own folder.
-    if (folder.isEmpty()) folder = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    const auto own = LastFolders().find(ending);
+    QString& folder = own == LastFolders().end() ? LastFolders()[{}] : own->second;
     if (!QDir(folder).exists()) folder = QDir::homePath();
     return folder;
 }
@@ -76,8 +81,9 @@ public:
     QStringList Choose() {
         EngineCall call;
         if (exec() != QDialog::Accepted) return {};
-        LastFolder(ending) = directory().absolutePath();
-        return selectedFiles();
+        const QStringList chosen = selectedFiles();
+        LastFolder(ending) = fileMode() == Directory ? chosen.first() : QFileInfo(chosen.first()).path();
+        return chosen;
     }
 
 protected:
@@ -140,7 +146,9 @@ std::optional<Util::TString> SaveDialog(HWND owner, const Util::TString& title,
 
 }  // namespace
 
-void SetDialogFolder(const char* ending, const Util::TString& folder) { LastFolder(ending) = ToQt(folder); }
+void SetDialogFolder(const char* ending, const Util::TString& folder) {
+    LastFolders()[ending] = ToQt(folder);
+}
 
 std::optional<Util::TString> DoFileOpenDlg(HWND owner, const Util::TString& title,
                                            const std::vector<FileFilter>& filters,

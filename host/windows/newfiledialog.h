@@ -3,8 +3,8 @@
 #pragma once
 #include "host/windows/dialogs.h"
 
-// Dialogs for files with this ending begin there until the user goes elsewhere in one of them. At first they
-// begin in his documents.
+// Dialogs for files with this ending begin there, until the user chooses one elsewhere. All others begin
+// where he was last in any of them.
 void SetDialogFolder(const char* ending, const Util::TString& folder);
 
 // As DoFileSaveDlg, for files that never replace another: nobody is asked whether they may.

@@ -120,7 +120,7 @@ constexpr Row kRows[] = {
 
     {"1099", "CardMarks", "card,debit", "payments whose number begins like this were made by card"},
 
-    {"Output", "Folder", "", "where exports are proposed; empty = where you saved last, at first your documents"},
+    {"Output", "Folder", "", "where exports are proposed; empty = where you saved last, or your documents"},
 
     {"UsageLog", "On", "0", "1: what is used goes to usage.log"},
 
