@@ -129,6 +129,7 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kStatementOfCashFlows, "2024-02-01", "2024-03-15", "Net Income", "-52.00: -52.00"},
         {rpt::kBudgetVsActualGraph, "2024-03-01", "2024-03-15", "Sales", "5.00: 5.00", WithoutBudget},
         {rpt::kBalanceSheet, "", "", "Retained Earnings", "500.00: 500.00", OverAllDates},
+        {rpt::kBalanceSheet, "", "", "Net Income", "48.00: 48.00", OverAllDates},
         {rpt::kTrialBalance, "", "", "Sales", "105.00: 105.00", OverAllDates},
         // This report's filter takes income and expenses alone.
         {rpt::kCustomSummary, "2024-02-01", "2024-03-15", "Retained Earnings", "500.00: 500.00",

@@ -1,6 +1,7 @@
 #include "ui/window/internal/kirolines.h"
 
 #include "engine/audittrail/audittrailreportdata.h"
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
@@ -46,7 +47,7 @@ void OpenRegister(const TargType& line) {
 
 bool BeginsWithinYear(const ReportDefTag* report) {
     const DateCritTag& dates = report->dateCrit;
-    return dates.from > LowDate() && dates.from != BeginningOfYear(dates.to, report->calendarType);
+    return dates.from > LowDate() && dates.from != BeginningOfYear(LastDay(dates.to), report->calendarType);
 }
 
 // Income, expenses and the account that they are closed to.
