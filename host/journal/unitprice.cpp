@@ -9,8 +9,13 @@ BalType PriceIn(const TargType& line, const CUnit& unit) {
     const double open = unit.GetFactor() / 2;  // hundred-thousandths
     if (open < 1 || converted.IsNegative() || !HasValue(count) || count.IsZero()) return converted;
     const BalType amount = BalAbs(line.GetForeignAmount());
-    if (BalRound(BalMultiply(converted, count), 0, 2).GetUnits() == amount.GetUnits()) return converted;
-    const BalType paid = BalDivide(amount, count);
+    const auto givesAmount = [&](const BalType& rate) {
+        const std::int64_t halfCent = 500;
+        return std::abs(BalMultiply(rate, count).GetUnits() - amount.GetUnits()) <= halfCent;
+    };
+    if (givesAmount(converted)) return converted;
+    BalType paid = BalDivide(amount, count);
+    if (const BalType inCents = BalRound(paid, 0, 2); givesAmount(inCents)) paid = inCents;
     const double kept = double(price.GetUnits()) * unit.GetFactor();
     return std::abs(double(paid.GetUnits()) - kept) <= open
                ? BalType(paid.GetWZDecimal(), converted.GetMbits())

@@ -94,16 +94,21 @@ TEST(UnitsOfMeasure, AddUpToTheCaseThatTheyCameIn) {
     EXPECT_TRUE(Sales(rpt::kSalesByItemSummary).Row("Merlot").starts_with("1 "));
 }
 
-// Two cartons for 2.13: at 0.00043, a sheet leaves open whether one was 1.06 or 1.08.
+// Two cartons for 2.13: at 0.00043, a sheet leaves open whether one was 1.06 or 1.08. So a pound does with a
+// ton.
 TEST(UnitsOfMeasure, CostWhatWasPaid) {
     Company books;
-    AddUnit("Paper", "sheet", 1);
-    const CUnit carton = AddUnit("Paper", "carton", 2500);
-    books.Describe(books.Part("Paper", 0, 0), {{"U/M Set", "Paper"}});
+    AddUnit("Stock", "one", 1);
+    const CUnit carton = AddUnit("Stock", "carton", 2500);
+    const CUnit ton = AddUnit("Stock", "ton", 2000);
+    books.Describe(books.Part("Paper", 0, 0), {{"U/M Set", "Stock"}});
     books.Invoice("Abel", "2024-01-10", {{.what = "Paper", .amount = 2.13, .quantity = 5000_pcs}});
     books.Sql("UPDATE line SET unit_id = ?, unit_price = 43 WHERE item_id IS NOT NULL", {carton.GetRecNum()});
+    books.Invoice("Abel", "2024-01-11", {{.what = "Paper", .amount = 2143.22, .quantity = 7000_pcs}});
+    books.Sql("UPDATE line SET unit_id = ?, unit_price = 30618 WHERE amount = -214322", {ton.GetRecNum()});
     books.Prefer({{"UoMFeature", "2"}});
-    EXPECT_EQ(Sales().Lines({kColQty, kColUnit, kColSalesPrice}), std::vector<std::string>{"2 carton 1.065"});
+    EXPECT_EQ(Sales().Lines({kColQty, kColUnit, kColSalesPrice}),
+              (std::vector<std::string>{"2 carton 1.065", "3.5 ton 612.35"}));
 }
 
 // What went back for another amount than it had cost changes the value of the rest.
