@@ -67,6 +67,24 @@ TEST(TransactionDetail, AddsUpToTheMoneyWhateverItSettled) {
     EXPECT_EQ(deposits.Row("TOTAL", {kColAmount}), "700.00");
 }
 
+// A check of December comes back in January: what December earned stays, and the invoice is open again.
+TEST(TransactionDetail, TakesBackWhatBouncedOnItsDay) {
+    Company company;
+    const auto invoice = company.Invoice("Alpha", "2023-12-01", {{"Sales", 100}});
+    company.Payment("Alpha", "2023-12-20", 100, {{invoice, 100}});
+    const auto bounced = company.Journal("2024-01-05", {{"Checking", -100}, {"Receivables", 100, "Alpha"}});
+    Settle(company, {{5, invoice, 0, bounced, 1, -10000}});
+    const auto sales = [](const char* from, const char* to) {
+        return ReportOf(rpt::kProfitAndLoss, from, to,
+                        [](ReportDefTag& report) { report.basis = kCashBasis; })
+            .Row("Sales");
+    };
+    EXPECT_EQ(sales("2023-12-01", "2023-12-31"), "100.00");
+    EXPECT_EQ(sales("2024-01-01", "2024-01-31"), "-100.00");
+    EXPECT_EQ(ReportOf(rpt::kOpenInvoices, "", "2024-01-31").Lines({kColType, kColOpenBalance}),
+              Lines{"Invoice 100.00"});
+}
+
 // A payment and a write-off settle the invoice, and each is settled by it.
 TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     Company company;
