@@ -277,6 +277,7 @@ private:
         for (std::size_t i = 0; i < parts.size(); ++i) Divided(*balancing[i].line) = std::move(parts[i]);
     }
 
+    // What is sent back of a payment had settled nothing, and has no class.
     Parts DivideLikeSettled(const Entered& line) {
         Parts parts;
         for (const Settled& part : settled.at(line.id)) {
@@ -284,7 +285,7 @@ private:
             Entered* other = Find(part.line);
             if (share != shares.end())
                 Add(parts, share->second, -1);
-            else if (other)
+            else if (other && (IsUndivided(*other) || Balances(*other)))
                 Add(parts, NextPart(OfLine(*other), part.before, part.amount), -1);
         }
         parts[0] += line.amount - SumOf(parts);

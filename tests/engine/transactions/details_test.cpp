@@ -85,6 +85,20 @@ TEST(TransactionDetail, TakesBackWhatBouncedOnItsDay) {
               Lines{"Invoice 100.00"});
 }
 
+// Of 300.00 an invoice over 100.00 took its part, and half of the rest was sent back: that is no class's
+// money.
+TEST(TransactionDetail, SendsBackMoneyThatNoClassEarned) {
+    Company company;
+    company.Prefer({{"UseClasses", "1"}});
+    const auto invoice = company.Invoice("Alpha", "2024-01-10", {{"Sales", 100, "", "East"}});
+    const auto payment = company.Payment("Alpha", "2024-01-20", 300, {{invoice, 100}});
+    const auto refund = company.Check("Alpha", "2024-01-25", {{"Receivables", 100, "Alpha"}});
+    Settle(company, {{5, payment, 1, refund, 1, -10000}});
+    ReportOf report(rpt::kBalanceSheetByClass, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(report.Row("Checking"), "100.00 100.00 200.00");
+    EXPECT_EQ(report.Row("Receivables"), "0.00 -100.00 -100.00");
+}
+
 // A payment and a write-off settle the invoice, and each is settled by it.
 TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     Company company;
