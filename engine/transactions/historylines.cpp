@@ -51,19 +51,33 @@ bool SettlesAs(LinkTypeType type, TViewType row) {
     return type == Payment || type == BillPayment || type == Credit || type == PrepaymentUse;
 }
 
+// All that was applied to a row adds up with the row's sign, whatever kind of document it is. Only what a
+// bounced check takes back is less: its link has not the sign of what it pays, but the other one.
+bool AddsUpNegative(const LinkRec& link, const TargType& row) {
+    const bool isOwnerPaid = link.sequence % 2 == 0;
+    const TargType paid(isOwnerPaid ? link.ownerLine : link.linkedLine, TViewType::Any);
+    const TargType by(isOwnerPaid ? link.linkedLine : link.ownerLine, TViewType::Any);
+    const bool takesBack =
+        link.amount.GetSign() == paid.GetAmount().GetSign();  // each side sees the opposite
+    return takesBack ? !by.GetAmount().IsNegative() : row.GetAmount().IsNegative();
+}
+
 // What of the line was applied to the transaction of the row above it; a source line stands for its whole
-// transaction. All that was applied to a row adds up with the row's sign, whatever kind of document it is.
+// transaction.
 BalType AppliedAmount(const TargType& line, const TargType& row) {
     const auto links = ReadLinksTarg2Trans(line.GetMaster());
     if (!links) return refBalEmptyDollar;
     BalType ofLine = refBalEmptyDollar, ofAll;
+    bool isNegative = false;
     for (const LinkRec& link : links->items) {
-        if (link.linkedTrans != row.GetMaster() || !SettlesAs(link.type, row.GetView())) continue;
+        if (link.linkedTrans != row.GetMaster() || !SettlesAs(link.type, row.GetView()) ||
+            link.amount.IsZero())
+            continue;
+        isNegative = AddsUpNegative(link, row);
         BalAddPtr(ofAll, link.amount);
         if (line.IsSource() || link.ownerLine == line.GetThisTarg()) BalAddPtr(ofLine, link.amount);
     }
-    const bool turned = ofAll.IsNegative() != row.GetAmount().IsNegative();
-    return turned ? BalNegate(ofLine) : ofLine;
+    return ofAll.IsNegative() != isNegative ? BalNegate(ofLine) : ofLine;
 }
 
 BalType PaidOfLinked(ReportDefTag* report, const NodeTAG& node, const TargType& line) {

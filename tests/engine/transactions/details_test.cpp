@@ -121,6 +121,12 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     const auto small = company.Invoice("Abel", "2024-01-05", {{"Sales", 30}});
     EXPECT_EQ(history(company.Payment("Abel", "2024-01-10", 50, {{small, 30}})),
               (Lines{"50.00", "30.00", "20.00", "-"}));
+    const auto unpaid = company.Invoice("Beth", "2024-01-05", {{"Sales", 70}});
+    company.Payment("Beth", "2024-01-10", 70, {{unpaid, 70}});
+    const auto bounced = company.Journal("2024-01-15", {{"Checking", -70}, {"Receivables", 70, "Beth"}});
+    Settle(company, {{5, unpaid, 0, bounced, 1, -7000}});
+    EXPECT_EQ(history(unpaid), (Lines{"0.00", "70.00", "-70.00", "70.00", "-"}));
+    EXPECT_EQ(history(bounced), (Lines{"-70.00", "-70.00", "0.00", "-"}));
     const auto pending = company.SalesReceipt("Cora", "2024-02-05", {{"Sales", 200}});
     for (const char* table :
          {"UPDATE trans SET posting = 0 WHERE id = ?", "UPDATE line SET posting = 0 WHERE trans_id = ?"})
