@@ -5,8 +5,11 @@
 namespace {
 
 struct City {
-    std::map<std::int32_t, std::vector<int>> addresses;  // by the customer's place in the list
+    std::map<std::int32_t, std::vector<std::uint64_t>> sales;  // by the customer's place in the list
 };
+
+// A sale finds its row by the address, or by the customer who took the goods along.
+enum FoundBy { kAddress, kCustomer };
 
 TString CityName(const ShipToAddress& address) {
     TString city = address.city, state = address.state;
@@ -31,37 +34,38 @@ TString CustomerTitle(std::int32_t position) {
 
 void AddCity(NodeTreeTag* tree, const TString& name, const City& city) {
     const NodeCount node = AddRow(tree, 0, 1, name);
-    for (const auto& [position, addresses] : city.addresses) {
+    for (const auto& [position, sales] : city.sales) {
         const NodeCount customer = AddRow(tree, node, 2, CustomerTitle(position));
-        for (const int id : addresses) tree->hIndex[id] = customer;
+        for (const std::uint64_t sale : sales) tree->pairIndex[sale] = customer;
     }
 }
 
 }  // namespace
 
-// Addresses come by state and city; incomplete ones share the last row.
+// Addresses come by state and city; what has none, or an incomplete one, shares the last row.
 bool CreateCustomerByCityAxis(NodeTreeTag* tree, const AxisDefTag*) {
     AllocTotalNode(tree, {.kind = kCityRootNode, .totalTitle = 1});
-    const std::int32_t onlyCustomer = EdListCritGetOne(tree->hReport->critEdit.critName);
 
     std::vector<std::pair<TString, City>> cities;
     City others;
-    int highestId = 0;
-    for (const ShipToAddress& address : GetShipToAddresses(onlyCustomer)) {
+    const auto positionOf = [](std::int32_t customer) { return GetNameListPtr()->GetPosition(customer); };
+    for (const ShipToAddress& address : GetShipToAddresses(0)) {
         const TString name = CityName(address);
         if (!name.IsEmpty() && (cities.empty() || GlueCompare(cities.back().first, name) != 0))
             cities.emplace_back(name, City());
         City& city = name.IsEmpty() ? others : cities.back().second;
-        city.addresses[GetNameListPtr()->GetPosition(address.customer)].push_back(address.id);
-        highestId = std::max(highestId, address.id);
+        city.sales[positionOf(address.customer)].push_back(PairKey(kAddress, address.id));
     }
-    tree->hIndex.assign(highestId + 1, NODELINKPTR_NULL);
+    others.sales[0].push_back(PairKey(kCustomer, 0));
+    for (const std::int32_t name : RecordsOfView(EdListTypeType::Names))
+        others.sales[positionOf(name)].push_back(PairKey(kCustomer, name));
     for (const auto& [name, city] : cities) AddCity(tree, name, city);
-    if (!others.addresses.empty()) AddCity(tree, "City(Other)", others);
+    AddCity(tree, "City(Other)", others);
     return true;
 }
 
 NodeCount FindTxInCustomerByCityAxis(NodeTreeTag* tree, NodeCount, const TargType* line, NodeCount,
                                      const MasterType*, bool*) {
-    return NodeOfRecord(tree, line->GetMasterShipToId());
+    const NodeCount sent = NodeOfPair(tree, kAddress, line->GetMasterShipToId());
+    return sent != NODELINKPTR_NULL ? sent : NodeOfPair(tree, kCustomer, line->GetRec(TargType::Name));
 }

@@ -274,9 +274,8 @@ constexpr Exception kFollowTheSetting[] = {
     {rpt::kAuditTrail, "its days"},
     {rpt::kVoidedDeletedDetail, "its days"},
     {rpt::kVoidedDeletedSummary, "its days"},
-    // Their own rows leave lines out: those without a vendor, an address or a name of that kind.
+    // Their own rows leave lines out: those without a vendor or a name of that kind.
     {rpt::kJobCostsByVendorAndJobDetail, "total by"},
-    {rpt::kSalesByShipToAddress, "total by"},
     {rpt::k1099Detail, "total by"},
     {rpt::kEmployeeKiroReport, "total by"},
     {rpt::kCustomerTypeKiroReport, "total by"},

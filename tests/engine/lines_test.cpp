@@ -31,22 +31,28 @@ protected:
     Company company;
 };
 
+// A job has an address of its own; what is fetched, or sent to an address that is gone, has none.
 TEST_F(Lines, StandUnderTheCustomerThatTheyWereShippedTo) {
-    for (const auto& [customer, date, amount] :
-         {std::tuple{"Ann", "2024-01-05", 10}, {"Bob", "2024-01-06", 200}, {"Ann", "2024-01-07", 30}})
+    for (const auto& [customer, date, amount] : {std::tuple{"Ann", "2024-01-05", 10},
+                                                 {"Bob", "2024-01-06", 200},
+                                                 {"Ann", "2024-01-07", 30},
+                                                 {"Ann:Shop", "2024-01-08", 4000},
+                                                 {"Cid", "2024-01-09", 1}})
         company.Invoice(customer, date, {{"Sales", amount}});
-    ASSERT_EQ(
-        DBMgr::Statement(
-            "INSERT INTO address (id, name_id, kind, city, state) SELECT id, id, 1, 'Rye', 'NY' FROM name")
-            .Run(),
-        2);
-    ASSERT_EQ(DBMgr::Statement("UPDATE trans SET ship_to_id = (SELECT name_id FROM line WHERE trans_id = "
-                               "trans.id AND line_no = 0)")
-                  .Run(),
-              3);
+    for (const char* change : {"INSERT INTO address (id, name_id, kind, city, state) "
+                               "SELECT id, id, 1, 'Rye', 'NY' FROM name WHERE name <> 'Cid'",
+                               "UPDATE trans SET ship_to_id = (SELECT name_id FROM line WHERE trans_id = "
+                               "trans.id AND line_no = 0) "
+                               "WHERE date <> 20240107"})
+        ASSERT_GT(DBMgr::Statement(change).Run(), 0);
     company.Reopen();
-    EXPECT_EQ(ReportOf(rpt::kSalesByShipToAddress, kFrom, kTo).Lines({kColAmount}),
-              (Texts{"10.00", "30.00", "200.00"}));
+    ReportOf all(rpt::kSalesByShipToAddress, kFrom, kTo);
+    EXPECT_EQ(all.Lines({kColAmount}), (Texts{"10.00", "4,000.00", "200.00", "30.00", "1.00"}));
+    EXPECT_EQ(all.Row("Total Rye, NY", {kColAmount}), "4,210.00");
+    ReportOf ofAnn(rpt::kSalesByShipToAddress, kFrom, kTo, [&](ReportDefTag& report) {
+        EdListCritSetOne(report.critEdit.critName, company.Name("Ann", NameTypeType::Customer).GetRecNum());
+    });
+    EXPECT_EQ(ofAnn.Lines({kColAmount}), (Texts{"10.00", "4,000.00", "30.00"}));
 }
 
 // A bill has a rep, and may have another on a line. Columns, totals and filters must mean the same one.
