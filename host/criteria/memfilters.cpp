@@ -280,5 +280,6 @@ CStringFilter::CStringFilter(ComponentType component, std::int32_t field, const 
 
 bool CStringFilter::Passes(const CAbstractEdListElement& element) const {
     const Util::TString value = FieldValue(element, component_, field_).text;
-    return GlueCompare(value.Left(std::int32_t(text_.Length())), text_) == 0;
+    const bool isWhole = component_ == ComponentType::Custom && criteria::IsChoiceOf(field_, text_);
+    return GlueCompare(isWhole ? value : value.Left(std::int32_t(text_.Length())), text_) == 0;
 }

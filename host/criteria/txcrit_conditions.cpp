@@ -1,6 +1,7 @@
 // Turns a filter into the conditions that lines are tested with.
 #include "host/business/accountgroups.h"
 #include "host/criteria/internal/critgroups.h"
+#include "host/criteria/internal/filterfields.h"
 #include "host/criteria/namekinds.h"
 #include "host/criteria/selections.h"
 #include "host/criteria/txcrit.h"
@@ -86,7 +87,7 @@ private:
     void AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType& from, const BalType& to,
                    std::uint8_t mode);
     void AddAmounts();
-    void AddText(TxFact fact, const Util::TString& text, int index = 0);
+    void AddText(TxFact fact, const Util::TString& text);
     void AddTexts();
     void AddOpenOrders(TViewBitset orders);
     void AddDaysPastDue();
@@ -329,8 +330,8 @@ void Conditions::AddAmounts() {
     if (crit.critExtraB != 0) Add(TxFact::Amount, TxTest::NotEqual, BalCreate(0, 0, 0));
 }
 
-void Conditions::AddText(TxFact fact, const Util::TString& text, int index) {
-    if (!text.IsEmpty()) Add(fact, TxTest::BeginsWith, text).index = index;
+void Conditions::AddText(TxFact fact, const Util::TString& text) {
+    if (!text.IsEmpty()) Add(fact, TxTest::BeginsWith, text);
 }
 
 void Conditions::AddTexts() {
@@ -348,8 +349,11 @@ void Conditions::AddTexts() {
     AddText(TxFact::CheckNumber, crit.critCheckNum);
     AddText(TxFact::Other1, crit.critOther1);
     AddText(TxFact::Other2, crit.critOther2);
-    for (std::size_t i = 0; i < crit.custFieldData.size(); ++i)
-        AddText(TxFact::CustField, crit.custFieldData[i], int(i));
+    for (int i = 0; i < int(crit.custFieldData.size()); ++i) {
+        const Util::TString& text = crit.custFieldData[std::size_t(i)];
+        const TxTest test = criteria::IsChoiceOf(i, text) ? TxTest::Equal : TxTest::BeginsWith;
+        if (!text.IsEmpty()) Add(TxFact::CustField, test, text).index = i;
+    }
     if (crit.critSerialKind == 1) Add(TxFact::SerialNumber, TxTest::Equal, Util::TString());
     if (crit.critSerialKind >= 2) Add(TxFact::SerialNumber, TxTest::Any);
     if (crit.critSerialKind >= 3) AddText(TxFact::SerialNumber, crit.critSerialOrLot);

@@ -55,6 +55,23 @@ TEST_F(Lines, StandUnderTheCustomerThatTheyWereShippedTo) {
     EXPECT_EQ(ofAnn.Lines({kColAmount}), (Texts{"10.00", "4,000.00", "30.00"}));
 }
 
+TEST_F(Lines, AreFilteredByAChoiceOfACustomFieldOrByItsBeginning) {
+    CustomFieldDef region;
+    region.name = "Region";
+    region.dataType = CustomFieldsDataType(1, {"North", "Northeast"});
+    ASSERT_TRUE(CCustomFieldDefs::SaveCustomField(0, region).Succeeded());
+    for (const auto& [name, amount] : {std::pair{"North", 10}, {"Northeast", 200}}) {
+        const std::uint32_t invoice = company.Invoice("Ann", "2024-01-05", {{"Sales", amount}});
+        ASSERT_EQ(DBMgr::Statement("INSERT INTO custom_text VALUES (?, 0, 0, ?)", invoice, name).Run(), 1);
+    }
+    company.Reopen();
+    for (const auto& [text, amounts] : {std::pair{"North", Texts{"10.00"}}, {"Nor", {"10.00", "200.00"}}}) {
+        ReportOf sales(rpt::kSalesByCustomerDetail, kFrom, kTo,
+                       [&](ReportDefTag& report) { report.critEdit.custFieldData[0] = text; });
+        EXPECT_EQ(sales.Lines({kColAmount}), amounts) << text;
+    }
+}
+
 // A bill has a rep, and may have another on a line. Columns, totals and filters must mean the same one.
 TEST_F(Lines, OfABillBelongToTheRepThatTheyName) {
     company.Bill("Vale", "2024-01-05", {{"Rent", 10}, {"Rent", 200}});

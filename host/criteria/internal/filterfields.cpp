@@ -299,5 +299,9 @@ int CustomFieldIndex(std::int32_t filterNumber) {
 
 bool IsCustomField(std::int32_t filterNumber) { return CustomFieldIndex(filterNumber) >= 0; }
 std::int32_t FilterOfCustomField(int index) { return index < 20 ? 30 + index : 79 + index - 20; }
+bool IsChoiceOf(int customField, const Util::TString& text) {
+    const auto& choices = CCustomFieldDefs::GetCustomDictData(customField).dataType.GetChoices();
+    return std::ranges::find(choices, text) != choices.end();
+}
 
 }  // namespace criteria

@@ -24,5 +24,7 @@ const std::vector<TimeFilterField>& TimeFilterFields();
 bool IsCustomField(std::int32_t filterNumber);
 int CustomFieldIndex(std::int32_t filterNumber);  // -1: another filter
 std::int32_t FilterOfCustomField(int index);
+// One of the field's choices: "North" does not stand for "Northeast", as the beginning of a text does.
+bool IsChoiceOf(int customField, const Util::TString& text);
 
 }  // namespace criteria
