@@ -60,6 +60,12 @@ bool Needs(const EdListCritTag& list) {
     return EdListCritIsActive(list) && !EdListCritEditToCrit(list).Has(0);
 }
 
+// Payments have none of these.
+bool NeedsDocuments(const TCritEditTag& filter) {
+    return Needs(filter.critRep) || Needs(filter.critTerms) || Needs(filter.critShip) ||
+           !std::ranges::all_of(filter.custFieldData, &TString::IsEmpty);
+}
+
 // Items, and the jobs that something is bought for, are not what a document names as a whole.
 TString FurtherLines(const ReportDefTag* report) {
     constexpr std::uint8_t kFirstLinesOnly = 1;
@@ -77,7 +83,7 @@ TString MissingLines(const ReportDefTag* report) {
     const TCritEditTag& filter = report->critEdit;
     const bool hasPayments = ShowsBalances(report) && AccntCritInCrit(filter, AccntTypeType::Any) &&
                              !EdListCritIsActive(filter.critItem);
-    if (hasPayments && (Needs(filter.critRep) || Needs(filter.critTerms))) return "(without payments)";
+    if (hasPayments && NeedsDocuments(filter)) return "(without payments)";
     if (const TString further = FurtherLines(report); !further.IsEmpty()) return further;
     if (!Needs(filter.critClass)) return {};
     if (SharesOutByClass(report)) return "(without amounts that have no class)";

@@ -334,6 +334,9 @@ TEST(SummaryReports, SayWhereBalancesAreWithoutPayments) {
     }
     for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kOpenInvoices})
         EXPECT_FALSE(says(type, net30)) << type;
+    const ReportOf ofRegion(rpt::kCustomerBalanceSummary, "2024-01-01", "2024-01-31",
+                            [](ReportDefTag& definition) { definition.critEdit.custFieldData[0] = "North"; });
+    EXPECT_EQ(RptSubtitle(ofRegion.operator->()), "As of January 31, 2024 (without payments)");
 }
 
 }  // namespace
