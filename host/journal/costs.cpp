@@ -63,15 +63,22 @@ void Stock::Return(Movement& movement) {
     Receive(movement);
 }
 
+// Of what changes a price without goods. Those that were sold before their bill came bear their share of its
+// freight and discounts, and what is left bears no more of a credit than it is worth.
+std::int64_t Stock::PartOfGoodsThatAreGone(const Movement& change) const {
+    std::int64_t left = 0, worth = 0;
+    for (const Layer& layer : layers) {
+        left += layer.quantity;
+        worth += std::max<std::int64_t>(layer.value, 0);
+    }
+    const std::int64_t share =
+        change.goodsBeside > left ? Scale(change.amount, change.goodsBeside - left, change.goodsBeside) : 0;
+    return change.isCredit ? std::min({share, worth + change.amount, std::int64_t{0}}) : share;
+}
+
 void Stock::Receive(Movement& receipt) {
     std::int64_t quantity = receipt.quantity, amount = receipt.amount;
-    if (receipt.isCredit) {
-        // What is left bears no more of it than it is worth; the rest belongs to what is gone.
-        std::int64_t worth = 0;
-        for (const Layer& layer : layers) worth += std::max<std::int64_t>(layer.value, 0);
-        receipt.difference = std::min<std::int64_t>(worth + amount, 0);
-        amount -= receipt.difference;
-    }
+    if (quantity == 0) amount -= receipt.difference = PartOfGoodsThatAreGone(receipt);
     if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();

@@ -37,7 +37,9 @@ std::string ReadingMovements(const std::string& whichInOrder) {
           coalesce(m.of_line, m.id), coalesce((SELECT unit_cost FROM item WHERE id = ?1), 0),
           (SELECT s.unit_cost FROM said_cost s WHERE s.line_id = coalesce(m.of_line, m.id) AND s.item_id = ?1),
           t.created, m.view = 29 AND m.on_hand > 0 AND EXISTS (SELECT 1 FROM line a JOIN assembly_part p ON
-            p.assembly_id = a.item_id AND p.item_id = ?1 WHERE a.trans_id = m.trans_id AND a.on_hand < 0)
+            p.assembly_id = a.item_id AND p.item_id = ?1 WHERE a.trans_id = m.trans_id AND a.on_hand < 0),
+          iif(m.on_hand = 0 AND m.view IN {purchases}, (SELECT sum(g.on_hand) FROM line g
+            WHERE g.trans_id = m.trans_id AND g.item_id = ?1 AND g.on_hand > 0), 0)
         FROM movement m JOIN trans t ON t.id = m.trans_id
         WHERE m.item_id = ?1 AND (m.kind = 0 OR m.view IN {sales}) AND )") +
            whichInOrder;
@@ -55,7 +57,8 @@ void AddMovement(const Statement& row, const CostMethods& methods, Movements& in
                           .method = methods.On(row.Int(8)),
                           .said = UnitCost{row.Int(wasSaid ? 12 : 11), 100'000'000},
                           .isPart = row.Int(14) != 0,
-                          .isCredit = isReceipt && quantity == 0 && IsSentBack(view, amount)});
+                          .isCredit = isReceipt && quantity == 0 && IsSentBack(view, amount),
+                          .goodsBeside = row.Int(15)});
     into.stored.push_back({row.Int(4), row.Int(5), row.Int(6), row.Int(8), row.Int(10), costLine,
                            sentBack ? std::optional(amount) : std::nullopt, isReceipt ? -beside : 0,
                            row.Int(13)});
@@ -195,16 +198,24 @@ std::vector<Follower> FollowersIn(std::int64_t transaction) {
 struct Costing {
     const std::set<std::uint32_t>& cameIn;
     std::set<std::uint32_t> circular;  // transactions whose goods come from themselves: they stay as they are
-    std::set<std::uint32_t> changed{};  // whose amounts did
-    std::set<std::uint32_t> links{};    // which last passed on a cost to another item
-    ItemDates next{};                   // these items
+    std::set<std::uint32_t> changed{};              // whose amounts did
+    std::set<std::uint32_t> links{};                // which last passed on a cost to another item
+    ItemDates next{};                               // these items
+    std::map<std::int64_t, std::int64_t> before{};  // what stood on the lines of transactions that did
 };
+
+void KeepForReturn(std::int64_t transaction, Costing& costing) {
+    Statement read("SELECT id, amount FROM line WHERE trans_id = ? AND amount IS NOT NULL", transaction);
+    while (read.Step()) costing.before.try_emplace(read.Int(0), read.Int(1));
+}
 
 // Where nothing can follow, all stays as it came in. Such rows are refused today.
 void StoreWithFollowers(const StoredMovement& movement, std::int64_t amount, Costing& costing) {
     const auto transaction = std::uint32_t(movement.trans);
     std::vector<Follower> followers = FollowersIn(movement.trans);
     if (followers.empty() || costing.circular.contains(transaction)) return;
+    if (std::ranges::any_of(followers, [](const Follower& line) { return line.item != 0; }))
+        KeepForReturn(movement.trans, costing);
     SetAmount(movement.line, amount);
     Statement open("SELECT -sum(amount) FROM line WHERE trans_id = ?", movement.trans);
     if (!open.Step() || open.Int(0) == 0) return;
@@ -335,19 +346,21 @@ std::set<std::uint32_t> RecostItems(const ItemDates& items, const std::set<std::
     // parts that came from it reaches the limit: no costs fit there.
     constexpr int kLongestWay = 64;
     Costing costing{cameIn, {}};
-    Statement("SAVEPOINT costs").RunInTransaction();
+    ItemDates all = items;
     for (;;) {
-        costing.next = items;
+        costing.next = all;
         for (int level = 0; level < kLongestWay && !costing.next.empty(); ++level) {
             costing.links.clear();
-            for (const auto& [item, from] : std::exchange(costing.next, {})) Recost(item, from, costing);
+            for (const auto& [item, from] : std::exchange(costing.next, {})) {
+                AddItemDate(all, item, from);
+                Recost(item, from, costing);
+            }
         }
         if (costing.next.empty()) break;
-        Statement("ROLLBACK TO costs").RunInTransaction();
+        // A savepoint would do the same, but SQLite goes through all that it keeps with each change.
+        for (const auto& [line, amount] : std::exchange(costing.before, {})) SetAmount(line, amount);
         costing.circular.merge(costing.links);
-        costing.changed.clear();
     }
-    Statement("RELEASE costs").RunInTransaction();
     if (!costing.changed.empty()) CountLineChange();
     return costing.changed;
 }

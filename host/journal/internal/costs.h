@@ -46,8 +46,9 @@ struct Movement {
     // Of an assembly that was taken apart. Goods that are still owed keep their known cost then: the assembly
     // may have been built of them.
     bool isPart = false;
-    bool isCredit = false;        // a vendor lowers his price, without goods
-    std::int64_t difference = 0;  // answered: so much more has it cost than sales were booked with
+    bool isCredit = false;         // a vendor lowers his price, without goods
+    std::int64_t goodsBeside = 0;  // on the bill whose freight or discount this is
+    std::int64_t difference = 0;   // answered: so much more has it cost than sales were booked with
 };
 
 // By which the costs of this file are worked out: another user may have changed it a moment ago. What was
@@ -115,6 +116,7 @@ private:
     void Follow(CostMethod method);
     void Buy(Movement& movement);
     void Receive(Movement& receipt);
+    std::int64_t PartOfGoodsThatAreGone(const Movement& change) const;
     static void Book(Uncovered& open);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);

@@ -335,11 +335,15 @@ TEST(Costs, OfGoodsThatAreGoneFollowWhatTheirVendorCredits) {
         company.Bill("Mill", "2024-04-06", {{.what = "Globe", .amount = 100, .quantity = 10_pcs}});
         EXPECT_EQ(company.Balance("Cost"), 4200);
         EXPECT_EQ(company.Balance("Stock"), 5600 + 8000 + 8000);
-        // These were all sold before.
+        // Ten of these twelve were sold before, and bear their part of the freight and the discount.
         company.Invoice("Abel", "2024-04-05", {{"Bulb", 10_pcs}});
         company.Bill("Mill", "2024-04-06",
-                     {{.what = "Bulb", .amount = 100, .quantity = 10_pcs}, {.what = "Bulb", .amount = -20}});
-        EXPECT_EQ(company.Balance("Cost"), 4200 + 8000);
+                     {{.what = "Bulb", .amount = 120, .quantity = 12_pcs},
+                      {.what = "Bulb", .amount = 12},
+                      {.what = "Bulb", .amount = -24}});
+        EXPECT_EQ(company.Balance("Cost"), 4200 + 9000);
+        ASSERT_TRUE(journal::RebuildDerived());
+        EXPECT_EQ(company.Balance("Stock"), 5600 + 8000 + 8000 + 1800);
     }
 }
 
