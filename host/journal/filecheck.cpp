@@ -147,7 +147,7 @@ constexpr Rule kLines[] = {
      "(SELECT 1 FROM line WHERE item_id = goods.id AND quantity < 0 AND account_id <> " STOCK_ACCOUNT_OF("goods") ")) AND "
      "NOT EXISTS (SELECT 1 FROM stock_line WHERE item_id = r.item_id)",
      "line %1 buys for the stock, but names no goods, which are items of type 1 or 2, so that it would never become a cost: "
-     "freight, duty and discounts name them, too, without a quantity", 8},
+     "freight, duty and discounts name them, too, without a quantity, and what is not sold by item has an account of its own", 8},
     {"r.kind = 0 AND r.amount > 0 AND i.type IN (1, 2) AND r.account_id = i.asset_id AND t.view IN {invoice, sales receipt}",
      "line %1 brings goods to their stock, but is on a sale: what a customer gives in payment is bought by a check or bill "
      "of its own", 6},
@@ -202,8 +202,8 @@ constexpr FirstLine kFirstLines[] = {
     {[](const DocumentRule&) { return true; }, "r.amount <> 0 AND r.item_id <> 0 AND i.type <> 9",
      "line %1 is line 0 of its document, which names no item: what is bought or sold has a line of its own"},
     {[](const DocumentRule& rule) { return IsAbout(rule, NameTypeType::Customer); },
-     "r.name_id IN (SELECT id FROM name WHERE type <> 0) OR (r.name_id IS NULL AND EXISTS (SELECT 1 FROM line WHERE "
-     "trans_id = r.trans_id AND kind = 0 AND name_id IN (SELECT id FROM name WHERE type = 0)))",
+     "r.name_id IN (SELECT id FROM name WHERE type <> 0) OR (r.name_id IS NULL AND EXISTS (SELECT 1 FROM line m WHERE "
+     "m.trans_id = r.trans_id AND m.kind = 0 AND m.name_id IN (SELECT id FROM name WHERE type = 0) AND " IS_SALE("m") "))",
      "line %1 is line 0 of a sale, an order or an estimate, and has to name the customer"},
     {[](const DocumentRule& rule) { return IsAbout(rule, NameTypeType::Vendor); },
      "r.name_id IN (SELECT id FROM name WHERE type <> 1)",
