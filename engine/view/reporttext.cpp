@@ -1,5 +1,6 @@
 #include "engine/view/reporttext.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/report/reportkeys.h"
 #include "engine/view/internal/viewaxes.h"
 #include "host/journal/openbalance.h"
@@ -46,8 +47,9 @@ TString RptFormatDatesSubtitle(const DateCritTag& dates, bool asOf) {
     constexpr int kLongNames = 1, kOnlyLastDay = 8;  // styles of DateRangeFormat
     if (dates.from.IsZero() && dates.to.IsZero())
         return GetIndStringC(HINSTANCE::Engine, kReportTexts, kAllTransactions);
-    const int style = kLongNames | (RptOnlyLastDayCounts(dates, asOf) ? kOnlyLastDay : 0);
-    return DateRangeFormat(dates.from, dates.to, std::uint16_t(style));
+    if (RptOnlyLastDayCounts(dates, asOf))
+        return DateRangeFormat(dates.from, LastDay(dates.to), kLongNames | kOnlyLastDay);
+    return DateRangeFormat(dates.from, dates.to, kLongNames);
 }
 
 TString RptFormatHeaderTime(unsigned time) {

@@ -167,6 +167,8 @@ TEST(TransactionReports, ListWhatMovedInSeveralYears) {
     EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "100.00");
     EXPECT_EQ(RptSubtitle(ledger.operator->()),
               "As of December 31, 2024 (income and expenses to 12/31/2023: Retained Earnings)");
+    const ReportOf sinceThen(rpt::kGeneralLedger, "2024-01-01", "9999-12-31");
+    EXPECT_EQ(RptSubtitle(sinceThen.operator->()), "As of June 10, 2024");
     const ReportOf costs(rpt::kJobCostsDetail, "2024-01-01", "2024-06-20");
     EXPECT_EQ(RptSubtitle(costs.operator->()),
               "January 1 through June 20, 2024 (without journal entries, "
