@@ -196,9 +196,10 @@ END;
 CREATE TRIGGER trans_left AFTER DELETE ON trans BEGIN DELETE FROM custom_text WHERE trans_id = old.id; END;
 )";
 
-// Who reconciles a line anew has a new statement that it is on.
+// Who reconciles a line anew has a new statement that it is on. One that has only just come in, and so has no
+// view yet, may be that of a month that is brought in anew: it is compared with what it was.
 constexpr const char* kReconciledAnew = R"(
-CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
+CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2 AND old.view <> 0
   BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
 )";
 

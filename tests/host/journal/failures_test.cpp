@@ -396,6 +396,12 @@ TEST(FilledFromOutside, LinesAreComparedWithTheStatementThatTheyWereReconciledWi
         {"UPDATE line SET cleared = 0 WHERE trans_id = 90", "3 20240905 20240930 -2000"},
         {"UPDATE line SET cleared = 2 WHERE trans_id = 90 AND line_no = 0", "3 20240905 20240930 -4000"},
         {"UPDATE line SET reconcile_date = 20241031 WHERE trans_id = 90 AND line_no = 0",
+         "3 20240905 20241031 -4000"},
+        // A month that is brought in anew is no new statement.
+        {"CREATE TEMP TABLE before AS SELECT * FROM line WHERE trans_id = 90; DELETE FROM line WHERE trans_id = 90;"
+         "INSERT INTO line (id, trans_id, line_no, account_id, amount) SELECT id, trans_id, line_no, account_id, "
+         "amount / 2 FROM before;"
+         "UPDATE line SET cleared = 2, reconcile_date = 20241031 WHERE trans_id = 90 AND line_no = 0",
          "3 20240905 20241031 -4000"}};
     for (const auto& [change, remembered] : cases) {
         OtherProgram(path).Run(change);
