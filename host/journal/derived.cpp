@@ -27,8 +27,8 @@ constexpr std::size_t kBatch = 5000;
 // What each line repeats of its header and of the source line, at once, as each change of a line goes through
 // all its indexes. Lines of journal entries (8) stand for themselves. Those of customer documents carry the
 // customer, but for one that is no sale and names somebody else. Sales tax is owed to an agency: the vendor
-// whom the line alone names, or that of its item, or the agency that is paid by the document. Where no item
-// names him, he is one who is paid mostly tax.
+// whom the line alone names, or that of its item, or the agency that is paid by the document. In books whose
+// items name none, that is who is paid mostly tax; elsewhere he may be a carrier who paid it at the border.
 constexpr const char* kRepeat = R"(
     UPDATE line SET view = n.view, date = n.date, posting = n.posting, due_date = n.due_date,
       source_name_id = n.source, name_id = n.name, other_id = n.other
@@ -40,8 +40,9 @@ constexpr const char* kRepeat = R"(
               WHEN l.name_id IN (SELECT id FROM name WHERE type = 1) AND l.name_id IS NOT payee.id AND
                 l.name_id IS NOT l.source_name_id THEN l.name_id
               ELSE coalesce((SELECT tax_agency_id FROM item WHERE id = l.item_id),
-                iif(payee.id IN (SELECT tax_agency_id FROM item) OR abs(s.amount) < 2 * (SELECT abs(sum(amount)) FROM line
-                  WHERE trans_id = l.trans_id AND account_id IN (SELECT id FROM account WHERE special_kind = 4)),
+                iif(iif(EXISTS (SELECT 1 FROM item WHERE tax_agency_id > 0), payee.id IN (SELECT tax_agency_id FROM item),
+                  abs(s.amount) < 2 * (SELECT abs(sum(amount)) FROM line
+                    WHERE trans_id = l.trans_id AND account_id IN (SELECT id FROM account WHERE special_kind = 4))),
                   payee.id, NULL)) END AS name,
             iif(l.id <> s.id, s.account_id,
               (SELECT iif(count(*) = 1, max(d.account_id), NULL) FROM line d

@@ -427,8 +427,8 @@ TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustome
          "Total State Treasury | 25.00 | 0.00 | 25.00 |  | 1.25 | 0.25"},
         {"INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
          "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 2, -1100), "
-         "(90, 1, 16, 2, 1000), (90, 2, 18, NULL, 100)",  // one to a supplier
-         "Total (no tax vendor) | 0.00 | 0.00 | 0.00 |  | 0.00 | -1.00"},
+         "(90, 1, 16, 2, 100), (90, 2, 18, NULL, 1000)",  // one to a carrier, for taxes at the border
+         "Total (no tax vendor) | 0.00 | 0.00 | 0.00 |  | 0.00 | -10.00"},
         {"UPDATE line SET item_id = NULL, trans_tax = 0 WHERE item_id = 2; DELETE FROM item WHERE id = 2;"
          "INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
          "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 3, -100), "
