@@ -6,6 +6,7 @@
 #include "engine/report/questions.h"
 #include "engine/report/txdict.h"
 #include "engine/report/usage.h"
+#include "host/criteria/selections.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"
 #include "host/foundation/settings.h"
@@ -76,6 +77,18 @@ void NoteOpening(ReportDefTag* report, std::uint32_t milliseconds) {
                                        report->format.defaultTitle, report->stdReportType));
 }
 
+// Lays the settings over a new report of the type. Those on costs of jobs left out goods and advances before,
+// by a filter on accounts that was not their user's.
+bool ReadImage(ReportDefTag* report, const MemRptDiskHeaderTag& header, ByteView image, bool quiet,
+               bool* told) {
+    if (!BuildReportFromMemorizedBuf(report, BodyOf(image), true, quiet, told)) return false;
+    EdListCritTag& accounts = report->critEdit.critAccount;
+    if (report->critEdit.critBillingSel != 0 && accounts.sel == criteria::kCostAccounts &&
+        !header.accountFilterChanged)
+        accounts = report->savedCritEdit.critAccount;
+    return true;
+}
+
 }  // namespace
 
 bool RptMemIsRetiredType(StandardReportType type) {
@@ -94,8 +107,7 @@ OwnedReport memorized::DefinitionOf(ByteView image, bool* told) {
     if (!header || !CanBeMemorized(header->reportType)) return nullptr;
     OwnedReport report = RptCreateHReport(header->reportType, nullptr, nullptr, nullptr,
                                           {.skipPermission = true, .fromMemorized = true});
-    if (!report || !BuildReportFromMemorizedBuf(report.get(), BodyOf(image), true, true, told))
-        return nullptr;
+    if (!report || !ReadImage(report.get(), *header, image, true, told)) return nullptr;
     report->bits.Set(RptBit::CustomizeOnOpen, false);
     if (report->hMemTxDict) RecallTxDict(report.get());
     return report;
@@ -111,8 +123,7 @@ OwnedReport memorized::GenerateFromImage(ByteView image, const TString& name, co
     }
     OwnedReport report = NewReport(header->reportType, dates, flags);
     if (!report) return nullptr;
-    if (bool told = !tellDamage;
-        !BuildReportFromMemorizedBuf(report.get(), BodyOf(image), true, false, &told)) {
+    if (bool told = !tellDamage; !ReadImage(report.get(), *header, image, false, &told)) {
         if (!told) TellReportIsDamaged();
         return nullptr;
     }
