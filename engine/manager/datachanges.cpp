@@ -89,10 +89,7 @@ bool ChangesFeatures(const ReportDefTag* report, const PrefsTag& before, const P
 bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag& now) {
     const auto differs = [&](auto getter) { return (before.*getter)() != (now.*getter)(); };
     const bool taxMethod = differs(&PrefsTag::GetTaxAppMeth);
-    if (const auto basis = stdreports::SalesTaxBasisOf(report->stdReportType); taxMethod && basis) {
-        report->basis = *basis;
-        return true;
-    }
+    if (taxMethod && stdreports::SalesTaxBasisOf(report->stdReportType)) return true;
     // Each of the next two also takes its preference over.
     const bool accounts = Take(report->rptAccntShow, before.RptAccntShow(), now.RptAccntShow());
     const bool items = Take(report->rptItemShow, before.RptItemShow(), now.RptItemShow());
@@ -175,7 +172,8 @@ class ReportFollower : public CNotify<CNotifyDataTransChanged>,
                        public CNotify<CNotifyRDEBeforeSave> {
 public:
     explicit ReportFollower(ReportDefTag* report) : report_(report) {}
-    bool featuresChanged = false;  // since its columns were chosen
+    bool featuresChanged = false;             // since its columns were chosen
+    std::optional<ReportBasisTag> nextBasis;  // of its next figures; those that are shown have another
 
 private:
     void FollowIf(bool affected) {
@@ -202,10 +200,11 @@ private:
     }
     void Notify(const CNotifyDataPrefsChanged* change) override {
         const OwnChanges ownChanges(report_);
-        const ReportBasisTag basis = report_->basis;
         const bool features = ChangesFeatures(report_, *change->oldPrefs, *change->newPrefs);
         const bool figures = ChangesFigures(report_, *change->oldPrefs, *change->newPrefs) || features;
-        featuresChanged |= features || report_->basis != basis;  // each basis has columns of its own
+        featuresChanged |= features;
+        if (change->oldPrefs->GetTaxAppMeth() != change->newPrefs->GetTaxAppMeth())
+            nextBasis = stdreports::SalesTaxBasisOf(report_->stdReportType);
         const bool name = report_->format.companyName.IsEmpty() &&
                           HeaderName(*change->oldPrefs) != HeaderName(*change->newPrefs);
         if (figures) RptForgetAsMade(report_);
@@ -367,11 +366,14 @@ void SubscribeToChanges(ReportDefTag* report) {
         report->subscribers.push_back(std::make_unique<CRptTripHandler>(report));
 }
 
-void TakeColumnsOfCompany(ReportDefTag* report) {
+void TakePreferences(ReportDefTag* report) {
     bool isDue = false;
     for (const auto& subscriber : report->subscribers) {
-        if (auto* follower = dynamic_cast<ReportFollower*>(subscriber.get()))
-            isDue = std::exchange(follower->featuresChanged, false);
+        auto* follower = dynamic_cast<ReportFollower*>(subscriber.get());
+        if (!follower) continue;
+        const ReportBasisTag basis = std::exchange(follower->nextBasis, std::nullopt).value_or(report->basis);
+        const bool isOther = std::exchange(report->basis, basis) != basis;  // has columns of its own
+        isDue = std::exchange(follower->featuresChanged, false) || isOther;
     }
     if (!isDue || !report->hTransDict) return;
     const OwnedReport now = RptUsualDefinition(report->stdReportType);

@@ -505,7 +505,7 @@ bool Regenerate(ReportDefTag* report, bool visible, Days days) {
     report->bits.Set(RptBit::RegenPending, false);
     report->bits.Set(RptBit::RefreshPending, false);
     if (visible) RptUpdateWindowTitle(report);
-    TakeColumnsOfCompany(report);
+    TakePreferences(report);
     FixUpTxDictForBasis(report);
     if (RptKindUsesEdListDict(report->reportType)) MemorizeEdListReportDict(report);
     RptSendCallbackMsg(report, RptMsgTag::BeforeRegen, 0, 0);

@@ -113,6 +113,16 @@ TEST_F(ShownReports, AverageDaysToPayOfTheInvoicesWithinTheDates) {
               "15.00");
 }
 
+// Who has just filed a return may leave it as it is.
+TEST_F(ShownReports, KeepTheirBasisUntilTheyAreMadeAnew) {
+    company.Prefer({{"IsSalesTaxEnabled", "1"}, {"TaxAppMeth", "1"}});
+    const ShownReport sales(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31");
+    company.Prefer({{"TaxAppMeth", "0"}});
+    EXPECT_EQ(sales.report->basis, kAccrualBasis);
+    ProcessPendingMessages();
+    EXPECT_EQ(sales.report->basis, kCashBasis);
+}
+
 TEST_F(ShownReports, ForecastTheSameAfterTheCompanyGotAnotherName) {
     company.Journal("2024-01-02", {{"Checking", 1000}, {"Capital", -1000}});
     company.Invoice("Abel", "2024-01-02", {{"Sales", 70}}, {.due = "2024-02-05"});
