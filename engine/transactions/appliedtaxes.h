@@ -23,6 +23,9 @@ struct ChargedRate {
         least = std::max(least, other.least);
         most = std::min(most, other.most);
     }
+    double Middle() const {
+        return most < 1e9 ? (least + most) / 2 : 0;
+    }  // as computed; 0: nothing was taxable
     bool Has(double rate) const { return rate > least - 1e-9 && rate < most + 1e-9; }
 };
 

@@ -22,7 +22,7 @@ std::vector<TargType> sales;
 std::map<std::int32_t, ChargedRate> charged;  // by tax
 
 constexpr AxisType kLiabilityColumns{46};
-enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate, kCollected };
+enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate, kCollected, kPayable };
 
 bool HasRate(const SalesTax& tax) { return !CItem(tax.item).GetSalesPrice().IsZero(); }
 
@@ -34,6 +34,7 @@ public:
           line_(line),
           rows_(*report->hRowAxis),
           byTaxability_(report->colAxisType == kLiabilityColumns),
+          sharesOutTaxes_(SharesOutTaxes(report->hColAxis.get())),
           atColumns_(PeriodsOfLine(report, *report->hColAxis, line)),
           subColumn_(report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase) {}
 
@@ -43,8 +44,13 @@ public:
         if (std::ranges::none_of(taxes, HasRate)) report_->bits2.Set(RptBit2::RestrictedTaxMet);
         std::set<std::int32_t> agencies;
         for (const SalesTax& tax : taxes) {
-            Add(FindTxInSalesTaxRevenueAxis2(&rows_, tax.item, tax.agency), false);
-            if (byTaxability_) charged[tax.item].Narrow(RateChargedWith(line_, tax));
+            const NodeCount row = FindTxInSalesTaxRevenueAxis2(&rows_, tax.item, tax.agency);
+            Add(row, false);
+            if (byTaxability_) {
+                const ChargedRate rate = RateChargedWith(line_, tax);
+                charged[tax.item].Narrow(rate);
+                if (sharesOutTaxes_) AddTax(row, rate);
+            }
             const bool known = !agencies.insert(tax.agency).second;
             if (agencies.size() == 1 && !known) continue;
             Add(known ? FindVendorMultipleTaxesNode(&rows_, tax.agency) : FindMultipleTaxesNode(&rows_),
@@ -53,6 +59,11 @@ public:
     }
 
 private:
+    void AddTax(NodeCount row, const ChargedRate& rate) {
+        if (row == NODELINKPTR_NULL || !line_.GetSalesTaxCode().GetIsTaxable()) return;
+        const double tax = Bal2Double(line_.GetAmount()) * rate.Middle();
+        AddBalToArray(report_, *report_->hData, Double2Bal(tax, 0), row, kCollected, subColumn_);
+    }
     void Put(NodeCount row, NodeCount column, bool off) {
         (off ? SubBalFromArray : AddBalToArray)(report_, *report_->hData, line_.GetAmount(), row, column,
                                                 subColumn_);
@@ -77,7 +88,7 @@ private:
     ReportDefTag* report_;
     const TargType& line_;
     NodeTreeTag& rows_;
-    const bool byTaxability_;
+    const bool byTaxability_, sharesOutTaxes_;
     const std::vector<NodeCount> atColumns_;
     const NodeCount subColumn_;
 };
@@ -104,6 +115,15 @@ void ShowRatesCharged(ReportDefTag* report) {
             if (const BalType rounder = BalRound(average, 0, decimals); isCharged(rounder)) rate = rounder;
         rate.SetMbits(today.GetMbits());
         SetBalInArray(report, *report->hData, rate, row.index, kRate, 0);
+    }
+}
+
+// In cents, beside a blank column.
+void ShowSharedTaxes(ReportDefTag* report) {
+    for (const NodeTAG& row : report->hRowAxis->nodes) {
+        BalType& tax = GetCellInArray(report, *report->hData, row.index, kCollected, 0)->amount;
+        tax = BalRound(tax, 0, 2);
+        SetBalInArray(report, *report->hData, refBalEmptyQty, row.index, kPayable, 0);
     }
 }
 
@@ -166,6 +186,7 @@ void CSalesTaxReportHelper::CountWhenMany(ReportDefTag* report) {
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     const bool counted = CountSales(report);
     if (report->colAxisType == kLiabilityColumns) ShowRatesCharged(report);
+    if (SharesOutTaxes(report->hColAxis.get())) ShowSharedTaxes(report);
     charged.clear();
     return counted;
 }

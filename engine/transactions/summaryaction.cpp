@@ -1,5 +1,6 @@
 #include "engine/transactions/internal/summaryaction.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/comparisonaxis.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
@@ -229,6 +230,7 @@ void SummaryLine::AddSalesTax() {
 void SummaryLine::AddSalesTaxLiability(bool inRange) {
     constexpr NodeCount kRate = 3, kCollected = 4, kPayable = 5;
     if (!line_.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable)) return;
+    if (SharesOutTaxes(report_->hColAxis.get())) return;  // they come with their sales
     const CItem item = line_.GetItem();
     const bool taxItem = item.IsValid() && item.GetType() == ItemTypeType::SalesTax;
     if (inRange && TEditViewHasSalesTaxCharges(line_.GetView()))

@@ -85,6 +85,7 @@ TString MissingLines(const ReportDefTag* report) {
                              !EdListCritIsActive(filter.critItem);
     if (hasPayments && NeedsDocuments(filter)) return "(without payments)";
     if (const TString further = FurtherLines(report); !further.IsEmpty()) return further;
+    if (SharesOutTaxes(report->hColAxis.get())) return "(without tax payable: it is paid for whole sales)";
     if (!Needs(filter.critClass)) return {};
     if (SharesOutByClass(report)) return "(without amounts that have no class)";
     return ListsDocuments(report) ? "(without documents of several classes)" : "";
