@@ -17,6 +17,7 @@
 #include "engine/transactions/periodsofline.h"
 #include "engine/transactions/salestax.h"
 #include "host/business/exchangerates.h"
+#include "host/journal/linefacts.h"
 #include "host/shell/reporttypes.h"
 
 namespace {
@@ -213,7 +214,7 @@ void SummaryLine::AddSalesTax() {
     const bool compared = report_->whichCompareCol != COMPARE_NONE;  // its list has just its dates
     const bool inRange =
         compared || ((dates.from.IsZero() || date >= dates.from) && (dates.to.IsZero() || date <= dates.to));
-    if (inRange && line_.GetSalesTaxCode().IsValid()) {
+    if (inRange && IsSaleForTax(line_)) {
         CSalesTaxReportHelper::AddToTargetVector(&line_);
         CSalesTaxReportHelper::CountWhenMany(report_);
         done_ = true;  // shared out over its taxes by the helper

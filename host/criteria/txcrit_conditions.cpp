@@ -417,7 +417,7 @@ void Conditions::AddStates() {
     if (crit.critSalesTaxLiability != 0 && crit.critSalesTax != 0)
         Add(TxFact::TaxState, TxTest::NotEqual, std::int64_t{0});
     else if (crit.critSalesTax != 0)
-        Add(TxFact::TaxCode, TxTest::NotEqual, std::int64_t{0});
+        AddNumber(TxFact::TaxState, 1);
     const bool asksPostedTaxes = crit.critSalesTax != 0 && crit.critTaxable.flags.withBlank;
     if (of.multipleTaxes || asksPostedTaxes || EdListCritIsActive(crit.critTaxItem) ||
         EdListCritIsActive(crit.critTaxVendor))

@@ -27,3 +27,11 @@ inline Util::TString MemoOf(const TargType& line) {
     const Util::TString own = line.GetStrMemo();
     return own.IsEmpty() && !line.IsSource() ? line.GetMasterStrMemo() : own;
 }
+
+// For the tax return. Purchases have a tax code for the tax in them; money that goes back to a customer is a
+// return of his.
+inline bool IsSaleForTax(const TargType& line) {
+    return line.GetRec(TargType::SalesTaxCode) != 0 &&
+           (!TEditViewIsPurchase(line.GetView()) ||
+            DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::AllIncome));
+}

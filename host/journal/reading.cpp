@@ -91,7 +91,7 @@ const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
     if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
     if (Excludes(TxFact::LineKind, condition, 1)) return " AND l.kind <> 1";
-    if (Excludes(TxFact::TaxCode, condition)) return " AND l.tax_code_id IS NOT NULL";
+    if (Requires(TxFact::TaxState, condition)) return " AND l.tax_code_id IS NOT NULL";
     if (condition.fact == TxFact::Item && RecordsOf(condition)) return " AND +l.item_id IS NOT NULL";
     static_assert(int(SpecialAccountTypeType::SalesTaxPayable) == 4);
     if (Excludes(TxFact::TaxState, condition))

@@ -123,7 +123,7 @@ std::int64_t SideOf(const TargType& line) {
 }
 
 std::int64_t TaxState(const TargType& line) {
-    if (line.GetRec(TargType::SalesTaxCode) != 0) return 1;
+    if (IsSaleForTax(line)) return 1;
     return line.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable) ? 2 : 0;
 }
 

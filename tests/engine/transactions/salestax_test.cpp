@@ -102,6 +102,8 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     Sell("2024-01-10", 100_usd, 30_usd);
     Sell("2024-01-20", 50_usd, 20_usd);
     Sell("2024-02-10", 900_usd, 900_usd);
+    company.Bill("Mill", "2024-01-15", {{"Rent", 40}});  // with the code of the tax in it
+    company.Sql("UPDATE line SET tax_code_id = ? WHERE view = 9 AND line_no = 1", {Code("Tax").GetRecNum()});
     ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31");
     EXPECT_EQ(liability.Row("City tax"), "200.00 50.00 150.00 8.0% 12.00 12.00");
     EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31").Row("TOTAL"),
