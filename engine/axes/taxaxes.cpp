@@ -196,7 +196,9 @@ NodeCount FindTxInSalesTaxRevenueAxis(NodeTreeTag* tree, NodeCount, const TargTy
                                       const MasterType*, bool*) {
     const bool isTax = !IsSaleForTax(*line) && tree->hReport->colAxisType == axis::kSalesTaxLiability;
     if (!isTax) return FindTxInSalesTaxRevenueAxis2(tree, 0, 0);
-    return FindTxInSalesTaxRevenueAxis2(tree, line->GetRec(TargType::Item), line->GetRec(TargType::Name));
+    const CName agency(line->GetRec(TargType::Name));  // or a customer, in a journal entry
+    return FindTxInSalesTaxRevenueAxis2(tree, line->GetRec(TargType::Item),
+                                        agency.GetType() == NameTypeType::Vendor ? agency.GetRecNum() : 0);
 }
 
 bool SetKZSalesTaxRevenueAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {

@@ -398,8 +398,10 @@ TEST(FilledFromOutside, LinesAreComparedWithTheStatementThatTheyWereReconciledWi
         {"UPDATE line SET reconcile_date = 20241031 WHERE trans_id = 90 AND line_no = 0",
          "3 20240905 20241031 -4000"},
         // A month that is brought in anew is no new statement.
-        {"CREATE TEMP TABLE before AS SELECT * FROM line WHERE trans_id = 90; DELETE FROM line WHERE trans_id = 90;"
-         "INSERT INTO line (id, trans_id, line_no, account_id, amount) SELECT id, trans_id, line_no, account_id, "
+        {"CREATE TEMP TABLE before AS SELECT * FROM line WHERE trans_id = 90; DELETE FROM line WHERE "
+         "trans_id = 90;"
+         "INSERT INTO line (id, trans_id, line_no, account_id, amount) SELECT id, trans_id, line_no, "
+         "account_id, "
          "amount / 2 FROM before;"
          "UPDATE line SET cleared = 2, reconcile_date = 20241031 WHERE trans_id = 90 AND line_no = 0",
          "3 20240905 20241031 -4000"}};
@@ -433,10 +435,77 @@ TEST(FilledFromOutside, SalesTaxIsOwedToItsAgencyAlsoWhereItsLineNamesTheCustome
          "INSERT INTO trans (id, view, number, date) VALUES (90, 3, 90, 20240401);"
          "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 3, -100), "
          "(90, 1, 18, 3, 100)",  // taxes without items
-         "Total State Treasury | 0.00 | 0.00 | 0.00 |  | 1.25 | 0.25"}};
+         "Total State Treasury | 0.00 | 0.00 | 0.00 |  | 1.25 | 0.25"},
+        {"INSERT INTO trans (id, view, number, date) VALUES (90, 8, 90, 20240401);"
+         "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 16, NULL, -100), "
+         "(90, 1, 18, 1, 100)",
+         "Total (no tax vendor) | 0.00 | 0.00 | 0.00 |  | 0.00 | -1.00"}};
     for (const auto& [change, row] : cases) {
         ASSERT_EQ(Open(FilledFromOutside(change)).Text(), "");
         ExpectRows("2024-01-01", "2024-12-31", {{rpt::kSalesTaxLiability, row}});
+    }
+}
+
+TEST(FilledFromOutside, ALineOfSalesTaxNamesItsAgency) {
+    enum Type { kCheck = 3, kReceipt = 5, kEntry = 8, kBill = 9, kPayment = 16 };
+    enum Name {
+        kNobody,
+        kCustomer,
+        kSupplier,
+        kState,
+        kFormer = 90,
+        kCounty
+    };  // the city has no tax any more
+    enum Item { kNone, kStateTax = 2, kCountyTax = 90 };
+    struct Case {
+        Type type;
+        Name payee;  // or payer, on line 0
+        Item item;
+        Name named, agency;
+    };
+    constexpr Case kCases[] = {{kReceipt, kCustomer, kStateTax, kCustomer, kState},
+                               {kReceipt, kCustomer, kStateTax, kFormer, kFormer},
+                               {kReceipt, kCustomer, kNone, kCustomer, kNobody},
+                               {kPayment, kFormer, kStateTax, kFormer, kFormer},
+                               {kPayment, kFormer, kNone, kNobody, kFormer},
+                               {kPayment, kState, kNone, kCounty, kCounty},
+                               {kCheck, kState, kNone, kNobody, kState},
+                               {kCheck, kState, kCountyTax, kState, kState},
+                               {kCheck, kSupplier, kStateTax, kSupplier, kState},
+                               {kCheck, kSupplier, kNone, kSupplier, kNobody},
+                               {kBill, kState, kCountyTax, kNobody, kState},
+                               {kBill, kSupplier, kStateTax, kNobody, kState},
+                               {kBill, kSupplier, kNone, kNobody, kNobody},
+                               {kBill, kSupplier, kStateTax, kCounty, kCounty},
+                               {kEntry, kSupplier, kStateTax, kNobody, kState},
+                               {kEntry, kState, kNone, kNobody, kNobody},
+                               {kEntry, kFormer, kStateTax, kFormer, kFormer},
+                               {kEntry, kCustomer, kNone, kCustomer, kCustomer}};
+    std::string rows =
+        "INSERT INTO name (id, name, type) VALUES (90, 'City Office', 1), (91, 'County', 1);"
+        "INSERT INTO item (id, name, type, tax_agency_id, sales_price, price_is_percent) "
+        "VALUES (90, 'County Tax', 10, 91, 100000, 1);";
+    for (int id = 100; const Case& c : kCases) {
+        const int sign = c.type == kReceipt ? 1 : -1, money = c.type == kBill ? 13 : 10;
+        rows += Util::FormatText(
+            "INSERT INTO trans (id, view, number, date) VALUES (%d, %d, %d, 20241101);"
+            "INSERT INTO line (trans_id, line_no, account_id, name_id, item_id, amount) VALUES "
+            "(%d, 0, %d, nullif(%d, 0), NULL, %d), (%d, 1, 18, nullif(%d, 0), nullif(%d, 0), %d);",
+            id, int(c.type), id, id, money, int(c.payee), 500 * sign, id, int(c.named), int(c.item),
+            -500 * sign);
+        ++id;
+    }
+    const TString path = FilledFromOutside(rows);
+    for (const char* change :
+         {"", "UPDATE trans SET date = 20241102 WHERE id >= 100"}) {  // worked out once more
+        OtherProgram(path).Run(change);
+        ASSERT_EQ(Open(path).Text(), "");
+        DBMgr::Statement names(
+            "SELECT coalesce(name_id, 0) FROM line WHERE trans_id >= 100 AND line_no = 1 ORDER BY trans_id");
+        for (const Case& c : kCases) {
+            ASSERT_TRUE(names.Step());
+            EXPECT_EQ(names.Int(0), c.agency) << "case " << &c - kCases << change;
+        }
     }
 }
 
