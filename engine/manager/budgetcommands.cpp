@@ -1,4 +1,5 @@
 // The commands of budget and forecast reports: a wizard asks which one, and its year gives the dates.
+#include "engine/definitions/standardreports.h"
 #include "engine/manager/budgetdates.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/internal/manager.h"
@@ -78,7 +79,7 @@ void RegisterBudgetCommands() {
 }
 
 void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCritTag& dates) {
-    constexpr std::int8_t kThisMonth = 3, kThisFiscalYear = 6;
+    using namespace stdreports;
     const DateType32 today = GetSystemDate();
     const int yearStart = PrefsTag::Current().GetFiscalBegin(), thisMonth = today.GetMonth();
     const bool isMonthly = type == rpt::kProfitAndLossBudgetPerformance;
@@ -92,6 +93,9 @@ void SetTheBudgetReportDateCrit(StandardReportType type, int fiscalYear, DateCri
     }
     dates.range = kCustomRange;
     if (today < dates.from || today > dates.to) return;
-    dates.range = isMonthly ? kThisMonth : kThisFiscalYear;
+    const bool isOverview =
+        rpt::IsOneOf(type, {rpt::kProfitAndLossBudgetOverview, rpt::kBalanceSheetBudgetOverview,
+                            rpt::kProfitAndLossForecastOverview});
+    dates.range = std::int8_t(isMonthly ? kThisMonth : isOverview ? kThisYear : kYearToDate);
     dates.from = dates.to = NullDate();
 }
