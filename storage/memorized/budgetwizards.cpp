@@ -87,6 +87,18 @@ CPlanReportWizard::CPlanReportWizard(StandardReportType type, const Look& look, 
         }
         budgets_.push_back({number, header.name});
     }
+    // Budgets that other programs have entered don't say when.
+    if (lastSaved <= 0 || !FormsGetAnswers()) selected_ = PlainestBudget();
+}
+
+// Whoever asks for a report on profit and loss without choosing a budget: the one by account, of this year.
+int CPlanReportWizard::PlainestBudget() const {
+    const int thisYear = BeginningOfYear(GetSystemDate(), kFiscalYear).GetYear();
+    const auto detail = [&](const BudgetPickListDataTag& budget) {
+        const BudgetKey of(budget.header);
+        return std::tuple(of.axis == kBudgetBalanceSheet, of.year != thisYear, of.kind);
+    };
+    return int(std::ranges::min_element(budgets_, {}, detail) - budgets_.begin());
 }
 
 HRESULT CPlanReportWizard::Run() {

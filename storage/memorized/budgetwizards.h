@@ -1,7 +1,7 @@
 // The questions before a budget or forecast report: which budget, and in which layout.
 //
 // A wizard lives for one command: it reads the company's budgets, is run once, and is then asked what was
-// chosen. Without a screen nobody is asked: the budget that was changed last is taken, by account and month.
+// chosen. Without a screen nobody is asked: the plainest budget of this year is taken, by account and month.
 #pragma once
 #include "engine/report/rptdef.h"
 #include "host/forms/wizard.h"
@@ -40,6 +40,7 @@ protected:
     int layout_ = 0;  // entry of the list of layouts
 
 private:
+    int PlainestBudget() const;
     void ShowLayouts();
     void ShowPicture();
 

@@ -467,6 +467,8 @@ TEST_F(Commands, TheBudgetThatIsChosenGivesTypeDatesAndLayout) {
     company.Invoice("Abel", "2024-03-01", {{.what = "Sales", .amount = 1_usd, .className = "East"}});
     Budget(kBudgetClasses, kBudgetProfitAndLoss, "Sales", -30_usd);
     Budget(kBudgetAccounts, kBudgetBalanceSheet, "Receivables", 55_usd);
+    Run("wzw:budget_overview");
+    EXPECT_THAT(AsShown(Front().get()), HasSubstr("1,200.00"));  // not what was saved last
     std::vector<std::function<void(FormMgrTag*)>> pages;
     std::string keyboard;  // on each page: at a list, or at the button that goes on
     SetFormDriver([&](FormWinTag* form) {
