@@ -9,14 +9,15 @@ using DBMgr::Statement;
 
 struct BudgetAmount {
     std::int32_t accnt, name, clas;
-    std::int32_t month;  // number of DateToMonth
+    std::int32_t customer;  // 0: none, also where the name is a vendor or an employee
+    std::int32_t month;     // number of DateToMonth
     std::int64_t cents;
 };
 
 // The amounts of one kind and axis in all years, with the ways to find those of an account, class or name.
 struct Family {
     std::vector<BudgetAmount> amounts;
-    std::map<std::int32_t, std::vector<std::uint32_t>> byAccnt, byClass, byName;
+    std::map<std::int32_t, std::vector<std::uint32_t>> byAccnt, byClass, byCustomer;
 };
 using Families = std::map<std::int32_t, Family>;  // by axis * 64 + kind
 
@@ -31,16 +32,17 @@ std::int64_t YmFromMonth(std::int32_t month) { return month / 12 * 100 + month %
 Families ReadFamilies() {
     Families families;
     Statement rows(
-        "SELECT family, month, account_id, class_id, name_id, amount FROM budget_amount "
-        "ORDER BY family, account_id, month");
+        "SELECT family, month, account_id, class_id, name_id, amount, iif(type = 0, name_id, 0) "
+        "FROM budget_amount LEFT JOIN name ON name.id = name_id ORDER BY family, account_id, month");
     while (rows.Step()) {
         Family& family = families[std::int32_t(rows.Int(0))];
         const BudgetAmount amount{std::int32_t(rows.Int(2)), std::int32_t(rows.Int(4)),
-                                  std::int32_t(rows.Int(3)), MonthFromYm(rows.Int(1)), rows.Int(5)};
+                                  std::int32_t(rows.Int(3)), std::int32_t(rows.Int(6)),
+                                  MonthFromYm(rows.Int(1)),  rows.Int(5)};
         const auto at = std::uint32_t(family.amounts.size());
         family.byAccnt[amount.accnt].push_back(at);
         family.byClass[amount.clas].push_back(at);
-        family.byName[amount.name].push_back(at);
+        family.byCustomer[amount.customer].push_back(at);
         family.amounts.push_back(amount);
     }
     return families;
@@ -125,7 +127,7 @@ private:
             return wanted == 0 || record == (wanted == kBudgetedForNone ? 0 : wanted);
         };
         const auto test = [&](const BudgetAmount& amount) {
-            const bool isAskedFor = isOf(amount.accnt, range.accnt) && isOf(amount.name, range.name) &&
+            const bool isAskedFor = isOf(amount.accnt, range.accnt) && isOf(amount.customer, range.name) &&
                                     isOf(amount.clas, range.clas);
             if (isAskedFor && accounts.Has(amount.accnt) && classes.Has(amount.clas) && HasName(amount.name))
                 call(amount);
@@ -139,7 +141,7 @@ private:
             if (!shortest || list.size() < shortest->size()) shortest = &list;
         };
         offer(family.byAccnt, range.accnt);
-        offer(family.byName, range.name);
+        offer(family.byCustomer, range.name);
         offer(family.byClass, range.clas);
         if (!shortest) {
             for (const BudgetAmount& amount : family.amounts) test(amount);

@@ -68,7 +68,7 @@ struct BudDateRangeTag {
     DateType32 from;  // no date: open
     DateType32 to;
     std::int32_t accnt = 0;  // records; 0 = not asked for, all together
-    std::int32_t name = 0;
+    std::int32_t name = 0;   // a customer or job; who is neither counts as none
     std::int32_t clas = 0;
     BalType amount;  // out: debits positive; blank = nothing is budgeted
 };

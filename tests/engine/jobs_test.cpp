@@ -148,6 +148,23 @@ TEST(Programs, HaveBesideThemWhatIsBudgetedWithoutAClass) {
               "50.00 100.00 -50.00 50.0% 30.00 20.00 10.00 150.0% 80.00 120.00 -40.00 66.7%");
 }
 
+// A budget made of last year's figures names who was paid, too. Both stand under "No name".
+TEST(Budgets, ByCustomerHaveVendorsAmongThoseWithoutAName) {
+    Company company;
+    company.Check("Mill", "2024-01-20", {{"Rent", 50, "Abel"}, {"Rent", 30, "Mill"}});
+    const std::int32_t rent = company.Account("Rent").GetRecNum();
+    const std::int32_t budget = EncodeBudgetHeaderRecNum(kBudgetJobs, kBudgetProfitAndLoss, 2024);
+    std::vector<BudgetRow> rows;
+    for (const auto& [name, type] : {std::pair{"Abel", NameTypeType::Customer}, {"Mill", NameTypeType::Vendor}}) {
+        rows.push_back({rent, company.Name(name, type).GetRecNum(), 0, {}});
+        rows.back().months.fill(Double2Bal(100, 0));
+    }
+    ASSERT_TRUE(SaveBudget(budget, rows));
+    const auto choose = [=](ReportDefTag& report) { report.budgetCriteria = unsigned(budget); };
+    EXPECT_EQ(ReportOf(rpt::kBudgetVsActualByDonors, "2024-01-01", "2024-01-31", choose).Row("Rent"),
+              "50.00 100.00 -50.00 50.0% 30.00 100.00 -70.00 30.0% 80.00 200.00 -120.00 40.0%");
+}
+
 // Jobs of other types have neither figures nor a budget in such a report.
 TEST(Budgets, OfJobsPassTheFiltersOnTypes) {
     Company company;
