@@ -41,6 +41,15 @@ protected:
         company.Check("Miller", "2024-02-25", {{"Rent", 400_usd}});
     }
 
+    void Budget2024() {
+        std::vector<BudgetRow> plan;
+        for (const auto& [account, monthly] : {std::pair("Sales", -900), {"Rent", 450}}) {
+            plan.push_back({company.Account(account).GetRecNum(), 0, 0, {}});
+            plan.back().months.fill(Double2Bal(monthly, 0));
+        }
+        ASSERT_TRUE(SaveBudget(EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024), plan));
+    }
+
     static CAnalyzer& Front() {
         ProcessPendingMessages();
         CAnalyzer* analyzer = WindowData<CAnalyzer>(WMFrontWindow());
@@ -198,12 +207,7 @@ TEST_F(Graphs, AgeReceivablesAsOfTheChosenDay) {
 
 TEST_F(Graphs, CallMoreIncomeAndLessExpenseThanPlannedFavorable) {
     EnterTwoMonths();
-    std::vector<BudgetRow> plan;
-    for (const auto& [account, monthly] : {std::pair("Sales", -900), {"Rent", 450}}) {
-        plan.push_back({company.Account(account).GetRecNum(), 0, 0, {}});
-        plan.back().months.fill(Double2Bal(monthly, 0));
-    }
-    ASSERT_TRUE(SaveBudget(EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024), plan));
+    Budget2024();
     CGraph& variance = Open(kBudgetByAccounts).graphs[0];
     EXPECT_THAT(Bars(variance), ElementsAre("Jan 2024: 300.51", "Feb 2024: -50.00"));
     EXPECT_EQ(variance.groups.shown[0].color, kBlue);
@@ -211,6 +215,19 @@ TEST_F(Graphs, CallMoreIncomeAndLessExpenseThanPlannedFavorable) {
     EXPECT_THAT(Bars(Front().graphs[1]), testing::Contains("Sales: 1,800.00 1,800.00"));
     EXPECT_THAT(Bars(Zoom(variance, 0, 1)), testing::IsSupersetOf({"Sales: -100.00", "Rent: 50.00"}));
     EXPECT_THAT(Bars(Zoom(variance, 0, 0)), testing::Contains("Service: 250.50"));  // nothing was planned
+}
+
+TEST_F(Graphs, CallNothingFavorableThatWasNotPlanned) {
+    EnterTwoMonths();
+    EXPECT_TRUE(Open(kBudgetByAccounts).graphs[0].noData);
+    Budget2024();
+    EXPECT_FALSE(Front().graphs[0].noData);
+    company.Check("Miller", "2024-02-26", {{"Rent", 50_usd}});
+    EXPECT_THAT(Bars(Front().graphs[0]), ElementsAre("Jan 2024: 300.51", "Feb 2024: -100.00"));
+    EXPECT_TRUE(Open(kBudgetByJobs).graphs[0].noData);
+    const Today nextYear("2025-01-31");
+    company.Deposit("2025-01-10", {{"Sales", 1000_usd}});
+    EXPECT_TRUE(Open(kBudgetByAccounts).graphs[0].noData);
 }
 
 TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {

@@ -156,10 +156,17 @@ const NodeTreeTag* FindStartIndex(const PARSE_TYPE& source, const ReportDefTag& 
     return nullptr;
 }
 
+bool LacksBudget(const CGraph& graph) {
+    const ReportDefTag* report = graph.Report();
+    if (graph.budget == BudgetGraph::None || !report || !report->hSubColAxis) return false;
+    const NodeCount budget = FindNodeInAxis(report->hSubColAxis.get(), kBudgetNode);
+    return budget != NODELINKPTR_NULL && report->hSubColAxis->nodes[budget].txCount == 0;
+}
+
 bool BuildGraphSeries(CGraph& graph) {
     Clear(graph);
     const ReportDefTag* report = graph.Report();
-    if (!report) return false;
+    if (!report || LacksBudget(graph)) return false;
     const bool byBudgetDifference =
         graph.budget != BudgetGraph::None && graph.groups.source.nodeKind != kDateNode;
     graph.series.limit = graph.IsPie() ? kWedgesOnPage : 0;
