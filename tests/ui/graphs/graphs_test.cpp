@@ -151,6 +151,8 @@ TEST_F(Graphs, ShowIncomeAndExpenseByMonthAndByAccount) {
     EXPECT_THAT(Legend(pie), ElementsAre("Sales 87.78%", "Service 12.22", "Total 2,050.50"));
     Press(kByCustomer);
     EXPECT_EQ(pie.titles[2], "By Customer");
+    EXPECT_EQ(bars.titles[2], "(Only what names a customer)");
+    EXPECT_THAT(Bars(bars), ElementsAre("Jan 2024: 0.00 0.00", "Feb 2024: 0.00 0.00"));
     EXPECT_EQ(WindowCount(), 2);
 }
 
