@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "app/samplecompany.h"
+#include "engine/definitions/standardreports.h"
 #include "engine/report/siblingproxies.h"
 #include "host/business/budgets.h"
 #include "host/foundation/settings.h"
@@ -230,6 +231,12 @@ TEST_F(Graphs, CallNothingFavorableThatWasNotPlanned) {
     const Today nextYear("2025-01-31");
     company.Deposit("2025-01-10", {{"Sales", 1000_usd}});
     EXPECT_TRUE(Open(kBudgetByAccounts).graphs[0].noData);
+
+    const DateCritTag bothYears{stdreports::kCustomDates, 1, Day("2024-12-01"), Day("2025-01-31")};
+    ASSERT_TRUE(GraphCreateWindows(kBudgetByAccounts, &bothYears));
+    const auto& months = Front().graphs[0].groups.shown;
+    EXPECT_THAT(months, ElementsAre(testing::Field(&GraphElement::hidden, false),
+                                    testing::Field(&GraphElement::hidden, true)));
 }
 
 TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {
