@@ -140,16 +140,17 @@ constexpr Rule kLines[] = {
      "line %1 names goods of the stock, but is not on the account of their stock, the asset_id of their item: what customers buy "
      "or give back belongs on invoices, sales receipts and credit memos", 6},
     // Goods that are sold take their cost from what was bought with their item. Who sells none by item books it by an
-    // entry; who begins to moves what is left to items, so that nothing remains without. What was in stock before its
-    // type was changed becomes goods again.
+    // entry; who begins to moves what is left to items, so that nothing remains without on that day. What was in stock
+    // before its type was changed becomes goods again.
     {"r.kind = 0 AND r.line_no > 0 AND coalesce(i.type, 0) NOT IN (1, 2) AND r.amount <> 0 AND t.posting = 1 AND "
      "t.view IN {purchases} AND r.account_id IN (SELECT " STOCK_ACCOUNT_OF("goods") " FROM item goods "
      "WHERE (goods.type IN (1, 2) OR (goods.type IN (0, 3, 5) AND goods.asset_id > 0)) AND EXISTS "
      "(SELECT 1 FROM line WHERE item_id = goods.id AND quantity < 0 AND account_id <> " STOCK_ACCOUNT_OF("goods") ")) AND "
      "NOT EXISTS (SELECT 1 FROM stock_line WHERE item_id = r.item_id) AND "
-     "r.account_id IN (SELECT n.account_id FROM line n LEFT JOIN item g ON g.id = n.item_id WHERE n.kind = 0 AND "
+     "NOT EXISTS (SELECT 1 FROM (SELECT n.account_id, h.date, sum(sum(n.amount)) OVER (PARTITION BY n.account_id ORDER BY h.date) "
+     "AS remains FROM line n JOIN trans h ON h.id = n.trans_id LEFT JOIN item g ON g.id = n.item_id WHERE n.kind = 0 AND "
      "n.account_id IN (SELECT id FROM account WHERE type IN (2, 3, 4)) AND coalesce(g.type, 0) NOT IN (1, 2) "
-     "GROUP BY n.account_id HAVING sum(n.amount) <> 0)",
+     "GROUP BY n.account_id, h.date) WHERE account_id = r.account_id AND date >= t.date AND remains = 0)",
      "line %1 buys for the stock, but names no goods, which are items of type 1 or 2, so that it would never become a cost: "
      "freight, duty and discounts name them, too, without a quantity, and what is not sold by item has an account of its own", 8},
     {"r.kind = 0 AND r.amount > 0 AND i.type IN (1, 2) AND r.account_id = i.asset_id AND t.view IN {invoice, sales receipt}",

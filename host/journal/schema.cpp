@@ -196,9 +196,16 @@ END;
 CREATE TRIGGER trans_left AFTER DELETE ON trans BEGIN DELETE FROM custom_text WHERE trans_id = old.id; END;
 )";
 
-// Who reconciles a line anew has a new statement that it is on. One that has only just come in, and so has no
-// view yet, may be that of a month that is brought in anew: it is compared with what it was.
+// Who reconciles a line anew has a new statement that it is on.
 constexpr const char* kReconciledAnew = R"(
+CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
+  BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
+)";
+
+// One that has only just come in, and so has no view yet, may be that of a month that is brought in anew: it
+// is compared with what it was. Files keep the text of each step, so that a change is a step of its own.
+constexpr const char* kBroughtInAnew = R"(
+DROP TRIGGER line_reconciled;
 CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2 AND old.view <> 0
   BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
 )";
@@ -211,7 +218,8 @@ void RegisterJournalTables() {
         std::to_string(journal::kDerivedVersion) + "), ('journal-rules', " +
         std::to_string(journal::kRuleSet) + ");";
     DBMgr::DBManager::RegisterSchema(
-        "journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts,
-                    kOldFaults, kCommonClasses, kRepeated, kReplaced, kLeftovers, kReconciledAnew});
+        "journal",
+        {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts, kOldFaults,
+         kCommonClasses, kRepeated, kReplaced, kLeftovers, kReconciledAnew, kBroughtInAnew});
     journal::WatchCompany();
 }

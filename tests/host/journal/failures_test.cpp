@@ -534,7 +534,7 @@ TEST(FilledFromOutside, ALineOfASaleThatIsNoSaleStaysWithWhomItNames) {
 }
 
 // Someone pays from a loan, from his own pocket, in kind or with a credit, gives money back, or owes a tax by
-// an entry. Stock is bought without items, and given to some before they are sold.
+// an entry. Stock is bought without items, given to some before they are sold, and written down by an entry.
 TEST(FilledFromOutside, UnusualDocumentsComeIn) {
     const TString path = FilledFromOutside(R"(
         INSERT INTO account (id, name, type) VALUES (90, 'Loan', 8), (91, 'Owner', 9), (92, 'Cash', 2), (93, 'Shelves', 2);
@@ -561,7 +561,9 @@ TEST(FilledFromOutside, UnusualDocumentsComeIn) {
           FROM line s JOIN line m ON m.trans_id = 98 AND m.line_no = 0 WHERE s.trans_id = 100 AND s.line_no = 2;
         INSERT INTO item (id, name, type, asset_id, cogs_id) VALUES (90, 'Card', 9, NULL, NULL), (91, 'Shelf', 1, 93, 15), (92, 'Rack', 4, 93, NULL);
         UPDATE line SET item_id = 90 WHERE trans_id = 99 AND line_no = 0;
-        UPDATE line SET item_id = 91, quantity = iif(trans_id = 103, 500000, -100000) WHERE trans_id IN (103, 104) AND line_no = 1)");
+        UPDATE line SET item_id = 91, quantity = iif(trans_id = 103, 500000, -100000) WHERE trans_id IN (103, 104) AND line_no = 1;
+        INSERT INTO trans (id, view, number, date) VALUES (105, 8, 105, 20241231);
+        INSERT INTO line (trans_id, line_no, account_id, amount) VALUES (105, 0, 16, 500), (105, 1, 93, -500))");
     ASSERT_EQ(Open(path).Text(), "");
     ExpectRows("2024-08-01", "2024-08-31",
                {{rpt::kProfitAndLoss, "Sales | 101.00"},
@@ -865,6 +867,17 @@ TEST(CompanyFiles, HaveNoTriggersOfOthers) {
             std::string(type) + " WHERE name = 'own'";
         EXPECT_NE(Open(FilledFromOutside(disguised.c_str())).Text().Find("own"), Util::npos) << type;
     }
+}
+
+TEST(CompanyFiles, OpenWithATriggerOfAnEarlierVersion) {
+    const TString path = FilledFromOutside(R"(DROP TRIGGER line_reconciled;
+CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
+  BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
+UPDATE schema_part SET version = 13 WHERE name = 'journal')");
+    ASSERT_EQ(Open(path).Text(), "");
+    DBMgr::Statement today(
+        "SELECT 1 FROM sqlite_schema WHERE name = 'line_reconciled' AND sql LIKE '%old.view%'");
+    EXPECT_TRUE(today.Step());
 }
 
 TEST(CompanyFiles, HaveTablesAndNoViewsThatNeverEnd) {
