@@ -86,7 +86,10 @@ void RptTellIfEmpty(const ReportDefTag* report) {
     };
     // At most a total is left.
     if (!view || view->displayRows.size() > 1 || std::ranges::any_of(view->displayRows, isLine)) return;
-    PostTask([] { TellInStatusLine("There is nothing for these dates and filters."); });
+    // By then another report may be in front, as when all windows of last time open.
+    PostTask([window = report->hWnd] {
+        if (WMFrontWindow() == window) TellInStatusLine("There is nothing for these dates and filters.");
+    });
 }
 
 void RptCreateFootnoteHandler(ReportDefTag* report) {
