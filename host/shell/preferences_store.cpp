@@ -51,7 +51,11 @@ bool ReplaceArray(const TString& name, const std::vector<TString>& values) {
 bool Read() {
     Stored read;
     read.changeCount = ChangeCount();
-    DBMgr::Statement company("SELECT name, value FROM preference");
+    // Who has goods keeps a stock, until he says otherwise.
+    DBMgr::Statement company(R"(
+        SELECT name, value FROM preference
+        UNION ALL SELECT 'Inventory', '1' WHERE EXISTS (SELECT 1 FROM item WHERE type IN (1, 2))
+          AND NOT EXISTS (SELECT 1 FROM preference WHERE name = 'Inventory'))");
     while (company.Step()) read.company[company.Text(0)] = company.Text(1);
     DBMgr::Statement user("SELECT name, item, value FROM user_preference WHERE user_id = ?1",
                           GetCurrentUserID());

@@ -40,6 +40,19 @@ TEST_F(ShownReports, FollowTheBooksAsIfOpenedAnew) {
     EXPECT_EQ(byItem.Text(), ShownReport(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31").Text());
 }
 
+TEST_F(ShownReports, HaveCostsOfGoodsOnceThereAreSomeUnlessSwitchedOff) {
+    const auto hasCosts = [] {
+        const std::string titles = ShownReport(rpt::kSalesByItemSummary, "2024-01-01", "2024-01-31").Titles();
+        return titles.find("COGS") != std::string::npos;
+    };
+    company.Service("Advice", 90, "Sales");
+    EXPECT_FALSE(hasCosts());
+    company.Part("Bolt", 4, 10);
+    EXPECT_TRUE(hasCosts());
+    company.Prefer({{"Inventory", "0"}});
+    EXPECT_FALSE(hasCosts());
+}
+
 TEST_F(ShownReports, NameFullAmountsAsSuchAfterCashBasis) {
     const ShownReport sales(rpt::kSalesByCustomerDetail, "2024-01-01", "2024-01-31");
     const std::string titles = sales.Titles();
