@@ -237,5 +237,4 @@ void SetTCritForAllAxis(ReportDefTag* report, TCritType* criteria) {
     } else {
         AddSummaryNeeds(report, criteria);
     }
-    if (TCritDupSourceNameRequired(*criteria)) criteria->dupSourceName = true;
 }

@@ -118,6 +118,13 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
         {rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", "Rent", "50.00: 50.00", By(axis::kVendors, "Abel")},
         {rpt::kProfitAndLoss, "2024-01-01", "2024-03-15", "Net Income", "50.00: 50.00",
          By(axis::kVendors, "Abel")},
+        // What vendors got for a customer, without what he paid, and what one of them got for all.
+        {rpt::kExpensesByVendorSummary, "2024-01-01", "2024-03-15", "TOTAL", "50.00: 50.00",
+         By(axis::kSummary, "Abel")},
+        {rpt::kExpensesByVendorSummary, "2024-01-01", "2024-03-15", "Mill", "50.00: 50.00",
+         By(axis::kCustomers, "Abel")},
+        {rpt::kJobCostsByVendorAndJobSummary, "2024-01-01", "2024-03-15", "TOTAL", "50.00: 50.00",
+         By(axis::kSummary, "Mill")},
         {rpt::kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
         {rpt::kCustomerBalanceSummary, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00",
          MonthsWithYearToDate},

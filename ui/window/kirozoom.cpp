@@ -217,7 +217,10 @@ void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCri
 
 }  // namespace
 
-std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, const TCritEditTag& working) {
+std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, TCritEditTag working) {
+    // A vendor of the cell says more than all vendors around it.
+    if (EdListCritIsActive(drillDown.critName) && IsWithin(drillDown.critName, working.critOtherName))
+        EdListCritClear(working.critOtherName);
     std::unique_ptr<TCritEditTag> both = TCritEditAnd(drillDown, working);
     KeepBothNames(*both, drillDown, working);
     // The dates of the cell count, not those of the report around it.

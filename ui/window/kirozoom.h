@@ -15,7 +15,7 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
 std::unique_ptr<TCritEditTag> CustomKZCrit(TCritEditTag& filter, ReportDefTag* report, NodeCount row,
                                            NodeCount column, NodeCount subColumn, StandardReportType* target);
 // What both filters let through. Null: nothing can be.
-std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, const TCritEditTag& working);
+std::unique_ptr<TCritEditTag> AndTheCrit(const TCritEditTag& drillDown, TCritEditTag working);
 
 // ---- Reports about one list element
 
