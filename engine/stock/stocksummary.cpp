@@ -448,9 +448,8 @@ void FillPercentOfTotal(ReportDefTag* report) {
         const RowCells cells(report, node);
         for (const auto& [share, of] : {std::pair(Cell::ShareOfAssets, Cell::AssetValue),
                                         std::pair(Cell::ShareOfRetail, Cell::RetailValue)}) {
-            cells[share] = node == 0            ? QntyCreate(0, 100)
-                           : total[of].IsZero() ? refBalEmptyQty
-                                                : BalRound(BalScaleCut(cells[of], 100, total[of]), 0, 1);
+            cells[share] =
+                total[of].IsZero() ? refBalEmptyQty : BalRound(BalScaleCut(cells[of], 100, total[of]), 0, 1);
         }
         Percent(1, false);
     }
