@@ -90,15 +90,12 @@ bool RepViewGetHighlightRect(const ReportTag* view, int row, int column, RECT& p
     if (!rows) return false;
     place.top = rows->from + kHighlightInset;
     place.bottom = rows->to - kHighlightInset;
-    if (HasTransColumns(view->tree)) {
-        place.left = view->leftMargin + view->rowTitleWidth;
-        place.right = ColumnsRight(view);
-        return true;
-    }
+    const bool isLine = HasTransColumns(view->tree);
     const std::optional<int> left = ColumnLeft(view, column);
-    if (!left) return false;
-    place.left = *left;
-    place.right = *left + view->cols[column].width;
+    if (!isLine && !left) return false;
+    place.left = isLine ? view->leftMargin + view->rowTitleWidth : *left;
+    place.right = isLine ? ColumnsRight(view) : *left + view->cols[column].width;
+    if (IsCommentedReport(ReportOf(view))) place.right += kColumnGap;  // the sign for comments stands there
     return true;
 }
 
