@@ -31,7 +31,9 @@ inline Util::TString MemoOf(const TargType& line) {
 // For the tax return. Purchases have a tax code for the tax in them; money that goes back to a customer is a
 // return of his.
 inline bool IsSaleForTax(const TargType& line) {
-    return line.GetRec(TargType::SalesTaxCode) != 0 &&
-           (!TEditViewIsPurchase(line.GetView()) ||
-            DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::AllIncome));
+    if (line.GetRec(TargType::SalesTaxCode) == 0) return false;
+    if (!TEditViewIsPurchase(line.GetView())) return true;
+    const CName payee(line.GetRec(TargType::SourceName));
+    return (payee.IsValid() && payee.GetType() == NameTypeType::Customer) ||
+           DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::AllIncome);
 }

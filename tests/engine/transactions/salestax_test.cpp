@@ -126,6 +126,11 @@ TEST_F(SalesTax, IsOwedForTaxableSales) {
     };
     EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2023-12-24", "2024-01-13", weeksWithYear).Row("TOTAL"),
               "0.00 7.00 0.00 7.00 130.00 130.00 130.00 137.00");
+
+    company.Check("Alpha", "2024-01-25", {{"Refunds", 10}});  // to a customer, whatever the account
+    company.Sql("UPDATE line SET tax_code_id = ? WHERE view = 3 AND line_no = 1", {Code("Tax").GetRecNum()});
+    EXPECT_EQ(ReportOf(rpt::kSalesTaxRevenueSummary, "2024-01-01", "2024-01-31").Row("TOTAL"),
+              "50.00 140.00 190.00");
 }
 
 // Sales name customers and products, taxes agencies and themselves.
