@@ -287,6 +287,10 @@ constexpr Exception kFollowTheSetting[] = {
     {rpt::kBalanceSheetDetail, "total by"},
     // Its columns are those of the tax, and no others are offered.
     {rpt::kSalesTaxLiability, "columns by"},
+    // Payments are for whole sales: what is payable for a part of them is blank.
+    {rpt::kSalesTaxLiability, "item"},
+    {rpt::kSalesTaxLiability, "class"},
+    {rpt::kSalesTaxLiability, "amounts"},
     // It lists orders, by their names, items and days alone.
     {rpt::kSalesOrdersLinkedToPurchaseOrders, ""},
 };
