@@ -23,9 +23,8 @@ struct ChargedRate {
         least = std::max(least, other.least);
         most = std::min(most, other.most);
     }
-    double Middle() const {
-        return most < 1e9 ? (least + most) / 2 : 0;
-    }  // as computed; 0: nothing was taxable
+    // As it was worked out from the amounts; 0 where nothing was taxable.
+    double Middle() const { return most < 1e9 ? (least + most) / 2 : 0; }
     bool Has(double rate) const { return rate > least - 1e-9 && rate < most + 1e-9; }
 };
 

@@ -30,11 +30,11 @@ constexpr std::size_t kBatch = 5000;
 //
 // A line of sales tax names the agency, the first that there is of these:
 // - the vendor whom the line alone names;
-// - who gets a sales tax payment (16), and whoever else is paid if he is the agency of a tax,
-// also where the item has got another agency since;
-// - the agency of its item, as when a supplier charges the tax;
-// - who is paid mostly tax, in books whose items name no agency. Elsewhere he may be a carrier
-// who paid it at the border;
+// - who gets a sales tax payment (16), and whoever else is paid if he is the agency of a tax. The line's item
+//   may have got another agency since;
+// - the agency of the item, as when a supplier charges the tax;
+// - who is paid mostly tax, in books whose items name no agency. Elsewhere he may be a carrier who paid it at
+//   the border;
 // - whom a journal entry names.
 constexpr const char* kRepeat = R"(
     UPDATE line SET view = n.view, date = n.date, posting = n.posting, due_date = n.due_date,
