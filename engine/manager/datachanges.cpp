@@ -48,14 +48,6 @@ TString HeaderName(const PrefsTag& prefs) {
     return own.IsEmpty() ? prefs.GetCompanyName() : own;
 }
 
-// Takes what a report keeps of a preference. True: it changed.
-template <class T>
-bool Take(T& kept, const T& before, const T& now) {
-    if (before == now) return false;
-    kept = now;
-    return true;
-}
-
 bool ShowsAging(const ReportDefTag* report) {
     const TransDictTAG* columns = report->hTransDict.get();
     return IsKind(report, {RT_TRANS, RT_DETAIL, RT_HISTORY}) && columns &&
@@ -86,15 +78,13 @@ bool ChangesFeatures(const ReportDefTag* report, const PrefsTag& before, const P
     return hasColumns && (std::ranges::any_of(kFeatures, differs) || differs(&PrefsTag::GetUoMFeature));
 }
 
-bool ChangesFigures(ReportDefTag* report, const PrefsTag& before, const PrefsTag& now) {
+bool ChangesFigures(const ReportDefTag* report, const PrefsTag& before, const PrefsTag& now) {
     const auto differs = [&](auto getter) { return (before.*getter)() != (now.*getter)(); };
     const bool taxMethod = differs(&PrefsTag::GetTaxAppMeth);
     if (taxMethod && stdreports::SalesTaxBasisOf(report->stdReportType)) return true;
-    // Each of the next two also takes its preference over.
-    const bool accounts = Take(report->rptAccntShow, before.RptAccntShow(), now.RptAccntShow());
-    const bool items = Take(report->rptItemShow, before.RptItemShow(), now.RptItemShow());
-    return accounts || items || differs(&PrefsTag::GetUseANumbers) ||
-           report->stdReportType == rpt::kPayroll || (taxMethod && report->basis == kCashBasis) ||
+    return differs(&PrefsTag::RptAccntShow) || differs(&PrefsTag::RptItemShow) ||
+           differs(&PrefsTag::GetUseANumbers) || report->stdReportType == rpt::kPayroll ||
+           (taxMethod && report->basis == kCashBasis) ||
            (report->calendarType == kFiscalYear && differs(&PrefsTag::GetFiscalBegin)) ||
            (report->calendarType == kTaxYear && differs(&PrefsTag::GetTaxYearBegin)) ||
            ((report->specificsType == kAgingSpecifics || ShowsAging(report)) &&
@@ -367,6 +357,8 @@ void SubscribeToChanges(ReportDefTag* report) {
 }
 
 void TakePreferences(ReportDefTag* report) {
+    report->rptAccntShow = PrefsTag::Current().RptAccntShow();
+    report->rptItemShow = PrefsTag::Current().RptItemShow();
     bool isDue = false;
     for (const auto& subscriber : report->subscribers) {
         auto* follower = dynamic_cast<ReportFollower*>(subscriber.get());
