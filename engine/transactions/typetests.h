@@ -15,6 +15,8 @@ bool ListsDocuments(const ReportDefTag* report);
 bool ListsWhatIsOwed(const ReportDefTag* report);
 // Balances of accounts or names, to which each line adds.
 bool ShowsBalances(const ReportDefTag* report);
+// These, or how they moved in a statement of cash flows.
+bool IsOnBalances(const ReportDefTag* report);
 // Money and what is owed belong to the classes of what they stand for, so that each class balances: in a
 // balance sheet by class, what is behind it, and whatever shows balances of one class or by class.
 bool SharesOutByClass(const ReportDefTag* report);

@@ -81,7 +81,7 @@ TString FurtherLines(const ReportDefTag* report) {
 // Balances under a filter on what only some of their lines have.
 TString MissingLines(const ReportDefTag* report) {
     const TCritEditTag& filter = report->critEdit;
-    const bool hasPayments = ShowsBalances(report) && AccntCritInCrit(filter, AccntTypeType::Any) &&
+    const bool hasPayments = IsOnBalances(report) && AccntCritInCrit(filter, AccntTypeType::Any) &&
                              !EdListCritIsActive(filter.critItem);
     if (hasPayments && NeedsDocuments(filter)) return "(without payments)";
     if (const TString further = FurtherLines(report); !further.IsEmpty()) return further;

@@ -327,8 +327,9 @@ TEST(SummaryReports, SayWhereBalancesAreWithoutPayments) {
         });
         return RptSubtitle(report.operator->()).Find("(without payments)") != Util::npos;
     };
-    for (const StandardReportType type : {rpt::kBalanceSheet, rpt::kTrialBalance, rpt::kGeneralLedger,
-                                          rpt::kCustomerBalanceSummary, rpt::kVendorBalanceDetail}) {
+    for (const StandardReportType type :
+         {rpt::kBalanceSheet, rpt::kTrialBalance, rpt::kGeneralLedger, rpt::kCustomerBalanceSummary,
+          rpt::kVendorBalanceDetail, rpt::kStatementOfCashFlows}) {
         EXPECT_TRUE(says(type, net30)) << type;
         EXPECT_FALSE(says(type, 0)) << type;  // payments are among those without terms
     }
