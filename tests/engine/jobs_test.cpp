@@ -155,7 +155,8 @@ TEST(Budgets, ByCustomerHaveVendorsAmongThoseWithoutAName) {
     const std::int32_t rent = company.Account("Rent").GetRecNum();
     const std::int32_t budget = EncodeBudgetHeaderRecNum(kBudgetJobs, kBudgetProfitAndLoss, 2024);
     std::vector<BudgetRow> rows;
-    for (const auto& [name, type] : {std::pair{"Abel", NameTypeType::Customer}, {"Mill", NameTypeType::Vendor}}) {
+    for (const auto& [name, type] :
+         {std::pair{"Abel", NameTypeType::Customer}, {"Mill", NameTypeType::Vendor}}) {
         rows.push_back({rent, company.Name(name, type).GetRecNum(), 0, {}});
         rows.back().months.fill(Double2Bal(100, 0));
     }

@@ -25,7 +25,7 @@ BalType Hundred(bool negative = false) { return QntyCreate(negative, 100); }
 
 BalType PercentOf(const BalType& a, const BalType& b) {
     if (IsEmptyOrZero(a)) return BalType_ZERO_PCT;
-    if (IsEmptyOrZero(b)) return NoValue();  // 100% of a budget would say that it was kept
+    if (IsEmptyOrZero(b)) return refBalEmptyDollar;  // 0% and 100% of a budget would both say something
     return AsPercentage(BalScaleCut(a, 100, b));
 }
 

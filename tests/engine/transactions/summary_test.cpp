@@ -111,13 +111,16 @@ TEST(SummaryReports, CompareWithBudget) {
     SmallBooks books;
     const std::int32_t header = EncodeBudgetHeaderRecNum(kBudgetAccounts, kBudgetProfitAndLoss, 2024);
     BudgetRow row{books.Account("Supplies").GetRecNum(), 0, 0, {}};
+    BudgetRow nothing{books.Account("Sales").GetRecNum(), 0, 0, {}};
     row.months[0] = 500_usd;
-    const Util::Status saved = SaveBudget(header, {row});
+    nothing.months[0] = 0_usd;
+    const Util::Status saved = SaveBudget(header, {row, nothing});
     ASSERT_TRUE(saved) << saved.Text().c_str();
     const auto choose = [&](ReportDefTag& r) { r.budgetCriteria = unsigned(header); };
     ReportOf report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31", choose);
     EXPECT_EQ(report.Row("Supplies"), "400.00 500.00 -100.00 80.0%");
     EXPECT_EQ(report.Row("Rent"), "600.00 - - -");
+    EXPECT_EQ(report.Row("Sales"), "500.00 0.00 500.00 -");  // 0.0% would say that nothing was sold
     ReportOf nextYear(rpt::kProfitAndLossBudgetVsActual, "2025-01-01", "2025-01-31", choose);
     const std::string note = "(there is no budget for these dates)";
     EXPECT_EQ(RptSubtitle(report.operator->()).Find(note), Util::npos);
