@@ -121,15 +121,19 @@ TString OtherForm1099(const ReportDefTag* report) {
 
 // Each year has a budget of its own: a report that was memorized is opened in one that has none yet.
 const char* MissingPlan(const ReportDefTag* report) {
-    const auto isMissing = [&](bool forecast) {
+    const auto isMissing = [&](bool forecast, const TCritType& filter) {
         std::vector<BudDateRangeTag> whole(1);
         whole[0].from = report->dateCrit.from;
         whole[0].to = report->dateCrit.to;
         const std::int32_t plan = SelectPlan(std::int32_t(report->budgetCriteria), forecast);
-        return !BudGetDateRange(whole, {}, plan) || !HasValue(whole[0].amount);
+        return !BudGetDateRange(whole, filter, plan) || !HasValue(whole[0].amount);
     };
-    if (report->compareOptions.budget && isMissing(false)) return "(there is no budget for these dates)";
-    return report->compareOptions.forecast && isMissing(true) ? "(there is no forecast for these dates)" : "";
+    const bool budget = report->compareOptions.budget, forecast = report->compareOptions.forecast;
+    if (!budget && !forecast) return "";
+    if (budget && isMissing(false, {})) return "(there is no budget for these dates)";
+    if (forecast && isMissing(true, {})) return "(there is no forecast for these dates)";
+    if (!isMissing(!budget, *EditToCrit(report->critEdit))) return "";
+    return budget ? "(there is no budget for this filter)" : "(there is no forecast for this filter)";
 }
 
 // The subtitle says when transactions were changed. Exceptions in closed books are dated before the books

@@ -73,11 +73,22 @@ bool Touches(const BudgetAmount& amount, DateType32 from, DateType32 to) {
            (to.IsZero() || MonthToDate(amount.month, false) <= to);
 }
 
+// Nothing is budgeted for one item or sales rep.
+bool AsksForMoreThanBudgets(const TCritEditTag& filter) {
+    using Filter = TCritEditTag;
+    constexpr EdListCritTag Filter::*kUnknown[] = {
+        &Filter::critItem, &Filter::critRep,     &Filter::critTerms,    &Filter::critShip,
+        &Filter::critSite, &Filter::critPayMeth, &Filter::critCategory, &Filter::critTaxable};
+    return std::ranges::any_of(kUnknown,
+                               [&](const auto list) { return !EdListCritEditToCrit(filter.*list).Has(0); });
+}
+
 class BudgetReader {
 public:
     BudgetReader(const Family& of, const TCritType& criteria, bool isPosition)
         : family(of),
           isBalanceSheet(isPosition),
+          isBeyond(AsksForMoreThanBudgets(criteria.crit)),
           accounts(EdListCritEditToCrit(criteria.crit.critAccount)),
           names(EdListCritEditToCrit(criteria.crit.critName)),
           classes(EdListCritEditToCrit(criteria.crit.critClass)),
@@ -86,6 +97,7 @@ public:
                         {EdListCritEditToCrit(criteria.crit.critJobType), &CName::GetJobType}}} {}
 
     BalType Amount(const BudDateRangeTag& range) const {
+        if (isBeyond) return refBalEmptyDollar;
         const std::int32_t month = isBalanceSheet ? PositionMonth(range) : 0;
         std::int64_t cents = 0;
         bool isBudgeted = false;
@@ -151,7 +163,7 @@ private:
     }
 
     const Family& family;
-    const bool isBalanceSheet;
+    const bool isBalanceSheet, isBeyond;
     const EdListCritSet accounts, names, classes;
     const std::array<TypeOfName, 3> typesOfNames;
 };

@@ -74,7 +74,7 @@ struct BudDateRangeTag {
 };
 // Fills every amount. False: no company file is open. Only kind and axis of the header number count: the
 // years are those that the ranges touch. Rows also have to pass the account, name and class selections of the
-// criteria, and those of types of names.
+// criteria, and those of types of names; under one of items or others that budgets lack there is none.
 bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& criteria,
                      std::int32_t headerRecNum);
 

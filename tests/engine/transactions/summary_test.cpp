@@ -125,6 +125,19 @@ TEST(SummaryReports, CompareWithBudget) {
     const std::string note = "(there is no budget for these dates)";
     EXPECT_EQ(RptSubtitle(report.operator->()).Find(note), Util::npos);
     EXPECT_NE(RptSubtitle(nextYear.operator->()).Find(note), Util::npos);
+    // A budget by account has neither items nor classes.
+    const auto sayFiltered = [&](EdListCritTag TCritEditTag::*list, std::int32_t record) {
+        ReportOf filtered(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31", [&](auto& r) {
+            choose(r);
+            EdListCritSetOne(r.critEdit.*list, record);
+        });
+        return std::string(RptSubtitle(filtered.operator->()).c_str());
+    };
+    books.Part("Lamp", 6, 10);
+    const std::int32_t lamp = EdListStringToItem(GetItemListPtr(), "Lamp").GetRecNum();
+    const std::string lacking = "January 2024 (there is no budget for this filter)";
+    EXPECT_EQ(sayFiltered(&TCritEditTag::critItem, lamp), lacking);
+    EXPECT_EQ(sayFiltered(&TCritEditTag::critClass, books.Class("East").GetRecNum()), lacking);
 }
 
 TEST(SummaryReports, SetAdjustingEntriesApart) {
