@@ -247,7 +247,6 @@ TEST(OtherCurrencies, AreNotTakenForDollarsInAList) {
     ASSERT_EQ(berg.size(), 1);
     EXPECT_EQ(berg.front()->text(names->columnCount() - 2), "Crown");
     EXPECT_EQ(berg.front()->text(names->columnCount() - 1), "199.99");
-    names->window()->close();
 
     books.Prefer({{"UseMultiCurrency", "0"}});
     EXPECT_FALSE(saysAtHome(ReportOf(rpt::kCollections, "", "2024-03-31")));
