@@ -122,11 +122,8 @@ TString OtherForm1099(const ReportDefTag* report) {
 // Each year has a budget of its own: a report that was memorized is opened in one that has none yet.
 const char* MissingPlan(const ReportDefTag* report) {
     const auto isMissing = [&](bool forecast, const TCritType& filter) {
-        std::vector<BudDateRangeTag> whole(1);
-        whole[0].from = report->dateCrit.from;
-        whole[0].to = report->dateCrit.to;
-        const std::int32_t plan = SelectPlan(std::int32_t(report->budgetCriteria), forecast);
-        return !BudGetDateRange(whole, filter, plan) || !HasValue(whole[0].amount);
+        return !IsBudgeted(report->dateCrit.from, report->dateCrit.to, filter,
+                           SelectPlan(std::int32_t(report->budgetCriteria), forecast));
     };
     const bool budget = report->compareOptions.budget, forecast = report->compareOptions.forecast;
     if (!budget && !forecast) return "";

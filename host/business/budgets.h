@@ -77,6 +77,8 @@ struct BudDateRangeTag {
 // criteria, and those of types of names; under one of items or others that budgets lack there is none.
 bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& criteria,
                      std::int32_t headerRecNum);
+// Whether that gives any amount for these days.
+bool IsBudgeted(DateType32 from, DateType32 to, const TCritType& criteria, std::int32_t headerRecNum);
 
 // For writing: twelve months from the first one of the fiscal year; one without value is not budgeted.
 struct BudgetRow {

@@ -123,12 +123,8 @@ void ChooseGroups(CGraph& graph, Elements groups, const GraphElement& series) {
     if (graph.budget == BudgetGraph::Variance) FoldIntoOther(graph, graph.groups, rest, difference);
 }
 
-bool IsBudgeted(const ReportDefTag& report, DateType32 from, DateType32 to) {
-    std::vector<BudDateRangeTag> all(1);
-    all[0].from = from;
-    all[0].to = to;
-    const std::unique_ptr<TCritType> criteria = EditToCrit(report.critEdit);
-    return BudGetDateRange(all, *criteria, std::int32_t(report.budgetCriteria)) && !IsBlank(all[0].amount);
+bool IsPlanned(const ReportDefTag& report, DateType32 from, DateType32 to) {
+    return IsBudgeted(from, to, *EditToCrit(report.critEdit), std::int32_t(report.budgetCriteria));
 }
 
 // A month that was not planned is neither better nor worse than planned.
@@ -136,7 +132,7 @@ void HideUnplannedMonths(CGraph& graph, const ReportDefTag& report) {
     if (graph.budget != BudgetGraph::Variance || graph.groups.source.nodeKind != kDateNode) return;
     for (GraphElement& month : graph.groups.shown) {
         const auto& days = report.hColAxis->nodes[month.node].value.period;
-        month.hidden = !IsBudgeted(report, days.from, days.to);
+        month.hidden = !IsPlanned(report, days.from, days.to);
     }
 }
 
@@ -177,7 +173,7 @@ const NodeTreeTag* FindStartIndex(const PARSE_TYPE& source, const ReportDefTag& 
 bool LacksBudget(const CGraph& graph) {
     const ReportDefTag* report = graph.Report();
     return graph.budget != BudgetGraph::None && report &&
-           !IsBudgeted(*report, report->dateCrit.from, report->dateCrit.to);
+           !IsPlanned(*report, report->dateCrit.from, report->dateCrit.to);
 }
 
 bool BuildGraphSeries(CGraph& graph) {
