@@ -24,9 +24,16 @@ namespace {
 
 constexpr std::size_t kBatch = 5000;
 
+// Of a sale, a line for one of the customer's jobs: who is billed for several has each on its own line.
+#define IS_OF_A_JOB                                                         \
+    "(l.name_id IS NOT s.name_id AND EXISTS (WITH RECURSIVE above(id) AS (" \
+    "SELECT parent_id FROM name WHERE id = l.name_id UNION "                \
+    "SELECT n.parent_id FROM above JOIN name n ON n.id = above.id) "        \
+    "SELECT 1 FROM above WHERE id = s.name_id))"
+
 // What each line repeats of its header and of the source line, at once, as each change of a line goes through
 // all its indexes. Lines of journal entries (8) stand for themselves. Those of customer documents carry the
-// customer, but for one that is no sale and names somebody else.
+// customer, but for one that names a job of his, or is no sale and names somebody else.
 //
 // A line of sales tax names the agency, the first that there is of these:
 // - the vendor whom the line alone names;
@@ -43,7 +50,7 @@ constexpr const char* kRepeat = R"(
             CASE WHEN l.trans_tax = 0 AND coalesce(l.item_id, 0) NOT IN (SELECT id FROM item WHERE type = 10) AND
                 coalesce(l.account_id, 0) NOT IN (SELECT id FROM account WHERE special_kind = 4)
                 THEN iif(t.view IN {sales, estimate, sales order} AND (l.name_id IS NULL OR l.name_id IS l.source_name_id OR
-                  )" IS_SALE("l") R"(), s.name_id, l.name_id)
+                  )" IS_SALE("l") R"( AND NOT )" IS_OF_A_JOB R"(), s.name_id, l.name_id)
               ELSE coalesce(
                 iif(l.name_id IN (SELECT id FROM name WHERE type = 1) AND l.name_id IS NOT payee.id AND
                   l.name_id IS NOT l.source_name_id, l.name_id, NULL),

@@ -533,6 +533,24 @@ TEST(FilledFromOutside, ALineOfASaleThatIsNoSaleStaysWithWhomItNames) {
     ExpectRows("2024-12-01", "2024-12-31", {{rpt::kExpensesByVendorSummary, "Northside Nursery | 10.00"}});
 }
 
+// He is billed once a month for all of them. The next time all is worked out, line 0 says no more than
+// before.
+TEST(FilledFromOutside, AnInvoiceForSeveralJobsIsIncomeOfEach) {
+    const TString path = FilledFromOutside(
+        "INSERT INTO name (id, parent_id, name, type) VALUES (90, 1, 'Pond', 0), (91, 90, 'Pump', 0);"
+        "INSERT INTO trans (id, view, number, date) VALUES (90, 4, 90, 20241201);"
+        "INSERT INTO line (trans_id, line_no, account_id, name_id, item_id, quantity, amount) VALUES "
+        "(90, 0, 11, 1, NULL, NULL, 10000), (90, 1, 14, 91, 1, -100000, -6000), (90, 2, 14, 90, NULL, NULL, "
+        "-3000),"
+        "(90, 3, 14, 2, NULL, NULL, -1000)");
+    for (const char* change : {"", "UPDATE line SET memo = 'December' WHERE trans_id = 90"}) {
+        OtherProgram(path).Run(change);
+        ASSERT_EQ(Open(path).Text(), "");
+        ExpectRows("2024-12-01", "2024-12-31",
+                   {{rpt::kProfitAndLossByJob, "Sales | 60.00 | 30.00 | 90.00 | 10.00 | 100.00 | 100.00"}});
+    }
+}
+
 // Someone pays from a loan, from his own pocket, in kind or with a credit, gives money back, or owes a tax by
 // an entry. Stock is bought without items, given to some before they are sold, and written down by an entry.
 TEST(FilledFromOutside, UnusualDocumentsComeIn) {
