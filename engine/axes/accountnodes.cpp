@@ -135,6 +135,7 @@ void AddAccntNodes(NodeTreeTag* tree, NodeCount parent, unsigned level, AxisNode
 bool ListsClosedYears(const NodeTreeTag* tree) {
     const ReportDefTag* report = tree->hReport;
     if (tree->axisID == axis::kTaxLineAccounts) return false;  // income has tax lines of its own
+    if (report->cashFlowStatement) return false;  // behind it stands what moved, as net income does
     return report->bits.Has(RptBit::BalanceReport) || report->bits.Has(RptBit::AccntBalances) ||
            FiltersOnRetainedEarnings(report, RetainedEarnings());
 }

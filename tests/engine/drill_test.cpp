@@ -189,6 +189,8 @@ TEST_F(DrillDown, ShowsWhatWasBookedOnRetainedEarnings) {
         ShownReport report(rpt::kIncomeTaxSummary, from, "2024-03-15");
         EXPECT_EQ(Open(report.view(), "Tax Line Unassigned (balance sheet)"), "548.00: 548.00") << from;
     }
+    ShownReport cashFlows(rpt::kStatementOfCashFlows, "2023-05-01", "2024-03-15");
+    EXPECT_EQ(Open(cashFlows.view(), "Retained Earnings"), "70.00: 70.00");
 }
 
 // The accounts behind such a result are all ones of costs.
