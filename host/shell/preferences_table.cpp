@@ -68,9 +68,9 @@ constexpr PreferenceRow kRows[] = {
     {TaxAppMeth,                 "TaxAppMeth",                 kCompany, "1", 5, 1, "Sales tax is owed", "When payment is received|When invoiced"},
     {TaxCollected,               "TaxCollected",               kCompany, "2", 5, 1, "Sales tax is paid", "Yearly|Quarterly|Monthly"},
 
-    {PRWage,                     "PRWage",                     kCompany, "0", 0, 0, "", nullptr, 10},
-    {PRWH,                       "PRWH",                       kCompany, "0", 0, 0, "", nullptr, 10},
-    {PRTax,                      "PRTax",                      kCompany, "0", 0, 0, "", nullptr, 10},
+    {PRWage,                     "PRWage",                     kCompany, "0", 8, 1, "Wages", nullptr, 10, PreferenceEditor::ResultAccounts},
+    {PRWH,                       "PRWH",                       kCompany, "0", 8, 1, "Withheld from wages", nullptr, 10, PreferenceEditor::BalanceAccounts},
+    {PRTax,                      "PRTax",                      kCompany, "0", 8, 1, "The employer's payroll taxes", nullptr, 10, PreferenceEditor::ResultAccounts},
     {ExcludeOvertimePremium,     "ExcludeOvertimePremium",     kCompany, "0", 8, 1, "Workers compensation leaves out the overtime premium"},
 
     {CustomizeOnStart,           "CustomizeOnStart",           kUser,    "0", 6, 1, "Modify Report opens with each new report"},

@@ -65,7 +65,7 @@ enum class Preference : std::uint8_t {
 };
 inline constexpr std::size_t kPreferenceCount = static_cast<std::size_t>(Preference::Count);
 
-enum class PreferenceEditor : std::uint8_t { CheckBox, Text, Number };
+enum class PreferenceEditor : std::uint8_t { CheckBox, Text, Number, ResultAccounts, BalanceAccounts };
 
 struct PreferenceRow {
     Preference preference;
