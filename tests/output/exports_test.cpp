@@ -200,12 +200,15 @@ TEST_F(Exports, GroupsKeepTheirNamesWhenAnAmountIsMovedToTheFront) {
     EXPECT_EQ(PlainWidth(open.view()), width);
 }
 
-TEST_F(Exports, TextHoldsWholeAmountsWhereTheScreenShowsThousands) {
-    ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
-    open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000; });
-    OutputFile::SetNext(Path("report.csv"));
-    ASSERT_EQ(ExportReportToCSV(open.view()), S_OK);
-    EXPECT_THAT(Read("report.csv"), HasSubstr("Sales,4712.00"));
+TEST_F(Exports, TextHoldsWholeAmountsWhereTheScreenShowsThousandsOrNoCents) {
+    company.Invoice("Ann", "2024-01-16", {{"Sales", 0.4_usd}});
+    for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kIncomeByCustomerDetail}) {
+        ShownReport open(type, "2024-01-01", "2024-01-31");
+        open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000 | kNoCents; });
+        OutputFile::SetNext(Path("report.csv"));
+        ASSERT_EQ(ExportReportToCSV(open.view()), S_OK);
+        EXPECT_THAT(Read("report.csv"), HasSubstr("4712.40"));
+    }
 }
 
 TEST_F(Exports, ADetailReportThatWaitsForItsRefreshIsWrittenAsTheBooksAreNow) {
