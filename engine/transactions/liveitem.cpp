@@ -105,7 +105,9 @@ public:
 
     TString GetName(bool qualified) override {
         if (RowHas(kNamesDiffer)) return itemtexts::kMultiple;
-        const CName name = NamesJobsOfLines(report_) ? line_.GetOwnName() : line_.GetName();
+        // Under "No name" of a report by vendor stand the lines of customers.
+        const bool isOfOthers = NamesJobsOfLines(report_) || !line_.GetName().IsValid();
+        const CName name = isOfOthers ? line_.GetOwnName() : line_.GetName();
         return qualified ? name.GetQualifiedName() : name.GetName();
     }
     TString GetPrintAsName() override {

@@ -95,6 +95,13 @@ TEST_F(Lines, OfABillBelongToTheRepThatTheyName) {
 }
 
 // Letters about a job go to its customer.
+TEST_F(Lines, WithoutAVendorNameTheirCustomer) {
+    company.Invoice("Ann", "2024-01-10", {{"Sales", 100}});
+    ReportOf report(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-01-31",
+                    [](ReportDefTag& definition) { definition.rowAxisType = axis::kVendors; });
+    EXPECT_EQ(report.Lines({kColName}), (Texts{"Ann", "Ann"}));
+}
+
 TEST_F(Lines, OfAJobAreReachedAtItsCustomer) {
     for (const char* name : {"Abel", "Abel:Deck", "Abel:Porch"})
         company.Invoice(name, "2024-01-05", {{"Sales", 10}});
