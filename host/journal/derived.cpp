@@ -37,8 +37,8 @@ constexpr std::size_t kBatch = 5000;
 //
 // A line of sales tax names the agency, the first that there is of these:
 // - the vendor whom the line alone names;
-// - who gets a sales tax payment (16), and whoever else is paid if he is the agency of a tax. The line's item
-//   may have got another agency since;
+// - who gets a sales tax payment (16), and whoever else is paid if he is the agency of a tax, or was it when
+//   this was first worked out. The line's item may have got another agency since;
 // - the agency of the item, as when a supplier charges the tax;
 // - who is paid mostly tax, in books whose items name no agency. Elsewhere he may be a carrier who paid it at
 //   the border;
@@ -54,7 +54,8 @@ constexpr const char* kRepeat = R"(
               ELSE coalesce(
                 iif(l.name_id IN (SELECT id FROM name WHERE type = 1) AND l.name_id IS NOT payee.id AND
                   l.name_id IS NOT l.source_name_id, l.name_id, NULL),
-                iif(t.view = 16 OR payee.id IN (SELECT tax_agency_id FROM item), payee.id, NULL),
+                iif(t.view = 16 OR payee.id IN (SELECT tax_agency_id FROM item) OR
+                  (l.name_id IS payee.id AND l.source_name_id IS payee.id), payee.id, NULL),
                 (SELECT tax_agency_id FROM item WHERE id = l.item_id),
                 iif(NOT EXISTS (SELECT 1 FROM item WHERE tax_agency_id > 0) AND abs(s.amount) < 2 * (
                   SELECT abs(sum(amount)) FROM line

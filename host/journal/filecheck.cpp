@@ -143,7 +143,7 @@ constexpr Rule kLines[] = {
     // entry; who begins to moves what is left to items, so that nothing remains without on that day. What was in stock
     // before its type was changed becomes goods again.
     {"r.kind = 0 AND r.line_no > 0 AND coalesce(i.type, 0) NOT IN (1, 2) AND r.amount <> 0 AND t.posting = 1 AND "
-     "t.view IN {purchases} AND r.account_id IN (SELECT " STOCK_ACCOUNT_OF("goods") " FROM item goods "
+     "t.view IN {purchases, deposit} AND r.account_id IN (SELECT " STOCK_ACCOUNT_OF("goods") " FROM item goods "
      "WHERE (goods.type IN (1, 2) OR (goods.type IN (0, 3, 5) AND goods.asset_id > 0)) AND EXISTS "
      "(SELECT 1 FROM line WHERE item_id = goods.id AND quantity < 0 AND account_id <> " STOCK_ACCOUNT_OF("goods") ")) AND "
      "NOT EXISTS (SELECT 1 FROM stock_line WHERE item_id = r.item_id) AND "
@@ -151,8 +151,8 @@ constexpr Rule kLines[] = {
      "AS remains FROM line n JOIN trans h ON h.id = n.trans_id LEFT JOIN item g ON g.id = n.item_id WHERE n.kind = 0 AND "
      "n.account_id IN (SELECT id FROM account WHERE type IN (2, 3, 4)) AND coalesce(g.type, 0) NOT IN (1, 2) "
      "GROUP BY n.account_id, h.date) WHERE account_id = r.account_id AND date >= t.date AND remains = 0)",
-     "line %1 buys for the stock, but names no goods, which are items of type 1 or 2, so that it would never become a cost: "
-     "freight, duty and discounts name them, too, without a quantity, and what is not sold by item has an account of its own", 8},
+     "line %1 is for the stock, but names no goods, which are items of type 1 or 2, so that it would never become a cost: "
+     "freight, duty and discounts name them, too, without a quantity, and what is not sold by item has an account of its own", 9},
     {"r.kind = 0 AND r.amount > 0 AND i.type IN (1, 2) AND r.account_id = i.asset_id AND t.view IN {invoice, sales receipt}",
      "line %1 brings goods to their stock, but is on a sale: what a customer gives in payment is bought by a check or bill "
      "of its own", 6},

@@ -18,7 +18,7 @@ constexpr std::int64_t kDerivedVersion = 18;
 
 // Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
 // new set lets pass what was there before it.
-constexpr int kRuleSet = 8;
+constexpr int kRuleSet = 9;
 
 using Ids = std::vector<std::uint32_t>;
 

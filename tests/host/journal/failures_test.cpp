@@ -496,8 +496,9 @@ TEST(FilledFromOutside, ALineOfSalesTaxNamesItsAgency) {
         ++id;
     }
     const TString path = FilledFromOutside(rows);
-    for (const char* change :
-         {"", "UPDATE trans SET date = 20241102 WHERE id >= 100"}) {  // worked out once more
+    // Also worked out once more, and when the state has given its tax to another agency.
+    for (const char* change : {"", "UPDATE trans SET date = 20241102 WHERE id >= 100",
+                               "UPDATE item SET tax_agency_id = 90 WHERE id = 2"}) {
         OtherProgram(path).Run(change);
         ASSERT_EQ(Open(path).Text(), "");
         DBMgr::Statement names(
@@ -656,8 +657,12 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
          "carries out an order: its line_id"},
         {"UPDATE line SET account_id = 16 WHERE id = 2", "line 2 names goods of the stock"},
         {"UPDATE line SET item_id = NULL, quantity = NULL, unit_price = NULL WHERE id = 2",
-         "line 2 buys for the stock, but names no goods"},
-        {"UPDATE item SET type = 3 WHERE id = 1", "line 2 buys for the stock, but names no goods"},
+         "line 2 is for the stock, but names no goods"},
+        {"UPDATE item SET type = 3 WHERE id = 1", "line 2 is for the stock, but names no goods"},
+        {"INSERT INTO trans (id, view, number, date) VALUES (90, 2, 90, 20240601);"  // a vendor pays back
+         "INSERT INTO line (id, trans_id, line_no, account_id, name_id, amount) VALUES (901, 90, 0, 10, NULL, 500), "
+         "(902, 90, 1, 12, 2, -500)",
+         "line 902 is for the stock, but names no goods"},
         {"INSERT INTO trans (id, view, number, date) VALUES (90, 5, 90, 20240601);"
          "INSERT INTO line (trans_id, line_no, account_id, name_id, amount) VALUES (90, 0, 10, 1, 10000), "
          "(90, 1, 14, 1, -15000), (90, 2, 11, 6, 5000)",
