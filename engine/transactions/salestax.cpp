@@ -23,7 +23,6 @@ std::vector<TargType> sales;
 std::map<std::int32_t, ChargedRate> charged;  // by tax
 
 constexpr AxisType kLiabilityColumns{46};
-enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate, kCollected, kPayable };
 
 bool HasRate(const SalesTax& tax) { return !CItem(tax.item).GetSalesPrice().IsZero(); }
 

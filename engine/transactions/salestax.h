@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/axes/rptaxis.h"
 
+enum LiabilityColumn : NodeCount { kTotalSales, kNonTaxable, kTaxable, kRate, kCollected, kPayable };
+
 // What sales-tax reports need beside their lines; for all other reports nothing happens.
 class CSalesTaxReportHelper {
 public:

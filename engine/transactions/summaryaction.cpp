@@ -229,7 +229,6 @@ void SummaryLine::AddSalesTax() {
 }
 
 void SummaryLine::AddSalesTaxLiability(bool inRange) {
-    constexpr NodeCount kRate = 3, kCollected = 4, kPayable = 5;
     if (!line_.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable)) return;
     if (SharesOutTaxes(report_->hColAxis.get())) return;  // they come with their sales
     const CItem item = line_.GetItem();

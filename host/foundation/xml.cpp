@@ -20,34 +20,6 @@ bool IsName(std::string_view name) {
     });
 }
 
-std::string Escaped(std::string_view text) {
-    std::string out;
-    for (const char c : text) {
-        switch (c) {
-            case '&':
-                out += "&amp;";
-                break;
-            case '<':
-                out += "&lt;";
-                break;
-            case '>':
-                out += "&gt;";
-                break;
-            case '"':
-                out += "&quot;";
-                break;
-            case '\'':
-                out += "&apos;";
-                break;
-            default:
-                if (static_cast<unsigned char>(c) >= ' ' || c == '\t' || c == '\n' || c == '\r') out += c;
-        }
-        // Like control characters, U+FFFE and U+FFFF would make the whole document unreadable.
-        if (out.ends_with("\xEF\xBF\xBE") || out.ends_with("\xEF\xBF\xBF")) out.resize(out.size() - 3);
-    }
-    return out;
-}
-
 Util::TString FromQt(QStringView text) { return Util::TString(text.toUtf8().toStdString()); }
 
 }  // namespace
@@ -75,7 +47,7 @@ int CWZXMLBuilder::AddAggregate(const char* name, const Attributes& attributes) 
     bool allowed = IsName(name);
     for (const auto& [attribute, value] : attributes) {
         allowed = allowed && IsName(attribute);
-        tag += " " + std::string(std::string_view(attribute)) + "=\"" + Escaped(value) + "\"";
+        tag += " " + std::string(std::string_view(attribute)) + "=\"" + Util::XmlEscaped(value) + "\"";
     }
     if (!allowed) return kFailed;
     buffer.bytes += tag + ">";
@@ -85,7 +57,7 @@ int CWZXMLBuilder::AddAggregate(const char* name, const Attributes& attributes) 
 
 int CWZXMLBuilder::AddText(const Util::TString& text) {
     if (open.empty()) return kFailed;
-    buffer.bytes += Escaped(text);
+    buffer.bytes += Util::XmlEscaped(text);
     return kGood;
 }
 
@@ -101,6 +73,41 @@ void CWZXMLBuilder::DebugDump() const {
 }
 
 namespace Util {
+
+std::string XmlEscaped(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        switch (c) {
+            case '&':
+                escaped += "&amp;";
+                break;
+            case '<':
+                escaped += "&lt;";
+                break;
+            case '>':
+                escaped += "&gt;";
+                break;
+            case '"':
+                escaped += "&quot;";
+                break;
+            case '\t':  // in an attribute a parser reads these three as blanks
+                escaped += "&#9;";
+                break;
+            case '\n':
+                escaped += "&#10;";
+                break;
+            case '\r':
+                escaped += "&#13;";
+                break;
+            default:
+                if (static_cast<unsigned char>(c) >= ' ') escaped += c;
+        }
+        // Like control characters, U+FFFE and U+FFFF would make the whole document unreadable.
+        if (escaped.ends_with("\xEF\xBF\xBE") || escaped.ends_with("\xEF\xBF\xBF"))
+            escaped.resize(escaped.size() - 3);
+    }
+    return escaped;
+}
 
 const XmlNode* XmlNode::SelectSingleNode(const char* childName) const {
     for (const XmlNode& child : children)

@@ -38,6 +38,9 @@ private:
 
 namespace Util {
 
+// For a text or an attribute of XML or HTML. Characters that XML does not allow are left out.
+std::string XmlEscaped(std::string_view text);
+
 class XmlNode {  // an element; good while its document lives
 public:
     TString Name() const { return name; }

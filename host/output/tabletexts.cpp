@@ -1,5 +1,6 @@
 #include "host/output/internal/tabletexts.h"
 
+#include "host/foundation/xml.h"
 #include "host/output/internal/figures.h"
 #include "host/output/internal/rowprogress.h"
 #include "host/output/outputfile.h"
@@ -7,39 +8,9 @@
 
 namespace {
 
-// Text of an element or attribute; characters that XML does not allow are left out.
-std::string EscapedText(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        switch (c) {
-            case '&':
-                escaped += "&amp;";
-                break;
-            case '<':
-                escaped += "&lt;";
-                break;
-            case '>':
-                escaped += "&gt;";
-                break;
-            case '"':
-                escaped += "&quot;";
-                break;
-            case '\t':  // in an attribute a parser reads these two as blanks
-                escaped += "&#9;";
-                break;
-            case '\n':
-                escaped += "&#10;";
-                break;
-            default:
-                if (static_cast<unsigned char>(c) >= ' ') escaped += c;
-        }
-    }
-    return escaped;
-}
-
 // ` name="value"`, nothing for an empty value.
 std::string Attribute(const char* name, std::string_view value) {
-    return value.empty() ? std::string() : std::string(" ") + name + "=\"" + EscapedText(value) + "\"";
+    return value.empty() ? std::string() : std::string(" ") + name + "=\"" + Util::XmlEscaped(value) + "\"";
 }
 
 Util::TString Joined(const std::vector<Util::TString>& lines) {
@@ -149,7 +120,7 @@ private:
             const std::string figure = FigureOf(cell) ? PlainFigure(cell.text) : std::string();
             text += "<cell" + Attribute("column", std::to_string(i + 1)) + Attribute("type", TypeName(cell)) +
                     Attribute("rule", RuleName(cell.rule)) + ">" +
-                    (figure.empty() ? EscapedText(cell.text) : figure) + "</cell>";
+                    (figure.empty() ? Util::XmlEscaped(cell.text) : figure) + "</cell>";
         }
         return text + "</row>\n";
     }
@@ -171,7 +142,7 @@ public:
         const ReportTable::Header& header = table.header;
         for (const Util::TString* line : {&header.company, &header.title, &header.subtitle}) {
             if (!line->IsEmpty()) {
-                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" + EscapedText(*line) +
+                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" + Util::XmlEscaped(*line) +
                         "</Paragraph>\n";
             }
         }
@@ -195,7 +166,7 @@ public:
 
 private:
     static std::string Cell(std::string_view words, const std::string& look, const std::string& span = {}) {
-        return "<TableCell" + span + "><Paragraph" + look + ">" + EscapedText(words) +
+        return "<TableCell" + span + "><Paragraph" + look + ">" + Util::XmlEscaped(words) +
                "</Paragraph></TableCell>";
     }
 

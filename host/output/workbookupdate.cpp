@@ -17,14 +17,6 @@ const std::string kBookLinks = "xl/_rels/workbook.xml.rels", kStyles = "xl/style
                   kChain = "xl/calcChain.xml";
 constexpr const char* kNotRead = "The workbook cannot be read.";
 
-std::string Escaped(std::string_view text) {
-    std::string escaped;
-    for (const char c : text) {
-        escaped += c == '&' ? "&amp;" : c == '<' ? "&lt;" : c == '"' ? "&quot;" : std::string(1, c);
-    }
-    return escaped;
-}
-
 bool InsertBefore(std::string& text, const std::string& mark, const std::string& addition) {
     const std::size_t at = text.rfind(mark);
     if (at == std::string::npos) return false;
@@ -238,7 +230,7 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
                                         "2006/relationships/worksheet\" Target=\"" +
                                         part + "\"/>") &&
                        InsertBefore(*book, "</sheets>",
-                                    "<sheet " + declared + " name=\"" + Escaped(name) + "\" sheetId=\"" +
+                                    "<sheet " + declared + " name=\"" + Util::XmlEscaped(name) + "\" sheetId=\"" +
                                         std::to_string(sheetId + 1) + "\" r:id=\"" + link + "\"/>");
     if (!added) return false;
     package.Put(kContentTypes, *types);
@@ -298,7 +290,7 @@ void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t plac
             book.erase(book.find(name), name.size());
     }
     std::string quoted = "'";
-    for (const char c : Escaped(std::string_view(sheet))) quoted += c == '\'' ? "''" : std::string(1, c);
+    for (const char c : Util::XmlEscaped(std::string_view(sheet))) quoted += c == '\'' ? "''" : std::string(1, c);
     for (std::string name : CellNames(made.Content(kBook).value_or(""))) {
         const std::size_t cells = name.find('>') + 1, end = name.find("!$", cells);
         if (end == std::string::npos) continue;

@@ -7,6 +7,7 @@
 #include "engine/view/repview.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/progress.h"
+#include "host/foundation/xml.h"
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "ui/customise/filterbar.h"
@@ -120,18 +121,11 @@ void LogSearch(ReportDefTag* report, const char* action, const char* access, con
                      message.IsEmpty() ? nullptr : message.c_str(), true);
 }
 
-TString EscapeHtml(const TString& text) {
-    std::string escaped;
-    for (const char c : std::string_view(text))
-        escaped += c == '&' ? "&amp;" : c == '<' ? "&lt;" : c == '>' ? "&gt;" : std::string(1, c);
-    return escaped;
-}
-
 // `own`: the wording of the settings, when they have one. Both may name the search text as "%1".
 void Tell(SearchText title, const TString& own, SearchText usual, const TString& searched) {
     const TString pattern = own.IsEmpty() ? GetWZWinString(kSearchTexts, usual) : own;
     MessageContextContainer().InfoMsgOHTML({GetWZWinInstance(), kSearchTexts, title},
-                                           ParamString(pattern, {EscapeHtml(searched)}));
+                                           ParamString(pattern, {Util::XmlEscaped(searched)}));
 }
 
 enum class Outcome { Found, NotThere, GivenUp };
