@@ -538,13 +538,14 @@ TEST(FilledFromOutside, ALineOfASaleThatIsNoSaleStaysWithWhomItNames) {
 // before.
 TEST(FilledFromOutside, AnInvoiceForSeveralJobsIsIncomeOfEach) {
     const TString path = FilledFromOutside(
-        "INSERT INTO name (id, parent_id, name, type) VALUES (90, 1, 'Pond', 0), (91, 90, 'Pump', 0);"
+        "INSERT INTO name (id, parent_id, name, type) VALUES (90, 1, 'Pond', 0), (91, 90, 'Pump', 0), (92, 1, 'Roof', 0);"
         "INSERT INTO trans (id, view, number, date) VALUES (90, 4, 90, 20241201);"
         "INSERT INTO line (trans_id, line_no, account_id, name_id, item_id, quantity, amount) VALUES "
         "(90, 0, 11, 1, NULL, NULL, 10000), (90, 1, 14, 91, 1, -100000, -6000), (90, 2, 14, 90, NULL, NULL, "
         "-3000),"
         "(90, 3, 14, 2, NULL, NULL, -1000)");
-    for (const char* change : {"", "UPDATE line SET memo = 'December' WHERE trans_id = 90"}) {
+    for (const char* change : {"", "UPDATE line SET memo = 'December' WHERE trans_id = 90",
+                               "UPDATE line SET name_id = 92 WHERE trans_id = 90 AND line_no = 0"}) {
         OtherProgram(path).Run(change);
         ASSERT_EQ(Open(path).Text(), "");
         ExpectRows("2024-12-01", "2024-12-31",
