@@ -204,6 +204,18 @@ std::string DrawingsOf(const std::string& sheet) {
     return drawings;
 }
 
+// The name by which macros call a sheet, and the colour of its tab, are its user's.
+void KeepProperties(const std::string& old, std::string& sheet) {
+    const std::size_t start = std::min(old.find("<sheetPr"), old.size());
+    const std::string codeName = AttributeOf(old.substr(start, old.find('>', start) - start), "codeName");
+    const std::string_view own = "<sheetPr>";
+    if (sheet.find(own) == std::string::npos)
+        sheet.insert(sheet.find('>', sheet.find("<worksheet")) + 1, "<sheetPr></sheetPr>");
+    sheet.replace(sheet.find(own), own.size(),
+                  (codeName.empty() ? "<sheetPr>" : "<sheetPr codeName=\"" + codeName + "\">") +
+                      std::string(NextElement(old, "tabColor")));
+}
+
 bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string& content) {
     std::optional<std::string> types = package.Content(kContentTypes), book = package.Content(kBook),
                                links = package.Content(kBookLinks);
@@ -220,18 +232,19 @@ bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string&
     const std::string declared =
         "xmlns:r=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships\"";
     const std::string link = "rIdReport" + std::to_string(number);
-    const bool added = InsertBefore(*types, "</Types>",
-                                    "<Override PartName=\"/xl/" + part +
-                                        "\" ContentType=\"application/vnd.openxmlformats-"
-                                        "officedocument.spreadsheetml.worksheet+xml\"/>") &&
-                       InsertBefore(*links, "</Relationships>",
-                                    "<Relationship Id=\"" + link +
-                                        "\" Type=\"http://schemas.openxmlformats.org/officeDocument/"
-                                        "2006/relationships/worksheet\" Target=\"" +
-                                        part + "\"/>") &&
-                       InsertBefore(*book, "</sheets>",
-                                    "<sheet " + declared + " name=\"" + Util::XmlEscaped(name) + "\" sheetId=\"" +
-                                        std::to_string(sheetId + 1) + "\" r:id=\"" + link + "\"/>");
+    const bool added =
+        InsertBefore(*types, "</Types>",
+                     "<Override PartName=\"/xl/" + part +
+                         "\" ContentType=\"application/vnd.openxmlformats-"
+                         "officedocument.spreadsheetml.worksheet+xml\"/>") &&
+        InsertBefore(*links, "</Relationships>",
+                     "<Relationship Id=\"" + link +
+                         "\" Type=\"http://schemas.openxmlformats.org/officeDocument/"
+                         "2006/relationships/worksheet\" Target=\"" +
+                         part + "\"/>") &&
+        InsertBefore(*book, "</sheets>",
+                     "<sheet " + declared + " name=\"" + Util::XmlEscaped(name) + "\" sheetId=\"" +
+                         std::to_string(sheetId + 1) + "\" r:id=\"" + link + "\"/>");
     if (!added) return false;
     package.Put(kContentTypes, *types);
     package.Put(kBook, *book);
@@ -290,7 +303,8 @@ void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t plac
             book.erase(book.find(name), name.size());
     }
     std::string quoted = "'";
-    for (const char c : Util::XmlEscaped(std::string_view(sheet))) quoted += c == '\'' ? "''" : std::string(1, c);
+    for (const char c : Util::XmlEscaped(std::string_view(sheet)))
+        quoted += c == '\'' ? "''" : std::string(1, c);
     for (std::string name : CellNames(made.Content(kBook).value_or(""))) {
         const std::size_t cells = name.find('>') + 1, end = name.find("!$", cells);
         if (end == std::string::npos) continue;
@@ -444,7 +458,9 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
     if (old == sheets.end()) return Util::FormatText("It has no sheet \"%s\".", options.sheetName);
     FollowTitles(package, old->name, WithTitles(package, old->part, std::size_t(old - sheets.begin())),
                  WithTitles(made, "xl/worksheets/sheet1.xml", 0));
-    InsertBefore(sheet, "</worksheet>", DrawingsOf(package.Content(old->part).value_or("")));
+    const std::string before = package.Content(old->part).value_or("");
+    InsertBefore(sheet, "</worksheet>", DrawingsOf(before));
+    KeepProperties(before, sheet);
     package.Put(old->part, sheet);
     name = old->name;
     TakeCellNames(package, made, std::size_t(old - sheets.begin()), name);

@@ -318,6 +318,8 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     ASSERT_TRUE(package.Read(file.string()));
     std::string sheet = Sheet(file), book = Sheet(file, "xl/workbook.xml");
     sheet.insert(sheet.find("</worksheet>"), "<drawing r:id=\"" + longName + "\"/>");
+    const std::string theirs = "<sheetPr codeName=\"Sheet1\"><tabColor rgb=\"FFFF0000\"/>";
+    sheet.replace(sheet.find("<sheetPr>"), 9, theirs);
     book.replace(book.find("<calcPr "), 8, "<calcPr x=\"" + longName + "\" ");
     package.Put("xl/worksheets/sheet1.xml", sheet);
     package.Put("xl/workbook.xml", book);
@@ -328,6 +330,7 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     service->MsIntgSetExportTarget(options, file.string(), "Income");
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find(longName), std::string::npos);
+    EXPECT_NE(Sheet(file).find(theirs + "<pageSetUpPr"), std::string::npos);
     EXPECT_NE(Sheet(file, "xl/workbook.xml").find("<calcPr fullCalcOnLoad=\"1\" x="), std::string::npos);
 
     ASSERT_TRUE(package.Read(file.string()));
