@@ -204,7 +204,7 @@ std::string DrawingsOf(const std::string& sheet) {
     return drawings;
 }
 
-// The name by which macros call a sheet, and the colour of its tab, are its user's.
+// The name by which macros call a sheet, the colour of its tab and its protection are its user's.
 void KeepProperties(const std::string& old, std::string& sheet) {
     const std::size_t start = std::min(old.find("<sheetPr"), old.size());
     const std::string codeName = AttributeOf(old.substr(start, old.find('>', start) - start), "codeName");
@@ -214,6 +214,9 @@ void KeepProperties(const std::string& old, std::string& sheet) {
     sheet.replace(sheet.find(own), own.size(),
                   (codeName.empty() ? "<sheetPr>" : "<sheetPr codeName=\"" + codeName + "\">") +
                       std::string(NextElement(old, "tabColor")));
+    constexpr std::string_view kEnd = "</sheetData>";
+    if (const std::size_t end = sheet.rfind(kEnd); end != std::string::npos)
+        sheet.insert(end + kEnd.size(), NextElement(old, "sheetProtection"));
 }
 
 bool AddSheet(ZipPackage& package, const Util::TString& name, const std::string& content) {

@@ -318,6 +318,8 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     ASSERT_TRUE(package.Read(file.string()));
     std::string sheet = Sheet(file), book = Sheet(file, "xl/workbook.xml");
     sheet.insert(sheet.find("</worksheet>"), "<drawing r:id=\"" + longName + "\"/>");
+    const std::string locked = "</sheetData><sheetProtection sheet=\"1\"/>";
+    sheet.replace(sheet.find("</sheetData>"), 12, locked);
     const std::string theirs = "<sheetPr codeName=\"Sheet1\"><tabColor rgb=\"FFFF0000\"/>";
     sheet.replace(sheet.find("<sheetPr>"), 9, theirs);
     book.replace(book.find("<calcPr "), 8, "<calcPr x=\"" + longName + "\" ");
@@ -331,6 +333,7 @@ TEST_F(Workbooks, OddOnesAreUpdatedOrRefused) {
     ASSERT_TRUE(Export(options));
     EXPECT_NE(Sheet(file).find(longName), std::string::npos);
     EXPECT_NE(Sheet(file).find(theirs + "<pageSetUpPr"), std::string::npos);
+    EXPECT_NE(Sheet(file).find(locked), std::string::npos);
     EXPECT_NE(Sheet(file, "xl/workbook.xml").find("<calcPr fullCalcOnLoad=\"1\" x="), std::string::npos);
 
     ASSERT_TRUE(package.Read(file.string()));
