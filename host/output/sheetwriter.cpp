@@ -235,14 +235,34 @@ private:
         }
     }
 
+    // On paper the year of a month that has only begun stands below its days, for narrow columns. Here it
+    // goes on beside them: one row more until the last day of the month would move all amounts away from the
+    // formulas of other sheets.
+    std::vector<std::vector<Util::TString>> ColumnTitles() const {
+        std::vector<std::vector<Util::TString>> all;
+        bool isTopEmpty = table.TitleLines() > 1;
+        for (const ReportTable::Column& column : table.columns) {
+            std::vector<Util::TString>& lines = all.emplace_back(column.titles);
+            lines.resize(table.TitleLines());
+            for (std::size_t i = 1; i < lines.size(); ++i)
+                if (std::string_view(lines[i - 1]).ends_with(','))
+                    lines[i] = std::exchange(lines[i - 1], {}) + " " + lines[i];
+            isTopEmpty = isTopEmpty && lines.front().IsEmpty();
+        }
+        if (isTopEmpty)
+            for (auto& lines : all) lines.erase(lines.begin());
+        return all;
+    }
+
     void PutColumnTitles() {
-        const std::size_t lines = table.TitleLines();
+        const auto all = ColumnTitles();
+        const std::size_t lines = all.empty() ? 0 : all.front().size();
         for (std::size_t line = 0; line < lines; ++line, ++row) {
-            for (std::size_t i = 0; i < table.columns.size(); ++i) {
-                const ReportTable::Column& column = table.columns[i];
+            for (std::size_t i = 0; i < all.size(); ++i) {
                 CellLook look{.numberFormat = {}, .bold = true, .alignment = LXW_ALIGN_CENTER};
-                if (line + 1 == lines && column.underlined) look.rule = ReportTable::Rule::Subtotal;
-                if (line < column.titles.size()) PutText(titles + int(i), column.titles[line], look);
+                if (line + 1 == lines && table.columns[i].underlined) look.rule = ReportTable::Rule::Subtotal;
+                PutText(titles + int(i), all[i][line], look);
+                if (lines < table.TitleLines()) MakeRoom(titles + int(i), double(all[i][line].CharCount()));
             }
         }
     }

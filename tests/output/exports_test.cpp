@@ -9,6 +9,7 @@
 
 #include "engine/manager/creation.h"
 #include "engine/manager/regeneration.h"
+#include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/txcolumns.h"
@@ -287,6 +288,18 @@ TEST_F(Exports, ColumnsOfAWorkbookHoldTheirFiguresAndTitlesAtEveryZoom) {
         figures.push_back(widths.back());
     }
     EXPECT_NEAR(figures[0], figures[1], 2);
+}
+
+// Formulas of other sheets name these cells.
+TEST_F(Exports, AmountsStandInTheSameCellsWhetherTheMonthIsOverOrNot) {
+    const auto cellOf = [&](const char* to) {
+        ShownReport open(rpt::kProfitAndLoss, "2024-01-01", to);
+        open.Change([](ReportDefTag& report) { report.colAxisType = axis::kMonths; });
+        const std::string sheet = Sheet(open);
+        return sheet.substr(sheet.rfind(" r=", sheet.find("<v>4712</v>")), 8);
+    };
+    EXPECT_THAT(cellOf("2024-02-10"), HasSubstr(" r="));
+    EXPECT_EQ(cellOf("2024-02-10"), cellOf("2024-02-29"));
 }
 
 TEST_F(Exports, WhatTheUserAddsToASheetIsNoticed) {
