@@ -96,10 +96,13 @@ private:
     bool FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first);
     std::vector<LinkedLine> LinksOf(const Prepayment& prepayment) const;
     bool IsWanted(const Prepayment& prepayment) const;
+    bool IsUse(const LinkedLine& link) const;
+    BalType AmountOf(const LinkedLine& link) const;
+    BalType OpenAmountOf(const Prepayment& prepayment) const;
     NodeCount CustomerOf(const Prepayment& prepayment) const;
     bool Add(const Prepayment& prepayment);
     RDNodeCache& AddHeading(const Prepayment& prepayment, NodeCount customer);
-    NodeCount AddLinkedNodes(const Prepayment& prepayment, NodeCount group, RDNodeCache& heading);
+    NodeCount AddLinkedNodes(const Prepayment& prepayment, NodeCount group);
     bool Fail(const Prepayment& prepayment, const char* reason);
 
     NodeTreeTag* axis_;
@@ -132,7 +135,24 @@ bool PrepaymentRows::IsWanted(const Prepayment& prepayment) const {
     if (prepayment.amount.IsNegative() &&
         std::ranges::count(links, LinkTypeType::PrepaymentUse, &LinkedLine::type) != 0)
         return false;
+    if (OpenAmountOf(prepayment).IsZero()) return false;
     return wanted_ == TViewType::Any || std::ranges::count(links, wanted_, &LinkedLine::viewType) != 0;
+}
+
+bool PrepaymentRows::IsUse(const LinkedLine& link) const {
+    return link.reverse && link.type == LinkTypeType::PrepaymentUse && (!lastDay_ || link.date <= *lastDay_);
+}
+
+// Whichever sign it was stored with, what is used lowers what is open.
+BalType PrepaymentRows::AmountOf(const LinkedLine& link) const {
+    return IsUse(link) && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
+}
+
+BalType PrepaymentRows::OpenAmountOf(const Prepayment& prepayment) const {
+    BalType open = prepayment.amount;
+    for (const LinkedLine& link : LinksOf(prepayment))
+        if (IsUse(link)) BalAddPtr(open, AmountOf(link));
+    return open;
 }
 
 // A line without a customer of the report is his who paid. 0: he is none either.
@@ -162,30 +182,26 @@ RDNodeCache& PrepaymentRows::AddHeading(const Prepayment& prepayment, NodeCount 
     IncTxRefCount(axis_, node, NODELINKPTR_NULL, nullptr);
     RDNodeCache& cache = MakeCache(axis_->nodes[node]);
     cache.viewType = TViewType::Payment;
-    cache.amount = cache.paidAmount = prepayment.amount;
+    cache.amount = prepayment.amount;
+    cache.paidAmount = OpenAmountOf(prepayment);
     return cache;
 }
 
-// The answer: the order or estimate that was prepaid. What is used up comes off the open amount.
-NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount group,
-                                         RDNodeCache& heading) {
+// The answer: the order or estimate that was prepaid.
+NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount group) {
     NodeCount order = NODELINKPTR_NULL;
     std::uint32_t before = 0;
     bool hasOrder = false;
     for (const LinkedLine& link : LinksOf(prepayment)) {
-        const bool used = link.type == LinkTypeType::PrepaymentUse && (!lastDay_ || link.date <= *lastDay_);
-        const bool ordered = link.type == LinkTypeType::Prepaid && !hasOrder;
-        if (!link.reverse || (!used && !ordered)) continue;
-        // Whichever sign it was stored with, it lowers what is open.
-        const BalType amount = used && link.amount.IsPositive() ? BalNegate(link.amount) : link.amount;
-        if (used) BalAddPtr(heading.paidAmount, amount);
+        const bool ordered = link.reverse && link.type == LinkTypeType::Prepaid && !hasOrder;
+        if (!IsUse(link) && !ordered) continue;
         if (link.isHidden) {
             axis_->hReport->bits3.Set(RptBit3::LeavesOutTransactions);
             continue;
         }
         const NodeCount node = AddLineNode(axis_, group, link.line, prepayment.row);
         RDNodeCache& cache = MakeCache(axis_->nodes[node]);
-        cache.amount = amount;
+        cache.amount = AmountOf(link);
         cache.viewType = link.viewType;
         cache.isFirst = link.transaction != std::exchange(before, link.transaction);
         cache.negated = prepayment.amount.IsPositive();
@@ -205,7 +221,7 @@ bool PrepaymentRows::Add(const Prepayment& prepayment) {
     const NodeCount group =
         AllocTotalNode(axis_, {.parent = customer, .kind = kTransactionNode, .flip = NodeFlipType::Never});
     axis_->nodes[group].bits.Set(NodeBit::NoCursor);
-    const NodeCount order = AddLinkedNodes(prepayment, group, heading);
+    const NodeCount order = AddLinkedNodes(prepayment, group);
     // A deposit may be for no order, or for one that was deleted since; the customer's money is there.
     if (order == NODELINKPTR_NULL)
         heading.name = prepayment.account;

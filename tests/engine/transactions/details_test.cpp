@@ -299,6 +299,9 @@ TEST(Prepayments, ShowWhatIsNotUsedYet) {
     EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
     LogInAsSeller(company);
     EXPECT_EQ(total("2024-12-31"), "100.00 60.00");
+    Write("UPDATE link SET amount = 10000 WHERE type = 4", {});  // all is used
+    EXPECT_EQ(total("2024-02-05"), "100.00 100.00");
+    EXPECT_EQ(total("2024-12-31"), "0.00 0.00");
     Write("DELETE FROM link WHERE type = 4", {});  // for no order, and nothing of it is used
     EXPECT_EQ(total("2024-12-31"), "100.00 100.00");
 }
