@@ -143,8 +143,9 @@ void KeepNamesOfType(ReportDefTag* report) {
     const EdListCritTag& chosen = report->critEdit.critName;
     EdListCritTag own(EdListTypeType::Names), &beside = report->critEdit.critOtherName;
     if (type) own.sel = type->set.filter.names;
-    const bool isOfDrillDown = EdListCritIsActive(beside) && !EdListCritCompare(beside, own);
-    if (!EdListCritIsActive(own) || isOfDrillDown) return;
+    const bool isOfCell =
+        report->critEdit.nameTypeKZ != 0 || (EdListCritIsActive(beside) && !EdListCritCompare(beside, own));
+    if (!EdListCritIsActive(own) || isOfCell) return;
     const bool saysAll =
         EdListCritEditToCrit(chosen).blank || EdListCritCompare(EdListCritAnd(chosen, own), chosen);
     beside.sel = saysAll ? criteria::kEverything : own.sel;

@@ -37,6 +37,23 @@ FilterField List(std::int32_t number, EdListCritTag Crit::*member) {
     return {number, read, write};
 }
 
+// Behind an amount, names also follow what its row and column stood for. That shows nowhere, and goes with
+// the names that it belonged to.
+FilterField Names(std::int32_t number) {
+    FilterField field = List(number, &Crit::critName);
+    const auto write = field.Write;
+    field.Write = [=](Crit& crit, const CMemorizableFilter* filter) {
+        const EdListCritTag former = crit.critName;
+        write(crit, filter);
+        if (EdListCritCompare(former, crit.critName)) return;
+        EdListCritClear(crit.critOtherName);
+        EdListCritClear(crit.critJob);
+        crit.nameTypeKZ = Neutral().nameTypeKZ;
+        crit.payeeKZ = Neutral().payeeKZ;
+    };
+    return field;
+}
+
 FilterField Pick(std::int32_t number, std::uint8_t Crit::*member) {
     return {number,
             [=](const Crit& crit) -> FilterPtr {
@@ -196,7 +213,7 @@ std::vector<FilterField> MakeFields() {
         Texts(
             6, [](Crit& crit) -> Util::TString& { return crit.critDocFrom; },
             [](Crit& crit) -> Util::TString& { return crit.critDocTo; }),
-        List(7, &Crit::critName),
+        Names(7),
         List(8, &Crit::critAccount),
         List(9, &Crit::critAccount2),
         Text(10, &Crit::critMemo),
