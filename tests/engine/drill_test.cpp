@@ -338,8 +338,18 @@ TEST_F(DrillDown, ShowsWhatHasNoName) {
 // The report's own filter takes customers alone.
 TEST_F(DrillDown, ShowsOneCustomersSalesThatNameNoVendor) {
     ShownReport sales(rpt::kSalesVolumeByCustomer, "2024-01-01", "2024-03-15");
-    sales.Change([](ReportDefTag& report) { report.colAxisType = axis::kVendors; });
+    sales.Change(ColumnsBy<axis::kVendors>);
     EXPECT_EQ(Open(sales.view(), "Dunn", 1), "5.00: 5.00");
+    ShownReport jobs(rpt::kProfitAndLossByJob, "2024-01-01", "2024-03-15");
+    jobs.Change([](ReportDefTag& report) {
+        report.colAxisType = axis::kVendors;
+        const auto recordOf = [](const char* name) {
+            return EdListStringToItem(GetNameListPtr(), name).GetRecNum();
+        };
+        report.critEdit.critName.sel = criteria::kSet;
+        report.critEdit.critName.list = EdListSelHandle({recordOf("Abel"), recordOf("Mill")});
+    });
+    EXPECT_EQ(Open(jobs.view(), "Sales", 1), "100.00: 100.00");
 }
 
 TEST_F(DrillDown, ShowsWhatVendorsGotForNobody) {

@@ -189,10 +189,11 @@ EdListCritTag NamesOfOneKind(const TCritEditTag& cell) {
 // be filtered by the other. A cell that stands for both is narrowed by the filter; beside the payee, whom the
 // transaction names, it is the line that has to name somebody of the filter.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
-    const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName,
-                        &filter = working.critName;
-    const bool areTwo = EdListCritIsActive(name) && EdListCritIsActive(filter);
-    if (!areTwo || EdListCritIsActive(working.critOtherName) || IsWithin(name, filter)) return;
+    const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName;
+    const bool areTwo = EdListCritIsActive(name) && EdListCritIsActive(working.critName);
+    if (!areTwo || IsWithin(name, working.critName)) return;
+    const EdListCritTag filter = EdListCritAnd(working.critName, working.critOtherName);
+    if (EdListCritIsActive(working.critOtherName) && !HasNames(filter)) return;
     both.critName = name;
     if (!EdListCritIsActive(other)) {
         both.critOtherName = filter;
