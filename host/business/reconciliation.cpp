@@ -46,11 +46,12 @@ namespace {
 
 using Change = ReconDiscrepancy::Change;
 
-// The kept lines of an account beside what they are now; who changed a deleted one says its last former
-// version.
+// The kept lines of an account beside what they are now, with amounts as on its statement; who changed a
+// deleted one says its last former version.
 constexpr const char* kKeptLines = R"(
-SELECT r.statement_date, r.trans_id, r.view, r.date, r.amount, r.name, r.memo, r.doc_number,
-       l.id, l.account_id, l.cleared, l.amount, l.date, t.modified, t.modified_by
+SELECT r.statement_date, r.trans_id, r.view, r.date, coalesce(r.foreign_amount, r.amount), r.name, r.memo, r.doc_number,
+       l.id, l.account_id, l.cleared, iif(r.foreign_amount IS NULL, l.amount, l.foreign_amount), l.date, t.modified,
+       t.modified_by
 FROM reconciled_line r LEFT JOIN line l ON l.id = r.line_id LEFT JOIN trans t ON t.id = r.trans_id
 WHERE r.account_id = ? ORDER BY r.statement_date, r.date, r.line_id)";
 

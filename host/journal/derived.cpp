@@ -294,8 +294,8 @@ void RememberReconciledLines(std::uint32_t line) {
         INSERT OR REPLACE INTO reconciled_line SELECT l.id, l.trans_id, l.account_id, l.reconcile_date, t.view, t.date, l.amount,
           ifnull((WITH RECURSIVE up(parent_id, whole) AS (SELECT parent_id, name FROM name WHERE id = l.name_id
             UNION ALL SELECT n.parent_id, n.name || ':' || up.whole FROM name n JOIN up ON n.id = up.parent_id)
-            SELECT whole FROM up WHERE parent_id IS NULL), ''), l.memo, t.doc_number
-        FROM line l JOIN trans t ON t.id = l.trans_id
+            SELECT whole FROM up WHERE parent_id IS NULL), ''), l.memo, t.doc_number, iif(a.currency_id > 1, l.foreign_amount, NULL)
+        FROM line l JOIN trans t ON t.id = l.trans_id JOIN account a ON a.id = l.account_id
         WHERE l.cleared = 2 AND l.reconcile_date > 0 AND l.account_id > 0 AND l.amount IS NOT NULL
           AND NOT EXISTS (SELECT 1 FROM reconciled_line WHERE line_id = l.id AND statement_date = l.reconcile_date))";
     if (line == 0) return Statement(sql).RunInTransaction();

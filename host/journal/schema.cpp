@@ -210,6 +210,13 @@ CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared 
   BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
 )";
 
+// The statement of an account abroad is in its currency, and so is what is compared with it.
+constexpr const char* kReconciledAbroad = R"(
+ALTER TABLE reconciled_line ADD COLUMN foreign_amount INTEGER;      -- of an account in another currency
+UPDATE reconciled_line SET foreign_amount = l.foreign_amount FROM line l JOIN account a ON a.id = l.account_id
+  WHERE l.id = line_id AND l.amount = reconciled_line.amount AND a.currency_id > 1;
+)";
+
 }  // namespace
 
 void RegisterJournalTables() {
@@ -218,8 +225,8 @@ void RegisterJournalTables() {
         std::to_string(journal::kDerivedVersion) + "), ('journal-rules', " +
         std::to_string(journal::kRuleSet) + ");";
     DBMgr::DBManager::RegisterSchema(
-        "journal",
-        {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts, kOldFaults,
-         kCommonClasses, kRepeated, kReplaced, kLeftovers, kReconciledAnew, kBroughtInAnew});
+        "journal", {tables.c_str(), kStockIndexes, kExpectedIndex, kState, kSaidCosts, kEntries, kParts,
+                    kOldFaults, kCommonClasses, kRepeated, kReplaced, kLeftovers, kReconciledAnew,
+                    kBroughtInAnew, kReconciledAbroad});
     journal::WatchCompany();
 }

@@ -21,6 +21,7 @@ bool IsReconciledBefore(const TargType& line, DateType32 statement) {
 
 struct Reconciled {
     std::int64_t account, amount, date;
+    bool isAbroad;  // its amount is in the account's currency
 };
 
 // Every line as it was when it was reconciled; read again after the company changed.
@@ -29,8 +30,11 @@ const std::unordered_map<std::uint32_t, Reconciled>& ReconciledLines() {
     static DBMgr::SeenState state;
     if (!state.HasChanged()) return lines;
     lines.clear();
-    DBMgr::Statement read("SELECT line_id, account_id, amount, date FROM reconciled_line");
-    while (read.Step()) lines[std::uint32_t(read.Int(0))] = {read.Int(1), read.Int(2), read.Int(3)};
+    DBMgr::Statement read(
+        "SELECT line_id, account_id, coalesce(foreign_amount, amount), date, foreign_amount IS NOT NULL "
+        "FROM reconciled_line");
+    while (read.Step())
+        lines[std::uint32_t(read.Int(0))] = {read.Int(1), read.Int(2), read.Int(3), read.Int(4) != 0};
     if (read.Failed()) state.Forget();  // or the next report would take the half for the whole
     return lines;
 }
@@ -41,7 +45,8 @@ bool DiffersFromStatement(const TargType& line) {
     const journal::LineRow& row = LineReader::Values(line);
     const Reconciled& then = found->second;
     return line.GetCleared() != kReconciled || row[Line::Account] != then.account ||
-           row[Line::Amount] != then.amount || row[Line::Date] != then.date;
+           row[then.isAbroad ? Line::ForeignAmount : Line::Amount] != then.amount ||
+           row[Line::Date] != then.date;
 }
 
 bool IsKind(std::int64_t name, NameTypeType kind) {

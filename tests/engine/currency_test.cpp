@@ -654,6 +654,15 @@ TEST(OtherCurrencies, ReconcileAnAccountOfTheirs) {
     constexpr int kForeignBalance = 8;
     EXPECT_EQ(ShownReport(rpt::kReconciliationSummary).Cell("Cleared Balance"), "100.01");
     EXPECT_EQ(ShownReport(rpt::kReconciliationDetail).Cell("Cleared Balance", kForeignBalance), "100.01");
+
+    // Another rate changes nothing there.
+    const std::pair<const char*, const char*> changes[] = {
+        {"amount = amount + 500", "0.00"}, {"foreign_amount = foreign_amount - 1000", "-10.00"}};
+    for (const auto& [change, effect] : changes) {
+        const std::string update = std::string("UPDATE line SET ") + change + " WHERE id = ?";
+        ASSERT_EQ(DBMgr::Statement(update.c_str(), line).Run(), 1);
+        EXPECT_EQ(ShownReport(rpt::kReconciliationDiscrepancy).Cell("Total 02/29/2024", 7), effect) << change;
+    }
 }
 
 TEST(OtherCurrencies, StandBesideWhatIsKeptOrOwedInThem) {

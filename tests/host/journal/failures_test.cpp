@@ -924,6 +924,7 @@ TEST(CompanyFiles, OpenWithATriggerOfAnEarlierVersion) {
     const TString path = FilledFromOutside(R"(DROP TRIGGER line_reconciled;
 CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
   BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
+ALTER TABLE reconciled_line DROP COLUMN foreign_amount;
 UPDATE schema_part SET version = 13 WHERE name = 'journal')");
     ASSERT_EQ(Open(path).Text(), "");
     DBMgr::Statement today(
