@@ -136,6 +136,18 @@ std::int64_t IsMovement(const TargType& line) {
     return !(line.GetIsSale() && line.GetItem().IsInventoryOrAssembly());
 }
 
+// Who is billed may be one job of a customer, and the line about another: it is that one's alone.
+std::int64_t SourceNameOf(const LineRow& row) {
+    const std::int64_t own = row[Line::Name], source = row[Line::SourceName];
+    if (own == source || own == 0 || source == 0) return source;
+    const auto withoutJob = [](std::int64_t record) {
+        CAbstractEdListElement name(EdListTypeType::Names, std::int32_t(record));
+        while (name.GetSubLevel() > 0) name = name.GetParent();
+        return name;
+    };
+    return withoutJob(own) == withoutJob(source) ? own : source;
+}
+
 std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
     const LineRow& row = LineReader::Values(line);
     switch (fact) {
@@ -174,7 +186,7 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
         case TxFact::Name:
             return row[Line::Name];
         case TxFact::SourceName:
-            return row[Line::SourceName];
+            return SourceNameOf(row);
         case TxFact::Payee:
             return row[Line::SourceName] ? row[Line::SourceName] : row[Line::Name];
         case TxFact::Item:

@@ -66,6 +66,19 @@ TEST(Jobs, AreBilledForCostsOnWhateverAccount) {
         EXPECT_EQ(ReportOf(type, "2024-01-01", "2024-12-31").Row("TOTAL"), unbilled) << type;
 }
 
+TEST(Jobs, HaveNothingOfAnInvoiceThatItsLinesLeaveToOthers) {
+    Company company;
+    company.Invoice("Abel:North", "2024-01-10", {{"Sales", 60, "Abel:North"}, {"Sales", 40, "Abel:South"}});
+    for (const auto& [job, amount] :
+         {std::pair{"Abel:North", "60.00"}, {"Abel:South", "40.00"}, {"Abel", "100.00"}}) {
+        const std::int32_t record = company.Name(job, NameTypeType::Customer).GetRecNum();
+        ReportOf report(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31", [&](ReportDefTag& definition) {
+            EdListCritSetOne(definition.critEdit.critName, record);
+        });
+        EXPECT_EQ(report.Row("Sales"), amount) << job;
+    }
+}
+
 // Few write a customer's type on each of his jobs.
 TEST(Jobs, AreOfTheTypeOfTheirCustomerUnlessTheyHaveTheirOwn) {
     Company company;
