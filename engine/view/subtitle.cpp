@@ -73,6 +73,7 @@ TString FurtherLines(const ReportDefTag* report) {
     if (!ListsWhatIsOwed(report) && filter.critSwitch3 != kFirstLinesOnly) return {};
     if (Needs(filter.critItem)) return "(without documents whose lines name the item)";
     const bool isBought = filter.critAccount.sel == criteria::kPayableAccounts ||
+                          filter.critOtherName.sel == criteria::kVendorNames ||
                           filter.GetView() == TViewBitset().set(std::size_t(TViewType::PurchaseOrder));
     const bool isOfJobs = isBought && !NameCritInCrit(filter, NameTypeType::Vendor);
     return isOfJobs ? "(without documents whose lines name the job)" : "";

@@ -310,6 +310,7 @@ TEST(SummaryReports, SayThatOnlyLinesNameWhatTheyAreFilteredBy) {
         {rpt::kTransactionListByDate, kItem, widget, "(without documents whose lines name the item)"},
         {rpt::kSalesByItemDetail, kItem, widget, ""},
         {rpt::kOpenPurchaseOrders, kName, job, "(without documents whose lines name the job)"},
+        {rpt::kTransactionListByVendor, kName, job, "(without documents whose lines name the job)"},
         {rpt::kOpenPurchaseOrdersByJob, kName, job, ""},
         {rpt::kOpenInvoices, kName, job, ""}};
     for (const auto& [type, filter, chosen, note] : cases) {
