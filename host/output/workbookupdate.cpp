@@ -7,7 +7,6 @@
 #include "host/foundation/folderlock.h"
 #include "host/foundation/xml.h"
 #include "host/journal/newfile.h"
-#include "host/output/internal/sheetreferences.h"
 #include "host/output/internal/workbookid.h"
 
 namespace {
@@ -279,20 +278,6 @@ std::vector<std::string> CellNames(const std::string& book) {
     return names;
 }
 
-// With the rows that its pages repeat: the titles of its columns.
-TitledSheet WithTitles(const ZipPackage& book, const std::string& part, std::size_t place) {
-    TitledSheet sheet{book, part};
-    for (const std::string& name : CellNames(book.Content(kBook).value_or(""))) {
-        if (AttributeOf(name, "name") != "_xlnm.Print_Titles" ||
-            AttributeOf(name, "localSheetId") != std::to_string(place))
-            continue;
-        const std::size_t last = name.rfind('$'), first = name.rfind('$', last - 1);
-        sheet.firstTitles = LeadingNumber(std::string_view(name).substr(first + 1));
-        sheet.lastTitles = LeadingNumber(std::string_view(name).substr(last + 1));
-    }
-    return sheet;
-}
-
 // The cells that a sheet's filter covers, those that are printed and those on top of each page have names in
 // the workbook. They come with the report: those of a shorter one would leave out the last rows.
 void TakeCellNames(ZipPackage& package, const ZipPackage& made, std::size_t place,
@@ -459,8 +444,6 @@ Util::TString PutSheet(ZipPackage& package, const ZipPackage& made, const Export
         return Util::CompareStrings(entry.name, options.sheetName) == 0;
     });
     if (old == sheets.end()) return Util::FormatText("It has no sheet \"%s\".", options.sheetName);
-    FollowTitles(package, old->name, WithTitles(package, old->part, std::size_t(old - sheets.begin())),
-                 WithTitles(made, "xl/worksheets/sheet1.xml", 0));
     const std::string before = package.Content(old->part).value_or("");
     InsertBefore(sheet, "</worksheet>", DrawingsOf(before));
     KeepProperties(before, sheet);

@@ -146,12 +146,6 @@ const ZipPackage::Part* ZipPackage::Find(const std::string& name) const {
     return found == parts.end() ? nullptr : &*found;
 }
 
-std::vector<std::string> ZipPackage::Names() const {
-    std::vector<std::string> names;
-    for (const Part& part : parts) names.push_back(part.name);
-    return names;
-}
-
 std::optional<std::string> ZipPackage::Content(const std::string& name) const {
     const Part* part = Find(name);
     if (!part) return std::nullopt;

@@ -8,8 +8,8 @@ struct WrittenSheet {
 };
 
 // Takes the only sheet of the workbook `made`, which is removed, into the options' file: as a new sheet of
-// its name, or in place of the one that the options name. Everything else in the file stays, but what
-// reads the replaced sheet follows its titles, and formulas are computed anew.
+// its name, or in place of the one that the options name. Everything else in the file stays, save for the
+// results of formulas, which are left to be computed from the new figures.
 // Answers why it cannot be done, and then the file is as it was; empty: done, and `place` says where it is.
 Util::TString UpdateWorkbook(const ExportOptions& options, const Util::TString& made, WrittenSheet& place);
 

@@ -10,7 +10,6 @@ public:
     bool Read(const Util::TString& path);
 
     bool Has(const std::string& name) const { return Find(name) != nullptr; }
-    std::vector<std::string> Names() const;
     std::optional<std::string> Content(const std::string& name) const;  // nothing: missing or damaged
     // False: missing, damaged, or larger than any program makes the lists of a workbook.
     bool LoadXml(const std::string& name, Util::XmlDocument& document) const;
