@@ -8,6 +8,15 @@
 
 namespace DBMgr {
 
+// In queries: rows that have raised the version of the books by one when they were added. Without them it
+// tells changes and deletions alone.
+#define ADDED_ROWS                                                                \
+    "((SELECT total(seq) FROM sqlite_sequence WHERE name IN ('line', 'link')) + " \
+    "(SELECT count(*) FROM trans) + (SELECT count(*) FROM line_lot) + "           \
+    "(SELECT count(*) FROM custom_text) + (SELECT count(*) FROM name) + "         \
+    "(SELECT count(*) FROM item) + (SELECT count(*) FROM address) + "             \
+    "(SELECT count(*) FROM element_field WHERE list_type IN (2, 3)))"
+
 class SideReaders;
 
 struct Connection {
