@@ -23,10 +23,32 @@ void PrintColumns::Build(const PrintRun& itsRun, const ReportTable& itsTable) {
     rowTitles = std::uint32_t(run->view->tree->rowTitleColumns);
     for (std::uint32_t title = 0; title < rowTitles; ++title) AddCell(int(title), kRowLabelFont, kAlignLeft);
     for (const ReportTable::Column& column : table->columns) AddCell(column.entry, kDataFont, kAlignAmount);
+    if (run->IsPaged()) NarrowAmounts();
     if (run->IsPaged() && !run->service->WprIsFitToPagesWide(run->job))
         rowTitles > 0 ? LeaveRoomBesideTitles() : ShortenTexts();
     unscaled = body;
     repeated = rowTitles > 0 ? rowTitles : FirstColumns();
+}
+
+// The screen has room for the amounts of all levels of accounts side by side. On paper they stand one small
+// step apart: before the columns fall apart into several pages, all give up what is more than that, unless
+// their user sized them.
+void PrintColumns::NarrowAmounts() {
+    if (run->view->tree->treeKind != 0 || table->GroupLines() > 0 || !IsWiderThanPage()) return;
+    if (run->report->format.sizeAllColumns != 0) return;
+    double share = 0;
+    for (std::size_t i = rowTitles; i < body.cells.size(); ++i) {
+        const ColEntry& column = run->view->cols[std::size_t(EntryOf(i))];
+        if (column.bits.Has(ColBit::FixedWidth)) return;
+        const int needed = std::max(column.titleWidth, column.numberWidth + column.levels * kAmountStep);
+        share = std::max(share, double(needed) / std::max(1, column.width));
+    }
+    if (share >= 1) return;
+    for (std::size_t i = rowTitles; i < body.cells.size(); ++i) {
+        PrintCell& cell = body.cells[i];
+        if (i > rowTitles) cell.x = EndOf(body.cells[i - 1]) + run->gap;
+        cell.width = std::int32_t(cell.width * share);
+    }
 }
 
 // Titles get as much of a page as its widest column leaves in the smallest letters that can be read. Longer

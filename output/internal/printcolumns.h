@@ -38,6 +38,7 @@ public:
 
 private:
     void AddCell(int entry, FontSection font, PrintAlign align);
+    void NarrowAmounts();
     void LeaveRoomBesideTitles();
     void ShortenTexts();
     std::uint32_t FirstColumns() const;

@@ -31,6 +31,7 @@ struct PrintRun {
 };
 
 inline constexpr std::int32_t kScreenGap = 14;  // between columns, in pixels
+inline constexpr int kAmountStep = 12;          // amounts of subaccounts stand so far left of their totals
 
 // The width that a column of the view has on the screen at 100 %. A commented report has room for the marks
 // of its comments there, which paper does not show.
