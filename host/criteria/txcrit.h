@@ -134,9 +134,10 @@ enum class TxFact : std::uint8_t {
     None,
     TransId,
     Type,
-    Posting,   // 1, 0
-    Source,    // 1 the source line
-    LineKind,  // 0, 1, 2
+    Posting,     // 1, 0
+    Source,      // 1 the source line
+    NamesAlone,  // 1: what somebody owes or is owed by whom the source line doesn't name
+    LineKind,    // 0, 1, 2
     Movement,  // 1: stands for the item's movement: kind 1 of a sale of inventory, else the entered item line
     Date,
     DueDate,

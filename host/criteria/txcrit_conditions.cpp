@@ -112,7 +112,11 @@ void Conditions::AddKinds() {
         AddSet(TxFact::Type, SetOf(of.exclusionView), TxTest::NotInSet);
     const bool testsPosting = !of.anyPosting && crit.critAuditTrail == 0;
     if (testsPosting && crit.critSwitch2 != 0) AddNumber(TxFact::Posting, crit.critSwitch2 == 2);
-    if (of.detailLevel != 0) AddNumber(TxFact::Source, of.detailLevel == 1);
+    if (of.detailLevel != 0) {
+        TxCondition& whole = Add(TxFact::Source, TxTest::Equal, std::int64_t{of.detailLevel == 1});
+        // Of a bounced check the first line is the bank's: the customer's list has the one that names him.
+        if (of.detailLevel == 1 && EdListCritIsActive(crit.critName)) whole.orFact = TxFact::NamesAlone;
+    }
     if (crit.critSwitch4 != 0)
         AddNumber(TxFact::Movement, 1);
     else if (of.enteredOnly || crit.critSalesTax != 0)  // the cost of a sale has its tax code, too

@@ -11,8 +11,8 @@ namespace {
 
 // Nothing is open of what is paid in its own currency.
 constexpr const char* kSourceColumns =
-    "s.id, s.account_id, s.amount, iif(s.open_foreign = 0, 0, s.open_amount), s.other_id, s.memo";
-constexpr const char* kSourceKinds = "nnnnnt";
+    "s.id, s.account_id, s.name_id, s.amount, iif(s.open_foreign = 0, 0, s.open_amount), s.other_id, s.memo";
+constexpr const char* kSourceKinds = "nnnnnnt";
 
 constexpr Line kOpenColumns[] = {Line::OpenAmount, Line::OpenForeign, Line::DueDate, Line::BilledDate};
 
@@ -71,10 +71,11 @@ template <class AnyRow>
 void TakeSource(const AnyRow& row, SourceRow& source, int col) {
     source.id = row.Int(col);
     source.account = row.Int(col + 1);
-    source.amount = ValueOrBlank(row, col + 2);
-    source.openAmount = ValueOrBlank(row, col + 3);
-    source.split = row.IsNull(col + 4);
-    source.memo = row.Text(col + 5);
+    source.name = row.Int(col + 2);
+    source.amount = ValueOrBlank(row, col + 3);
+    source.openAmount = ValueOrBlank(row, col + 4);
+    source.split = row.IsNull(col + 5);
+    source.memo = row.Text(col + 6);
 }
 
 Wanted& Missed() {

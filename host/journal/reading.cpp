@@ -73,10 +73,15 @@ bool WantsOpen(const TxCondition& condition) {
             (condition.test == TxTest::NotEqual && *state == kClosed));
 }
 
-bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1) {
+bool Requires(TxFact fact, const TxCondition& condition, std::int64_t wanted = 1,
+              TxFact orFact = TxFact::None) {
     const auto* value = std::get_if<std::int64_t>(&condition.a);
-    return condition.fact == fact && condition.test == TxTest::Equal && condition.orFact == TxFact::None &&
-           value && *value == wanted;
+    return condition.fact == fact && condition.test == TxTest::Equal && condition.orFact == orFact && value &&
+           *value == wanted;
+}
+// Whole documents: of most there is one line.
+bool RequiresNamed(const TxCondition& condition) {
+    return Requires(TxFact::Source, condition, 1, TxFact::NamesAlone);
 }
 
 bool Excludes(TxFact fact, const TxCondition& condition, std::int64_t unwanted = 0) {
@@ -89,6 +94,9 @@ bool Excludes(TxFact fact, const TxCondition& condition, std::int64_t unwanted =
 const char* TestInDatabase(const TxCondition& condition) {
     if (Requires(TxFact::Posting, condition)) return " AND l.posting = 1";
     if (Requires(TxFact::Source, condition)) return " AND l.line_no = 0 AND l.kind = 0";
+    if (RequiresNamed(condition))  // plus signs: two indexes at once would go through all years
+        return " AND l.kind = 0 AND (+l.line_no = 0 OR (+l.source_name_id IS NULL AND l.open_amount IS NOT "
+               "NULL))";
     if (Requires(TxFact::LineKind, condition, 0)) return " AND l.kind = 0";
     if (Excludes(TxFact::LineKind, condition, 1)) return " AND l.kind <> 1";
     if (Requires(TxFact::TaxState, condition)) return " AND l.tax_code_id IS NOT NULL";
@@ -135,7 +143,7 @@ Narrowing Narrow(const Reading& reading, const LineSource& source) {
     const bool hasBalances = isPosted && &source == &kLines && !openOn.IsZero();  // of their own, in an index
     bool indexed = false, sourcesOnly = false;
     for (const TxCondition& condition : given) {
-        sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition);
+        sourcesOnly = sourcesOnly || Requires(TxFact::Source, condition) || RequiresNamed(condition);
         narrowing.byDate = narrowing.byDate || Requires(TxFact::Posting, condition);
         narrowing.where += TestInDatabase(condition);
         const std::vector<std::int32_t>* records = RecordsOf(condition);

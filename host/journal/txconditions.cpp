@@ -25,6 +25,7 @@ constexpr std::uint8_t kDetails = LineReader::Details, kTexts = LineReader::Text
 
 // Facts that are not here are numbers that every reading brings.
 constexpr FactInfo kFacts[] = {
+    {TxFact::NamesAlone, FactKind::Number, kSource},
     {TxFact::Date, FactKind::Date, 0},
     {TxFact::DueDate, FactKind::Date, kDetails},
     {TxFact::DueOrOwnDate, FactKind::Date, kDetails | kTitle},
@@ -148,6 +149,16 @@ std::int64_t SourceNameOf(const LineRow& row) {
     return withoutJob(own) == withoutJob(source) ? own : source;
 }
 
+// Payments and other documents are under whom they name themselves; each line of a journal entry speaks for
+// itself.
+bool NamesAlone(const TargType& line) {
+    const LineRow& row = LineReader::Values(line);
+    if (line.IsSource() || row[Line::Kind] != 0 || row[Line::Name] == 0 || row[Line::SourceName] != 0 ||
+        !HasOpenBalance(std::int32_t(row[Line::Account])))
+        return false;
+    return LineReader::SourceOf(line).name != row[Line::Name];
+}
+
 std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
     const LineRow& row = LineReader::Values(line);
     switch (fact) {
@@ -159,6 +170,8 @@ std::int64_t NumberOf(const TargType& line, TxFact fact, std::int32_t asOf) {
             return row[Line::Posting];
         case TxFact::Source:
             return line.IsSource();
+        case TxFact::NamesAlone:
+            return NamesAlone(line);
         case TxFact::LineKind:
             return row[Line::Kind];
         case TxFact::Movement:

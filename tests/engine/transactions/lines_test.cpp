@@ -57,6 +57,19 @@ TEST(TransactionReports, ShowActualCostsOnlyBehindTheProfitabilityOfAnItem) {
     EXPECT_EQ(lines.Lines({kColActualCost}), (Lines{"-", "250.00"}));
 }
 
+TEST(TransactionReports, ListUnderACustomerWhatAJournalEntrySaysOfHisDebts) {
+    Company company;
+    company.Journal("2024-01-10", {{"Checking", -80}, {"Receivables", 80, "Abel"}});  // a bounced check
+    company.Journal("2024-01-11", {{"Receivables", -20, "Abel"}, {"Receivables", 20, "Baker"}});
+    company.Journal("2024-01-12", {{"Prepayments", 30, "Abel"}, {"Receivables", -30, "Abel"}});
+    company.Payment("Abel", "2024-01-13", 30);
+    ReportOf list(rpt::kTransactionListByCustomer, "2024-01-01", "2024-01-31");
+    EXPECT_EQ(list.Lines({kColDate, kColAccount, kColDebit, kColCredit}),
+              (Lines{"01/10/2024 Receivables 80.00 -", "01/11/2024 Receivables - 20.00",
+                     "01/12/2024 Prepayments 30.00 -", "01/13/2024 Checking 30.00 -",
+                     "01/11/2024 Receivables 20.00 -"}));
+}
+
 TEST(TransactionReports, RunBalancesFromTheOpeningBalance) {
     SmallBooks books;
     ReportOf ledger(rpt::kGeneralLedger, "2024-02-01", "2024-02-29");
