@@ -198,24 +198,44 @@ bool HasOldFigures() {
 bool IsOutOfDate() { return HasUnseenRows() || HasOldFigures(); }
 
 // Rows behind those that were there when all was worked out.
-#define IS_BEHIND(seen) "id > coalesce((SELECT version FROM schema_part WHERE name = '" seen "'), 0)"
-#define NEW_LINES IS_BEHIND("journal-line")
-#define NEW_LINKS IS_BEHIND("journal-link")
-#define NEW_TRANSACTIONS                         \
-    "SELECT trans_id FROM line WHERE " NEW_LINES \
-    " UNION SELECT id FROM trans WHERE " IS_BEHIND("journal-trans")
+#define IS_BEHIND(id, seen) id " > coalesce((SELECT version FROM schema_part WHERE name = '" seen "'), 0)"
+#define NEW_LINES IS_BEHIND("id", "journal-line")
+#define NEW_LINKS IS_BEHIND("id", "journal-link")
+#define NEW_HEADERS IS_BEHIND("id", "journal-trans")
+#define NEW_TRANSACTIONS \
+    "SELECT trans_id FROM line WHERE " NEW_LINES " UNION SELECT id FROM trans WHERE " NEW_HEADERS
 
-// What other programs have added, and what it pays or carries out, where they have changed nothing else. None
-// for long imports and in closed books, where all costs are worked out together.
+// These have raised the version of the books by one each.
+#define COUNT_OF(table, isNew) "(SELECT count(*) FROM " table " WHERE " isNew ")"
+#define NEW_ROWS                                                                     \
+    COUNT_OF("trans", NEW_HEADERS)                                                   \
+    " + " COUNT_OF("line_lot", IS_BEHIND("line_id", "journal-line")) " + " COUNT_OF( \
+        "custom_text", IS_BEHIND("trans_id", "journal-trans"))
+
+// The preference was turned on by another program.
+bool HasStockWithoutSite() {
+    return PrefsTag::Current().GetMultiSite() &&
+           Statement("SELECT 1 FROM item i CROSS JOIN stock_line s ON s.item_id = i.id AND s.site_id IS NULL")
+               .Step();
+}
+
+// What other programs have added, and what it pays or carries out. With it goes what was bought for the stock
+// without goods, which a first sale of goods makes faulty. None where they have done anything else, as old
+// rows may follow from a new lot or item, for long imports, and in closed books, where all costs are worked
+// out together.
 std::optional<Ids> AddedTransactions() {
-    if (HasOldFigures()) return std::nullopt;
-    Statement isAll("SELECT 1 FROM schema_part WHERE name = 'journal-changes' AND version = ? - " ADDED_ROWS,
+    if (HasOldFigures() || HasStockWithoutSite()) return std::nullopt;
+    Statement isAll("SELECT 1 FROM schema_part WHERE name = 'journal-changes' AND version = ? - " ADDED_ROWS
+                    " - (" NEW_ROWS ")",
                     DBMgr::Current()->ReadBooksVersion());
     Statement isOld("SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id WHERE t.id IN (" NEW_TRANSACTIONS
                     ") AND (t.date <= (SELECT max(date) FROM closing_date) OR NOT l." NEW_LINES ")");
     if (!isAll.Step() || isOld.Step()) return std::nullopt;
     Ids ids = Statement(NEW_TRANSACTIONS " UNION SELECT line_trans FROM link WHERE " NEW_LINKS
-                                         " UNION SELECT other_trans FROM link WHERE " NEW_LINKS)
+                                         " UNION SELECT other_trans FROM link WHERE " NEW_LINKS R"(
+        UNION SELECT trans_id FROM line WHERE kind = 0 AND line_no > 0 AND
+          account_id IN (SELECT asset_id FROM item UNION SELECT id FROM account WHERE special_kind = 15) AND
+          coalesce((SELECT type FROM item WHERE id = item_id), 0) NOT IN (1, 2))")
                   .ReadIds();
     return ids.size() <= kBatch ? std::optional(std::move(ids)) : std::nullopt;
 }

@@ -8,14 +8,11 @@
 
 namespace DBMgr {
 
-// In queries: rows that have raised the version of the books by one when they were added. Without them it
-// tells changes and deletions alone.
+// In queries: how far rows raise the version of the books when they are added, beside those that are counted
+// by their ids. Without both the version tells of other changes alone.
 #define ADDED_ROWS                                                                \
     "((SELECT total(seq) FROM sqlite_sequence WHERE name IN ('line', 'link')) + " \
-    "(SELECT count(*) FROM trans) + (SELECT count(*) FROM line_lot) + "           \
-    "(SELECT count(*) FROM custom_text) + (SELECT count(*) FROM name) + "         \
-    "(SELECT count(*) FROM item) + (SELECT count(*) FROM address) + "             \
-    "(SELECT count(*) FROM element_field WHERE list_type IN (2, 3)))"
+    "(SELECT count(*) FROM name) + (SELECT count(*) FROM address))"
 
 class SideReaders;
 

@@ -146,6 +146,37 @@ TEST(CompanyFile, WorksOutOnlyWhatAnotherProgramAddsAndWhatHangsOnIt) {
     EXPECT_EQ(Number(planted), 0);
 }
 
+TEST(CompanyFile, LooksAtOldRowsThatHangOnWhatAnotherProgramAdds) {
+    Company company;
+    company.Part("Widget", 4, 9);
+    company.Bill("Vale", "2024-01-02", {{.what = "Widget", .amount = 40, .quantity = 10_pcs}});
+    const std::string checking = std::to_string(company.Account("Checking").GetRecNum());
+    OtherProgram other(DBManager::GetActiveFileMgr()->GetPath());
+    other.Run(R"(
+        INSERT INTO trans (id, view, number, date) VALUES (2, 9, 2, 20240103);
+        INSERT INTO line (trans_id, line_no, account_id, name_id, amount)
+          SELECT 2, line_no, account_id, name_id, amount FROM line WHERE trans_id = 1 AND kind = 0)");
+    EXPECT_TRUE(journal::BringUpToDate());
+    // What was bought without goods would never become a cost.
+    other.Run(
+        "INSERT INTO trans (id, view, number, date) VALUES (3, 5, 3, 20240110);"
+        "INSERT INTO line (trans_id, line_no, account_id, item_id, quantity, unit_price, amount) "
+        "SELECT 3, 0, " +
+        checking +
+        ", NULL, NULL, NULL, 900 UNION ALL "
+        "SELECT 3, 1, income_id, id, -100000, 900000, -900 FROM item WHERE name = 'Widget'");
+    EXPECT_THAT(journal::BringUpToDate().Text().c_str(), testing::HasSubstr("is for the stock"));
+    other.Run(
+        "UPDATE line SET item_id = (SELECT id FROM item WHERE name = 'Widget'), quantity = 1000000 "
+        "WHERE trans_id = 2 AND line_no = 1");
+    EXPECT_TRUE(journal::BringUpToDate());
+    other.Run(
+        "INSERT INTO line_lot (line_id, lot, quantity) "
+        "SELECT id, 'N1', 100000 FROM line WHERE trans_id = 3 AND line_no = 1 AND kind = 0");
+    EXPECT_TRUE(journal::BringUpToDate());
+    EXPECT_EQ(Number("SELECT count(*) FROM line_lot"), 2) << "the line that takes the goods has it, too";
+}
+
 TEST(CompanyFile, TellsOtherProgramsOfEveryChangeOfLines) {
     Company company;
     company.Prefer({{"MultiSite", "1"}});
