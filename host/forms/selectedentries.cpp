@@ -35,6 +35,13 @@ struct Choice {
         else
             marked.erase(record);
     }
+
+    // A customer's jobs are his, as where he alone is chosen.
+    void MarkWithThoseBelow(std::int32_t record, bool on) {
+        Mark(record, on);
+        for (const std::int32_t each : offered)
+            if (Element(each).IsDescendant(Element(record))) Mark(each, on);
+    }
 };
 
 std::int64_t Handle(FormWinTag* form, FormEventType event, FormObjTag* object, short id, std::int64_t p1,
@@ -55,7 +62,7 @@ std::int64_t Handle(FormWinTag* form, FormEventType event, FormObjTag* object, s
         case kListCheck: {
             const std::int32_t record = choice.shown[std::size_t(p1)];
             if (p2 == 1) choice.marking = !choice.marked.contains(record);
-            choice.Mark(record, choice.marking);
+            choice.MarkWithThoseBelow(record, choice.marking);
             return 1;
         }
         case kEditTyped:

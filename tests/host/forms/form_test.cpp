@@ -163,6 +163,17 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
     EdListCritSetOne(selection, company.Name("Abel", NameTypeType::Customer).GetRecNum());
     ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
     EXPECT_EQ(selection.list.GetCount(), 3);
+
+    // Abel comes and goes with them, too.
+    for (const int left : {1, 3}) {
+        const Driver turns([](FormWinTag* form) {
+            EXPECT_TRUE(FormUserEnters(FormWinGetFormMgr(form), 2, "Abel"));
+            EXPECT_TRUE(FormUserClicks(FormWinGetFormMgr(form), 2));
+            FormUserClicks(FormWinGetFormMgr(form), 51);
+        });
+        ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
+        EXPECT_EQ(selection.list.GetCount(), left);
+    }
 }
 
 TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {
