@@ -212,11 +212,12 @@ bool IsOutOfDate() { return HasUnseenRows() || HasOldFigures(); }
     " + " COUNT_OF("line_lot", IS_BEHIND("line_id", "journal-line")) " + " COUNT_OF( \
         "custom_text", IS_BEHIND("trans_id", "journal-trans"))
 
-// The preference was turned on by another program.
-bool HasStockWithoutSite() {
-    return PrefsTag::Current().GetMultiSite() &&
-           Statement("SELECT 1 FROM item i CROSS JOIN stock_line s ON s.item_id = i.id AND s.site_id IS NULL")
-               .Step();
+bool LacksSites(const std::string& ofLines = "") {
+    Statement read(
+        "SELECT 1 FROM line WHERE site_id IS NULL AND +item_id IN (SELECT id FROM item WHERE type IN (1, "
+        "2))" +
+        ofLines);
+    return read.Step();
 }
 
 // What other programs have added, and what it pays or carries out. With it goes what was bought for the stock
@@ -224,7 +225,9 @@ bool HasStockWithoutSite() {
 // rows may follow from a new lot or item, for long imports, and in closed books, where all costs are worked
 // out together.
 std::optional<Ids> AddedTransactions() {
-    if (HasOldFigures() || HasStockWithoutSite()) return std::nullopt;
+    if (HasOldFigures()) return std::nullopt;
+    // Another program may have turned on sites, too.
+    if (PrefsTag::Current().GetMultiSite() && LacksSites(" AND NOT " NEW_LINES)) return std::nullopt;
     Statement isAll("SELECT 1 FROM schema_part WHERE name = 'journal-changes' AND version = ? - " ADDED_ROWS
                     " - (" NEW_ROWS ")",
                     DBMgr::Current()->ReadBooksVersion());
@@ -238,12 +241,6 @@ std::optional<Ids> AddedTransactions() {
           coalesce((SELECT type FROM item WHERE id = item_id), 0) NOT IN (1, 2))")
                   .ReadIds();
     return ids.size() <= kBatch ? std::optional(std::move(ids)) : std::nullopt;
-}
-
-bool LacksSites() {
-    Statement read(R"(
-        SELECT 1 FROM line WHERE site_id IS NULL AND item_id IN (SELECT id FROM item WHERE type IN (1, 2)))");
-    return read.Step();
 }
 
 // The program of the user who changed the preferences may have done it already.
