@@ -231,8 +231,13 @@ std::optional<Ids> AddedTransactions() {
     Statement isAll("SELECT 1 FROM schema_part WHERE name = 'journal-changes' AND version = ? - " ADDED_ROWS
                     " - (" NEW_ROWS ")",
                     DBMgr::Current()->ReadBooksVersion());
-    Statement isOld("SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id WHERE t.id IN (" NEW_TRANSACTIONS
-                    ") AND (t.date <= (SELECT max(date) FROM closing_date) OR NOT l." NEW_LINES ")");
+    // What an assembly that was taken apart has cost may hang on itself, and differs by the day one begins
+    // with.
+    Statement isOld(
+        "SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id "
+        "WHERE t.view = 29 AND l.line_no = 0 AND l.quantity < 0 UNION ALL "
+        "SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id WHERE t.id IN (" NEW_TRANSACTIONS
+        ") AND (t.date <= (SELECT max(date) FROM closing_date) OR NOT l." NEW_LINES ")");
     if (!isAll.Step() || isOld.Step()) return std::nullopt;
     Ids ids = Statement(NEW_TRANSACTIONS " UNION SELECT line_trans FROM link WHERE " NEW_LINKS
                                          " UNION SELECT other_trans FROM link WHERE " NEW_LINKS R"(
