@@ -49,7 +49,7 @@ bool CreateCustomerByCityAxis(NodeTreeTag* tree, const AxisDefTag*) {
     std::vector<std::pair<TString, City>> cities;
     City others;
     const auto positionOf = [](std::int32_t customer) { return GetNameListPtr()->GetPosition(customer); };
-    for (const ShipToAddress& address : GetShipToAddresses(0)) {
+    for (const ShipToAddress& address : GetShipToAddresses()) {
         const TString name = CityName(address);
         if (!name.IsEmpty() && (cities.empty() || GlueCompare(cities.back().first, name) != 0))
             cities.emplace_back(name, City());

@@ -193,7 +193,7 @@ enum class TxFact : std::uint8_t {
     GainLoss,
     SalesTax,  // SalesTaxTest
     LastAction,
-    TaxState  // 1 line with a sales-tax code, 2 line on the sales-tax account, else 0
+    TaxState  // 1 sale with a sales-tax code, 2 line on the sales-tax account, else 0
 };
 
 enum class TxTest : std::uint8_t {

@@ -87,8 +87,8 @@ struct ShipToAddress {
     Util::TString city;
     Util::TString state;
 };
-// Ship-to addresses of one customer (0: of all), by state, then city. Transaction lines carry the id.
-std::vector<ShipToAddress> GetShipToAddresses(std::int32_t customer);
+// Of all customers, by state, then city. Transaction lines carry the id.
+std::vector<ShipToAddress> GetShipToAddresses();
 
 class CItem : public TListElement<EdListTypeType::Items> {
 public:

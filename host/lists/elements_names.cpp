@@ -83,11 +83,10 @@ Util::DraftStatus CName::SetType(NameTypeType type) {
 
 Util::DraftStatus CName::SetHasNotes(bool has) { return Set(*this, &NameRecord::hasNotes, has); }
 
-std::vector<ShipToAddress> GetShipToAddresses(std::int32_t customer) {
+std::vector<ShipToAddress> GetShipToAddresses() {
     std::vector<ShipToAddress> found;
     for (const RecordPtr& record : lists::StoreOf(EdListTypeType::Names)->Records()) {
         if (!record || record->isDeleted || NameTypeType(record->kind) != NameTypeType::Customer) continue;
-        if (customer != 0 && record->recNum != customer) continue;
         for (const lists::Address& address : static_cast<const NameRecord&>(*record).addresses) {
             if (address.isShipping)
                 found.push_back({address.id, record->recNum, address.city, address.state});

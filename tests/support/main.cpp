@@ -10,6 +10,10 @@
 #include "host/windows/window.h"
 #include "tests/support/files.h"
 
+// Under the sanitizers: the system's font library loses some memory for fonts whose names it cannot read.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 int main(int argc, char** argv) {
     testing::InitGoogleTest(&argc, argv);
     const ScratchFolder home;

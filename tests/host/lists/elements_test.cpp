@@ -190,7 +190,7 @@ TEST_F(Elements, ReadAddressesAndShipToAddresses) {
     const CName read(abel.GetRecNum());
     EXPECT_EQ(read.GetAddressLine(2), "Reno, NV 89501");
     EXPECT_EQ(read.GetAddressLine(3), "");
-    const std::vector<ShipToAddress> shipTo = GetShipToAddresses(0);
+    const std::vector<ShipToAddress> shipTo = GetShipToAddresses();
     ASSERT_EQ(shipTo.size(), 1u);
     EXPECT_EQ(shipTo[0].city, "Elko");
     EXPECT_EQ(shipTo[0].id, 2);
