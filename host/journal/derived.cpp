@@ -232,9 +232,9 @@ std::optional<Ids> AddedTransactions() {
                     " - (" NEW_ROWS ")",
                     DBMgr::Current()->ReadBooksVersion());
     // What an assembly that was taken apart has cost may hang on itself, and differs by the day one begins
-    // with.
+    // with. CROSS: the database would go through all lines, not through the fewer transactions.
     Statement isOld(
-        "SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id "
+        "SELECT 1 FROM trans t CROSS JOIN line l ON l.trans_id = t.id "
         "WHERE t.view = 29 AND l.line_no = 0 AND l.quantity < 0 UNION ALL "
         "SELECT 1 FROM trans t JOIN line l ON l.trans_id = t.id WHERE t.id IN (" NEW_TRANSACTIONS
         ") AND (t.date <= (SELECT max(date) FROM closing_date) OR NOT l." NEW_LINES ")");

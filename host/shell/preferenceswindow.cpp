@@ -60,6 +60,7 @@ struct Editor {
     QWidget* widget;
     std::function<TString()> value;
     std::function<void(const TString&)> show;
+    TString untouched = {};  // what is read back until its user changes something
 };
 
 Editor EditChoices(const PreferenceRow& row) {
@@ -220,8 +221,7 @@ private:
     void Show(const PrefsTag& prefs, DateType32 closed) {
         shown = prefs;
         Fill(prefs, closed);
-        // As they read when nobody changes them.
-        for (const auto& [row, editor] : editors) SetValue(shown, *row, editor.value());
+        for (auto& [row, editor] : editors) editor.untouched = editor.value();
         shownClosingDate = closed;
     }
 
@@ -249,6 +249,7 @@ private:
         for (const auto& [row, editor] : editors) {
             const TString storedValue = ValueOf(stored, *row);
             TString value = editor.value(), before = ValueOf(shown, *row);
+            if (value == editor.untouched) value = before;  // accounts may be stored in another order
             merge.Take(value, before, storedValue);
             if (value != storedValue) SetValue(typed, *row, value);
         }

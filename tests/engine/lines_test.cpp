@@ -94,7 +94,6 @@ TEST_F(Lines, OfABillBelongToTheRepThatTheyName) {
               (Texts{"AB 10.00"}));
 }
 
-// Letters about a job go to its customer.
 TEST_F(Lines, WithoutAVendorNameTheirCustomer) {
     company.Invoice("Ann", "2024-01-10", {{"Sales", 100}});
     ReportOf report(rpt::kTransactionDetailByAccount, "2024-01-01", "2024-01-31",
@@ -102,6 +101,7 @@ TEST_F(Lines, WithoutAVendorNameTheirCustomer) {
     EXPECT_EQ(report.Lines({kColName}), (Texts{"Ann", "Ann"}));
 }
 
+// Letters about a job go to its customer.
 TEST_F(Lines, OfAJobAreReachedAtItsCustomer) {
     for (const char* name : {"Abel", "Abel:Deck", "Abel:Porch"})
         company.Invoice(name, "2024-01-05", {{"Sales", 10}});

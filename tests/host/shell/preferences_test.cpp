@@ -26,6 +26,9 @@ TEST(Preferences, SayWhichAccountsThePayrollReportShows) {
     company.Journal("2024-01-31", {{"Rent", 30, "Eve"}, {"Supplies", 5, "Eve"}, {"Checking", -35}});
     ChooseWages({"Rent", "Supplies"});
     EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "35.00 35.00");
+    // With another name it has another place in the list.
+    ASSERT_EQ(DBMgr::Statement("UPDATE account SET name = 'Yearly bonus' WHERE name = 'Rent'").Run(), 1);
+    company.Reopen();
     ChooseWages({"Supplies"});
     EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "5.00 5.00");
 }
