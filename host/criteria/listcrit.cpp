@@ -93,7 +93,10 @@ bool IsSelected(const EdListCritTag& crit, const CAbstractEdListElement& element
         element.GetKind() != crit.listOption - 1)
         return false;
     if (crit.sel == kEverything) return true;
-    if (crit.sel == kSet) return crit.list.IsNull() || crit.list.Has(element.GetRecNum());
+    if (crit.sel == kSet) {
+        if (crit.list.IsNull() || crit.list.Has(element.GetRecNum())) return true;
+        return crit.flags.withBelow && element.GetSubLevel() > 0 && IsSelected(crit, element.GetParent());
+    }
     if (const std::int32_t one = ElementOf(crit); one != 0) {
         if (element.GetRecNum() == one) return true;
         return !crit.flags.thisOnly && element.IsDescendant({crit.listType, one});
@@ -312,7 +315,7 @@ EdListCritRecordBuffer::EdListCritRecordBuffer(const EdListCritTag& crit) {
     bytes_.push_back(kStoredVersion);
     PutU32(bytes_, crit.sel);
     bytes_.push_back(std::uint8_t(f.thisOnly | f.noElement << 1 | f.nonBlank << 2 | f.withBlank << 3 |
-                                  f.blankAllowed << 4));
+                                  f.blankAllowed << 4 | f.withBelow << 5));
     bytes_.push_back(crit.active);
     const auto ranges = Ranges(crit.list.GetRecords());
     PutU32(bytes_, crit.list.IsNull() ? kNullHandle : std::uint32_t(ranges.size()));
@@ -343,7 +346,7 @@ bool EdListCritRecordBuffer::MakeEdListCrit(const std::uint8_t* bytes, std::size
     EdListCritClear(out);
     out.sel = GetU32(bytes + 1);
     out.flags = {(bytes[5] & 1) != 0, (bytes[5] & 2) != 0, (bytes[5] & 4) != 0, (bytes[5] & 8) != 0,
-                 (bytes[5] & 16) != 0};
+                 (bytes[5] & 16) != 0, (bytes[5] & 32) != 0};
     out.active = bytes[6];
     if (hasSet) out.list = EdListSelHandle(std::move(records));
     return true;

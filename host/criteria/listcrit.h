@@ -5,7 +5,7 @@
 // and never change. An element passes
 // - never when only lines without an element are wanted,
 // - always with code 0, and with code 1 when no set was given,
-// - with code 1 when it is in the set; its sub-elements only when they are listed too,
+// - with code 1 when it is in the set; its sub-elements when they are listed, too, or with withBelow,
 // - with a fixed group when it belongs to it,
 // - with the code of one element when it is that element or, without thisOnly, lies below it.
 // A line without an element passes when noElement, withBlank or blankAllowed is set, or when nothing
@@ -30,13 +30,14 @@ private:
 };
 EdListSelHandle BitStringToEdListSelHandle(const WZBitMapTag& recordBits);  // the caller keeps the map
 
-// In the stored form the members are the bits 1, 2, 4, 8 and 16.
+// In the stored form the members are the bits 1, 2, 4, 8, 16 and 32.
 struct EdListCritFlags {
     bool thisOnly = false;      // the element without its sub-elements
     bool noElement = false;     // only lines without an element
     bool nonBlank = false;      // lines without an element are left out
     bool withBlank = false;     // lines without an element come too
     bool blankAllowed = false;  // the same; nobody sets it
+    bool withBelow = false;     // of a set: what lies below its elements, also what is added later
     bool operator==(const EdListCritFlags&) const = default;
 };
 

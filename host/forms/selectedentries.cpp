@@ -42,6 +42,13 @@ struct Choice {
         for (const std::int32_t each : offered)
             if (Element(each).IsDescendant(Element(record))) Mark(each, on);
     }
+
+    // Then the jobs that he will get are, too.
+    bool HasAllBelow() const {
+        return std::ranges::none_of(EdListTypeToList(list)->GetIndex(), [this](std::int32_t record) {
+            return !marked.contains(record) && marked.contains(Element(record).GetParent().GetRecNum());
+        });
+    }
 };
 
 std::int64_t Handle(FormWinTag* form, FormEventType event, FormObjTag* object, short id, std::int64_t p1,
@@ -106,7 +113,7 @@ bool ChooseSeveral(EdListCritTag& selection,
         if (isOffered(each)) choice.offered.push_back(each.GetRecNum());
     if (!selection.list.IsNull())
         choice.marked.insert(selection.list.GetRecords().begin(), selection.list.GetRecords().end());
-    else if (EdListCritGetOne(selection) != 0)  // with what lies below it
+    if (EdListCritGetOne(selection) != 0 || selection.flags.withBelow)  // with what lies below it
         std::ranges::copy_if(choice.offered, std::inserter(choice.marked, choice.marked.end()),
                              [&](std::int32_t record) { return DoesELCritMatch(selection, record); });
     choice.Search();
@@ -123,6 +130,7 @@ bool ChooseSeveral(EdListCritTag& selection,
     if (!choice.marked.empty()) {
         chosen.sel = criteria::kSet;
         chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});
+        chosen.flags.withBelow = choice.HasAllBelow();
     }
     selection = chosen;
     return true;

@@ -127,6 +127,8 @@ Editor EditAccounts(const PreferenceRow& row) {
             const bool isSet = records.contains(item->data(Qt::UserRole).toString());
             item->setCheckState(isSet ? Qt::Checked : Qt::Unchecked);
         }
+        for (int i = list->count(); i-- > 0;)
+            if (list->item(i)->checkState() == Qt::Checked) list->scrollToItem(list->item(i));
     };
     return {list, [checked] { return FromQt(checked().join(',')); }, show};
 }

@@ -96,12 +96,9 @@ const KindGroup* FindKindGroup(EdListTypeType list, std::uint32_t code) {
 }
 
 bool IsPayrollAccount(const CAccnt& account) {
-    const PrefsTag* prefs = PrefGetPrefHandle();
-    for (int i = 0; i < 10; ++i) {
-        if (prefs->GetPRWage(i) == account || prefs->GetPRWH(i) == account || prefs->GetPRTax(i) == account)
-            return true;
-    }
-    return false;
+    return std::ranges::any_of(
+        std::array{&PrefsTag::GetPRWage, &PrefsTag::GetPRWH, &PrefsTag::GetPRTax},
+        [&](auto getter) { return std::ranges::count(PayrollAccounts(getter), account) != 0; });
 }
 
 bool IsInAccountGroup(const CAccnt& account, std::uint32_t code) {

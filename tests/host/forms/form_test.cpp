@@ -174,6 +174,9 @@ TEST(Forms, ChooseSeveralElementsOfAList) {
         ASSERT_TRUE(ChooseSeveral(selection, [](const CAbstractEdListElement&) { return true; }));
         EXPECT_EQ(selection.list.GetCount(), left);
     }
+    // So does a job that he gets later.
+    EXPECT_TRUE(DoesELCritMatch(selection, company.Name("Abel:Patio", NameTypeType::Customer).GetRecNum()));
+    EXPECT_FALSE(DoesELCritMatch(selection, company.Name("Cora", NameTypeType::Customer).GetRecNum()));
 }
 
 TEST(Forms, TakeTheOnlyEntryThatATypedTextLeaves) {

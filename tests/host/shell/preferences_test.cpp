@@ -24,13 +24,20 @@ TEST(Preferences, SayWhichAccountsThePayrollReportShows) {
     Company company;
     company.Name("Eve", NameTypeType::Employee);
     company.Journal("2024-01-31", {{"Rent", 30, "Eve"}, {"Supplies", 5, "Eve"}, {"Checking", -35}});
+    company.Journal("2024-01-31", {{"Paper", 2, "Eve"}, {"Checking", -2}});
+    // What lies below an account counts with it.
+    ASSERT_EQ(DBMgr::Statement("UPDATE account SET parent_id = (SELECT id FROM account WHERE name = 'Supplies') "
+                               "WHERE name = 'Paper'")
+                  .Run(),
+              1);
+    company.Reopen();
     ChooseWages({"Rent", "Supplies"});
-    EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "35.00 35.00");
+    EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "37.00 37.00");
     // With another name it has another place in the list.
     ASSERT_EQ(DBMgr::Statement("UPDATE account SET name = 'Yearly bonus' WHERE name = 'Rent'").Run(), 1);
     company.Reopen();
     ChooseWages({"Supplies"});
-    EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "5.00 5.00");
+    EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "7.00 7.00");
 }
 
 }  // namespace
