@@ -345,8 +345,8 @@ bool EdListCritRecordBuffer::MakeEdListCrit(const std::uint8_t* bytes, std::size
     }
     EdListCritClear(out);
     out.sel = GetU32(bytes + 1);
-    out.flags = {(bytes[5] & 1) != 0, (bytes[5] & 2) != 0, (bytes[5] & 4) != 0, (bytes[5] & 8) != 0,
-                 (bytes[5] & 16) != 0, (bytes[5] & 32) != 0};
+    out.flags = {(bytes[5] & 1) != 0, (bytes[5] & 2) != 0,  (bytes[5] & 4) != 0,
+                 (bytes[5] & 8) != 0, (bytes[5] & 16) != 0, (bytes[5] & 32) != 0};
     out.active = bytes[6];
     if (hasSet) out.list = EdListSelHandle(std::move(records));
     return true;

@@ -43,7 +43,7 @@ struct TCritEditTag {
     EdListCritTag critAccount{Accnts};    // own account
     EdListCritTag critAccount2{Accnts};   // an account that the transaction touches
     EdListCritTag critName{Names};        // own or source name
-    EdListCritTag critOtherName{Names};   // own or source name as well: the report type's, or that of a drill-down
+    EdListCritTag critOtherName{Names};   // as critName, of the report type or a drill-down
     EdListCritTag critJob{Names};         // own name only (the job of a cost)
     EdListCritTag critJobCost{Names};     // source name only (its vendor)
     EdListCritTag critPrefVendor{Names};  // preferred vendor of the item

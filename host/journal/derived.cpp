@@ -24,11 +24,11 @@ namespace {
 
 constexpr std::size_t kBatch = 5000;
 
-// Of a sale, a line for one of the customer's jobs: who is billed for several has each on its own line. Line 0
-// names him, or one of them.
-#define IS_OF_A_JOB                                                                                    \
-    "EXISTS (WITH RECURSIVE above(id) AS (SELECT parent_id FROM name WHERE id = l.name_id UNION "      \
-    "SELECT n.parent_id FROM above JOIN name n ON n.id = above.id) "                                   \
+// Of a sale, a line for one of the customer's jobs: who is billed for several has each on its own line. Line
+// 0 names him, or one of them.
+#define IS_OF_A_JOB                                                                               \
+    "EXISTS (WITH RECURSIVE above(id) AS (SELECT parent_id FROM name WHERE id = l.name_id UNION " \
+    "SELECT n.parent_id FROM above JOIN name n ON n.id = above.id) "                              \
     "SELECT 1 FROM above WHERE id IN (s.name_id, (SELECT parent_id FROM name WHERE id = s.name_id)))"
 
 // What each line repeats of its header and of the source line, at once, as each change of a line goes through

@@ -142,8 +142,8 @@ public:
         const ReportTable::Header& header = table.header;
         for (const Util::TString* line : {&header.company, &header.title, &header.subtitle}) {
             if (!line->IsEmpty()) {
-                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" + Util::XmlEscaped(*line) +
-                        "</Paragraph>\n";
+                text += " <Paragraph TextAlignment=\"Center\" FontWeight=\"Bold\">" +
+                        Util::XmlEscaped(*line) + "</Paragraph>\n";
             }
         }
         return text + " <Table>\n  <TableRowGroup>\n" + GroupTitles() + Titles();

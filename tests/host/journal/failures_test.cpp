@@ -565,7 +565,8 @@ TEST(FilledFromOutside, ALineOfASaleThatIsNoSaleStaysWithWhomItNames) {
 // before.
 TEST(FilledFromOutside, AnInvoiceForSeveralJobsIsIncomeOfEach) {
     const TString path = FilledFromOutside(
-        "INSERT INTO name (id, parent_id, name, type) VALUES (90, 1, 'Pond', 0), (91, 90, 'Pump', 0), (92, 1, 'Roof', 0);"
+        "INSERT INTO name (id, parent_id, name, type) VALUES (90, 1, 'Pond', 0), (91, 90, 'Pump', 0), (92, "
+        "1, 'Roof', 0);"
         "INSERT INTO trans (id, view, number, date) VALUES (90, 4, 90, 20241201);"
         "INSERT INTO line (trans_id, line_no, account_id, name_id, item_id, quantity, amount) VALUES "
         "(90, 0, 11, 1, NULL, NULL, 10000), (90, 1, 14, 91, 1, -100000, -6000), (90, 2, 14, 90, NULL, NULL, "
@@ -688,7 +689,8 @@ TEST(FilledFromOutside, TheFirstBadRowIsNamed) {
          "line 2 is for the stock, but names no goods"},
         {"UPDATE item SET type = 3 WHERE id = 1", "line 2 is for the stock, but names no goods"},
         {"INSERT INTO trans (id, view, number, date) VALUES (90, 2, 90, 20240601);"  // a vendor pays back
-         "INSERT INTO line (id, trans_id, line_no, account_id, name_id, amount) VALUES (901, 90, 0, 10, NULL, 500), "
+         "INSERT INTO line (id, trans_id, line_no, account_id, name_id, amount) VALUES (901, 90, 0, 10, "
+         "NULL, 500), "
          "(902, 90, 1, 12, 2, -500)",
          "line 902 is for the stock, but names no goods"},
         {"INSERT INTO trans (id, view, number, date) VALUES (90, 5, 90, 20240601);"

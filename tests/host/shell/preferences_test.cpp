@@ -26,10 +26,11 @@ TEST(Preferences, SayWhichAccountsThePayrollReportShows) {
     company.Journal("2024-01-31", {{"Rent", 30, "Eve"}, {"Supplies", 5, "Eve"}, {"Checking", -35}});
     company.Journal("2024-01-31", {{"Paper", 2, "Eve"}, {"Checking", -2}});
     // What lies below an account counts with it.
-    ASSERT_EQ(DBMgr::Statement("UPDATE account SET parent_id = (SELECT id FROM account WHERE name = 'Supplies') "
-                               "WHERE name = 'Paper'")
-                  .Run(),
-              1);
+    ASSERT_EQ(
+        DBMgr::Statement("UPDATE account SET parent_id = (SELECT id FROM account WHERE name = 'Supplies') "
+                         "WHERE name = 'Paper'")
+            .Run(),
+        1);
     company.Reopen();
     ChooseWages({"Rent", "Supplies"});
     EXPECT_EQ(ReportOf(rpt::kPayroll, "2024-01-01", "2024-01-31").Row("Net Pay"), "37.00 37.00");
