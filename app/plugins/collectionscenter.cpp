@@ -37,7 +37,7 @@ QString Money(const BalType& amount) { return amount.IsZero() ? QString() : Mone
 QString CustomerBalance(std::int32_t customerOrJob) {
     constexpr int kCustomers = 1;
     CAbstractEdListElement customer = CName(customerOrJob);
-    while (!customer.GetParent().IsNotValid()) customer = customer.GetParent();
+    while (customer.GetSubLevel() > 0) customer = customer.GetParent();
     const CElDictionary& fields = *GetElDictionary(GetDictID(EdListTypeType::Names, kCustomers));
     const std::int32_t total =
         fields.GetRunTimeFieldId(ComponentType::Own, listfields::customer::kBalanceTotal);

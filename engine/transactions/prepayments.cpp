@@ -21,6 +21,7 @@ struct Prepayment {
     TString number, account;  // the account that holds the money until it is used
     BalType amount;
     bool isFirst;  // of its transaction
+    std::vector<LinkedLine> links = {};
 };
 
 bool CreatePrepaymentRptTxList(ReportDefTag* report) {
@@ -77,7 +78,7 @@ public:
           lastDay_(RptDateRangeIsAll(axis->hReport) ? std::nullopt
                                                     : std::optional(axis->hReport->agingDate)) {}
 
-    bool AddAll(const std::vector<Prepayment>& prepayments) {
+    bool AddAll(std::vector<Prepayment> prepayments) {
         for (std::size_t i = 0; i < prepayments.size(); ++i) {
             if (i % RDLinkInfo::kBatch == 0 && !FetchFrom(prepayments, i)) return false;
             if (IsWanted(prepayments[i]) && !Add(prepayments[i])) return false;
@@ -93,7 +94,7 @@ private:
         }
         return TViewType::Any;
     }
-    bool FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first);
+    bool FetchFrom(std::vector<Prepayment>& prepayments, std::size_t first);
     std::vector<LinkedLine> LinksOf(const Prepayment& prepayment) const;
     bool IsWanted(const Prepayment& prepayment) const;
     bool IsUse(const LinkedLine& link) const;
@@ -112,11 +113,14 @@ private:
     RDLinkInfo info_;
 };
 
-bool PrepaymentRows::FetchFrom(const std::vector<Prepayment>& prepayments, std::size_t first) {
+bool PrepaymentRows::FetchFrom(std::vector<Prepayment>& prepayments, std::size_t first) {
+    const std::span batch =
+        std::span(prepayments).subspan(first, std::min(RDLinkInfo::kBatch, prepayments.size() - first));
     std::vector<std::uint32_t> transactions;
-    const std::size_t end = std::min(first + RDLinkInfo::kBatch, prepayments.size());
-    for (; first < end; ++first) transactions.push_back(prepayments[first].transaction);
-    return info_.FetchPrepaymentBatch(transactions);
+    for (const Prepayment& prepayment : batch) transactions.push_back(prepayment.transaction);
+    if (!info_.FetchPrepaymentBatch(transactions)) return false;
+    for (Prepayment& prepayment : batch) prepayment.links = LinksOf(prepayment);
+    return true;
 }
 
 // Some programs link the source line: that stands for the first prepayment.
@@ -131,7 +135,7 @@ std::vector<LinkedLine> PrepaymentRows::LinksOf(const Prepayment& prepayment) co
 
 // What a payment takes from an earlier prepayment counts there, where the two are linked.
 bool PrepaymentRows::IsWanted(const Prepayment& prepayment) const {
-    const std::vector<LinkedLine> links = LinksOf(prepayment);
+    const std::vector<LinkedLine>& links = prepayment.links;
     if (prepayment.amount.IsNegative() &&
         std::ranges::count(links, LinkTypeType::PrepaymentUse, &LinkedLine::type) != 0)
         return false;
@@ -150,7 +154,7 @@ BalType PrepaymentRows::AmountOf(const LinkedLine& link) const {
 
 BalType PrepaymentRows::OpenAmountOf(const Prepayment& prepayment) const {
     BalType open = prepayment.amount;
-    for (const LinkedLine& link : LinksOf(prepayment))
+    for (const LinkedLine& link : prepayment.links)
         if (IsUse(link)) BalAddPtr(open, AmountOf(link));
     return open;
 }
@@ -192,7 +196,7 @@ NodeCount PrepaymentRows::AddLinkedNodes(const Prepayment& prepayment, NodeCount
     NodeCount order = NODELINKPTR_NULL;
     std::uint32_t before = 0;
     bool hasOrder = false;
-    for (const LinkedLine& link : LinksOf(prepayment)) {
+    for (const LinkedLine& link : prepayment.links) {
         const bool ordered = link.reverse && link.type == LinkTypeType::Prepaid && !hasOrder;
         if (!IsUse(link) && !ordered) continue;
         if (link.isHidden) {
@@ -236,8 +240,7 @@ bool AddPrepaymentsNodeToCustTree(NodeTreeTag* axis, const std::map<int, NodeCou
     ReportDefTag* report = axis->hReport;
     if (OpensEmpty(report)) return true;
     if (!CreatePrepaymentRptTxList(report)) return false;
-    const auto prepayments = FindPrepayments(*report->txLists[ReportDefTag::kMainList]);
-    return PrepaymentRows(axis, customers).AddAll(prepayments);
+    return PrepaymentRows(axis, customers).AddAll(FindPrepayments(*report->txLists[ReportDefTag::kMainList]));
 }
 
 void AddPrepaymentTotals(ReportDefTag* report) {
