@@ -2,12 +2,6 @@
 
 namespace journal {
 
-void Stock::Begin(std::deque<Layer> stock, UnitCost costUntilNow, std::optional<UnitCost> lastPrice) {
-    layers = std::move(stock);
-    lastCost = costUntilNow;
-    price = lastPrice;
-}
-
 void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {
         Follow(movement.method);
