@@ -8,12 +8,6 @@
 
 namespace DBMgr {
 
-// In queries: the part of the version of the books that new lines and links raise by their ids.
-#define ADDED_BY_ID "(SELECT total(seq) FROM sqlite_sequence WHERE name IN ('line', 'link'))"
-// With the names and addresses, which raise it by one each. Without this the version tells of other changes
-// alone.
-#define ADDED_ROWS "(" ADDED_BY_ID " + (SELECT count(*) FROM name) + (SELECT count(*) FROM address))"
-
 class SideReaders;
 
 struct Connection {
