@@ -96,8 +96,6 @@ std::int64_t TaxOn(std::int64_t taxable, const CItem& tax) {
 
 }  // namespace
 
-std::span<const DocumentRule> DocumentRules() { return kRules; }
-
 const DocumentRule& RuleOf(TViewType type) {
     const auto* found = std::ranges::find(kRules, type, &DocumentRule::type);
     return found == std::end(kRules) ? kAsEntered : *found;

@@ -16,10 +16,6 @@ inline constexpr std::int64_t kOnePiece = 100'000;
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
 constexpr std::int64_t kDerivedVersion = 18;
 
-// Rules on rows come in sets (filecheck.cpp), and each file remembers the last one that it was checked by. A
-// new set lets pass what was there before it.
-constexpr int kRuleSet = 9;
-
 using Ids = std::vector<std::uint32_t>;
 
 // Items whose costs must be worked out again, each from a date (yyyymmdd) on.
@@ -64,14 +60,6 @@ struct Fault {
 Fault FaultOfEnteredRows();
 Fault FaultOfWorkedOutRows();
 
-// Rules were added since the file was last checked.
-bool HasNewRules();
-// For a file that was just found sound: what breaks new rules was let in, and stays so until it is corrected.
-enum class Excuses { OfOldRows, All };
-void ExcuseOldRows(Excuses which = Excuses::OfOldRows);
-// The first rows that break rules of which nobody has read yet.
-std::vector<Fault> UntoldFaults();
-
 // From now on every opened company is brought up to date when other tools filled it, and a company that
 // changes its way of costing is worked out again.
 void WatchCompany();
@@ -87,13 +75,6 @@ void UpdateShares(const Ids& transactions);  // of documents that wait for money
 // In queries: of a build or an inventory adjustment, a line that can take what the goods that leave by it
 // cost.
 #define BEARS_COSTS "kind = 0 AND account_id > 0 AND coalesce(on_hand, 0) >= 0"
-
-// Of a customer's document, a line that is always about him. Others may name somebody else: who was paid from
-// the takings, or owes some of them.
-#define IS_SALE(line)                        \
-    "(" line ".item_id IS NOT NULL OR " line \
-    ".account_id IN "                        \
-    "(SELECT id FROM account WHERE type IN (10, 13)))"
 
 // Lines of closed books that move other goods than this program has seen there, before UpdateStockLines.
 std::set<std::uint32_t> MovementsThatCameIn();

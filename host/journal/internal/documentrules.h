@@ -25,7 +25,6 @@ struct DocumentRule {
     bool taxed = false;
 };
 
-std::span<const DocumentRule> DocumentRules();
 const DocumentRule& RuleOf(TViewType type);  // one that is not among them is as entered
 
 // The source account when none was entered; not valid: the company has none.
