@@ -84,25 +84,6 @@ public:
                 .foreign = -lines[1].foreign}});
     }
 
-    // All crowns of the first invoice, and with the 100 crowns that are left 60 dollars.
-    void PayBesideDollars() {
-        TargType dollars;
-        dollars.ReadFromMaster(std::uint32_t(Invoice("Berg", "2024-03-01", {{"Sales", 60}})));
-        Enter(TViewType::Payment, "2024-03-10", 0.6,
-              {{"Checking", 17999, 29999},
-               {"Receivables", -15999, -29999},
-               {gains_.GetName().c_str(), -2000, 0}},
-              {{.type = LinkTypeType::Payment,
-                .openLine = invoice_,
-                .byLine = 1,
-                .amount = 9999,
-                .foreign = 19999},
-               {.type = LinkTypeType::Payment,
-                .openLine = dollars.GetThisTarg(),
-                .byLine = 1,
-                .amount = 6000}});
-    }
-
     std::int32_t currency = 0;
 
     std::uint32_t Enter(TViewType type, const char* date, double rate, const std::vector<Posted>& lines,
@@ -322,15 +303,6 @@ public:
         WorkOutAnew();
     }
 
-    // Dollars are billed, and twice as much comes in yen.
-    void PayInAdvance() {
-        Sql("UPDATE name SET currency_id = ? WHERE id = ?",
-            {yen_, std::int64_t{Name("Sato", NameTypeType::Customer).GetRecNum()}});
-        Invoice("Sato", "2024-02-05", {{"Sales", 130}});
-        BookInYen(Payment("Sato", "2024-02-10", 260));
-        WorkOutAnew();
-    }
-
     void PayEverything() {
         Payment("Anna", "2024-02-10", 50000);
         BookInYen(Payment("Tanaka", "2024-02-10", 130000));
@@ -544,28 +516,6 @@ TEST(OtherCurrencies, AreShownAtHomeOnceTheirFeatureIsOff) {
     books.Prefer({{"UseMultiCurrency", "0"}});
     summary.Change([](ReportDefTag&) {});
     EXPECT_EQ(summary.Cell("Tower", 0), "65,000.00");
-}
-
-TEST(OtherCurrencies, AreUsedUpByWhatTheyPayInDollars) {
-    Traders books;
-    books.PayInAdvance();
-    ReportOf aging(rpt::kReceivablesAgingSummary, "", "2024-02-29", InTheirCurrency);
-    EXPECT_EQ(aging.Row("Sato ()"), "0.00 -20,000.00 0.00 0.00 0.00 -20,000.00");
-    EXPECT_EQ(ReportOf(rpt::kReceivablesAgingSummary, "", "2024-02-09", InTheirCurrency).Row("Sato ()"),
-              "0.00 20,000.00 0.00 0.00 0.00 20,000.00");
-    EXPECT_EQ(lists::NameForeignBalance(books.Name("Sato", NameTypeType::Customer)).amount, -20'000_usd);
-}
-
-// The payment's own rate is 0.60; its part for the invoice in crowns stands at 0.50.
-TEST(OtherCurrencies, ArePaidTogetherWithDollars) {
-    Abroad books;
-    books.PayBesideDollars();
-    EXPECT_FALSE(journal::FaultOfWorkedOutRows());
-    const auto owed = [](const char* day) {
-        return ReportOf(rpt::kCustomerBalanceSummary, "", day, InTheirCurrency).Row("TOTAL");
-    };
-    EXPECT_EQ(owed("2024-03-09"), "299.99");
-    EXPECT_EQ(owed("2024-03-10"), "0.00");
 }
 
 TEST(OtherCurrencies, AreOfferedAtTheRatesOfToday) {
