@@ -11,8 +11,6 @@ bool IsBalanceSheetByClassReport(const ReportDefTag* report);
 bool IsKiroZoomBalanceSheetByClassReport(const ReportDefTag* report);
 // What is open or paid of whole documents: each has one class, that of its total, or none.
 bool ListsDocuments(const ReportDefTag* report);
-// Chosen lines are those of customers' or vendors' debts, which name no item.
-bool ListsWhatIsOwed(const ReportDefTag* report);
 // Balances of accounts or names, to which each line adds.
 bool ShowsBalances(const ReportDefTag* report);
 // These, or how they moved in a statement of cash flows.

@@ -208,16 +208,6 @@ TEST(OtherCurrencies, AreNeverAddedToOthers) {
 // Berg owes 99.99 dollars, or 199.99 crowns.
 TEST(OtherCurrencies, AreNotTakenForDollarsInAList) {
     Abroad books;
-    const auto saysAtHome = [](const ReportOf& report) {
-        return std::string(RptHeaderTitle(report.operator->())).find("(Values in Home Currency)") !=
-               std::string::npos;
-    };
-    for (const StandardReportType type : {rpt::kCollections, rpt::kCustomerBalanceDetail}) {
-        EXPECT_TRUE(saysAtHome(ReportOf(type, "", "2024-03-31")));
-        EXPECT_FALSE(saysAtHome(ReportOf(type, "", "2024-03-31", Showing(kColForeignBalance))));
-    }
-    EXPECT_FALSE(saysAtHome(ReportOf(rpt::kGeneralLedger, "", "2024-03-31")));
-
     EdListPopup(GetNameListPtr());
     const QWidgetList widgets = QApplication::allWidgets();
     const auto list = std::ranges::find_if(
@@ -228,9 +218,6 @@ TEST(OtherCurrencies, AreNotTakenForDollarsInAList) {
     ASSERT_EQ(berg.size(), 1);
     EXPECT_EQ(berg.front()->text(names->columnCount() - 2), "Crown");
     EXPECT_EQ(berg.front()->text(names->columnCount() - 1), "199.99");
-
-    books.Prefer({{"UseMultiCurrency", "0"}});
-    EXPECT_FALSE(saysAtHome(ReportOf(rpt::kCollections, "", "2024-03-31")));
 }
 
 // He is billed in dollars, and nobody has entered what a yen is worth.

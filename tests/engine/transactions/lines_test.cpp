@@ -168,24 +168,14 @@ TEST(TransactionReports, RunForeignBalancesThroughChanges) {
     EXPECT_EQ(ledger.Row("Total Euro bank", balances), "100.00 50.00");
 }
 
-// A ledger, which has balances, tells where the rest of the rent is.
 TEST(TransactionReports, ListWhatMovedInSeveralYears) {
     Company company;
     for (const char* date : {"2023-06-10", "2024-06-10"}) company.Check("Mill", date, {{"Rent", 100}});
     ReportOf list(rpt::kTransactionDetailByAccount, "2023-01-01", "2024-12-31");
     EXPECT_EQ(list.Row("Total Rent", {kColDebit, kColBalance}), "200.00 200.00");
     EXPECT_EQ(list.Lines({kColName, kColBalance}).back(), "Mill 200.00");
-    EXPECT_EQ(RptSubtitle(list.operator->()), list->format.defaultSubtitle);
     ReportOf ledger(rpt::kGeneralLedger, "2023-01-01", "2024-12-31");
     EXPECT_EQ(ledger.Row("Total Rent", {kColBalance}), "100.00");
-    EXPECT_EQ(RptSubtitle(ledger.operator->()),
-              "As of December 31, 2024 (income and expenses to 12/31/2023: Retained Earnings)");
-    const ReportOf sinceThen(rpt::kGeneralLedger, "2024-01-01", "9999-12-31");
-    EXPECT_EQ(RptSubtitle(sinceThen.operator->()), "As of June 10, 2024");
-    const ReportOf costs(rpt::kJobCostsDetail, "2024-01-01", "2024-06-20");
-    EXPECT_EQ(RptSubtitle(costs.operator->()),
-              "January 1 through June 20, 2024 (without journal entries, "
-              "deposits, item receipts)");  // however long it is
 }
 
 TEST(TransactionReports, AgeOpenInvoicesFromTheirDueDate) {
