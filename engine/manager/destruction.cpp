@@ -2,7 +2,6 @@
 #include "engine/audittrail/audittrailreportdata.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
-#include "engine/manager/internal/formerview.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/windowcommands.h"
 #include "engine/report/clientcallback.h"
@@ -74,7 +73,6 @@ void RptFreeReport(ReportDefTag* report) {
     report->bits.Set(RptBit::Freeing);
     RptSendCallbackMsg(report, RptMsgTag::Freeing, 0, 0);
     report->subscribers.clear();
-    RptForgetAsMade(report);
     if (report->snapshotKind != kCommentedReport) EndCalculators(report);
     if (report->snapshotKind != kLiveReport) RepViewFree(report->tree.hRV);  // it never got a window
     report->tree.callBackProc = nullptr;

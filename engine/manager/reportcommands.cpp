@@ -25,7 +25,7 @@ HWND OpenAsWished(StandardReportType type, const ReportWishes& wishes) {
     if (!window || type != rpt::kCustomDetail) return window;
     ReportDefTag* report = WindowData<ReportDefTag>(window);
     report->rowAxisType = axis::kAccounts;
-    return RptReGenToOpen(report) ? window : HWND{};
+    return RptReGen(report) ? window : HWND{};
 }
 
 std::int32_t TellAboutOnlinePayments(const CArguments&, const WZCommandMap*) {

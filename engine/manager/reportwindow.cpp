@@ -4,7 +4,6 @@
 // brought up to date any more ends with RepViewDestroy.
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/internal/formerview.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/regeneration.h"
 #include "engine/manager/windowcommands.h"
@@ -134,7 +133,7 @@ void Paint(const Window& w) {
     if (w.view->bits.Has(ViewBit::HeaderShown)) ExportReportHeader(w.view, renderer.get());
     ReadScope reading;
     DrawReport(w.view, renderer.get());
-    reading.End() ? RptNoteLooks(w.report) : GiveUpReport(w);
+    if (!reading.End()) GiveUpReport(w);
     painting = false;
     PaintScrollStrips(device, w);
 }

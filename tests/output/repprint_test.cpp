@@ -142,36 +142,6 @@ TEST_F(PrintedReports, CancellingLeavesTheOldFileAndSaysNothing) {
     EXPECT_TRUE(said.Messages().empty());
 }
 
-// The window keeps the figures that it had, and says that they are old.
-TEST_F(PrintedReports, CancellingWhileAReportIsBroughtUpToDateLeavesItAndSaysNothing) {
-    const MessageCollector said;
-    const std::function<void(ReportTag*)> kWriters[] = {
-        [&](ReportTag* view) {
-            std::ignore = ExportReportToNewExcelFile(view, (folder / "a.xlsx").string());
-        },
-        [&](ReportTag* view) { std::ignore = ExportReportToXml(view, (folder / "a.xml").string()); },
-        [](ReportTag* view) { RepViewPrint(view, 0); },
-        [](ReportTag* view) { ReportViewSendPDF(view, 0); },
-    };
-    for (const auto& write : kWriters) {
-        ReportTag* view = Open(rpt::kCustomerBalanceDetail, "2024-01-01", "2024-02-10");
-        ASSERT_TRUE(view);
-        SetRegenReport(report, true);
-        company.Invoice("Cy", "2024-02-04", {{"Sales", 18_usd}});
-        RptSetCallback(report, [](ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
-            if (message == RptMsgTag::CellsPopulated) const ProgressMessage pressed(".");
-        });
-        SetProgressDisplay(std::make_unique<CancelledProgress>());
-        write(view);
-        SetProgressDisplay(nullptr);
-        ProcessPendingMessages();
-        ASSERT_TRUE(GlueValidHandle(report));
-        EXPECT_TRUE(RptIsOutOfDate(report));
-        RptDestroy(std::exchange(report, nullptr));
-    }
-    EXPECT_TRUE(said.Messages().empty());
-}
-
 TEST_F(PrintedReports, ManyColumnsPrintInStripsThatRepeatTheAccounts) {
     ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
     ASSERT_TRUE(view);

@@ -133,7 +133,7 @@ bool TakeOverSettings(ReportDefTag* report, ReportDefTag* preview) {
 
     // As for a new report, so that columns that were added get their widths.
     report->tree.hRV->bits.Set(ViewBit::BeingCreated);
-    const bool generated = RptReGenToOpen(report);
+    const bool generated = RptReGen(report);
     if (!GlueValidHandle(report) || !report->tree.hRV) return false;
     report->tree.hRV->bits.Set(ViewBit::BeingCreated, false);
     RefreshReportToolbar(report);
