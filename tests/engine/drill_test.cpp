@@ -1,5 +1,5 @@
 // Behind an amount stands a report that adds up to it.
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
@@ -588,20 +588,6 @@ TEST_F(DrillDown, ShowsThePeriodThatADetailReportLists) {
         });
         EXPECT_EQ(Open(lines.view(), row), amounts);
     }
-}
-
-// There may be none on the day itself.
-TEST_F(DrillDown, ShowsTheYearsTransactionsBehindTheBalanceOfADay) {
-    const ShownReport sheet(rpt::kBalanceSheet, "2024-02-15", "2024-02-15");
-    for (int row = 0; row < int(sheet.view()->displayRows.size()); ++row) {
-        const Util::TString* title =
-            sheet.view()->rows[sheet.view()->displayRows[std::size_t(row)].entry].title;
-        if (title && *title == "Checking") sheet.view()->curRow = row;
-    }
-    sheet.view()->curCol = int(sheet.view()->cols.size()) - 1;
-    RepViewKiroZoomCurrentCell(sheet.view());
-    const ShownReport behind(WindowData<ReportDefTag>(WMFrontWindow()));
-    EXPECT_THAT(behind.Text(), testing::HasSubstr("01/20/2024"));
 }
 
 // It also stands for what the year had earned before the report begins.

@@ -142,16 +142,6 @@ void SelectYears(DateCritTag& dates, CalendarTypeTag calendar, Years ofRow, Year
     if (!either(Years::Last) && either(Years::Closed)) dates.to = DateSub(lastYear, 1);
 }
 
-// The balance of a day was made in its year; on the day itself there may be no transaction at all.
-void ShowYearOfBalance(const ReportDefTag* report, DateCritTag& dates) {
-    const bool isBalanceOfADay = report->reportType == RT_SUMMARY && report->colAxisType == axis::kSummary &&
-                                 report->bits.Has(RptBit::BalanceReport) &&
-                                 !report->bits2.Has(RptBit2::NoAsOfTitles);
-    if (!isBalanceOfADay || dates.to.IsZero() || dates.from != dates.to) return;
-    dates.range = kCustomRange;
-    dates.from = BeginningOfYear(dates.to, report->calendarType);
-}
-
 bool IsWithin(const EdListCritTag& names, const EdListCritTag& filter) {
     return EdListCritCompare(EdListCritAnd(names, filter), EdListCritAnd(names, names));
 }
@@ -255,7 +245,6 @@ std::unique_ptr<TCritEditTag> SetKZCrit(const TCritEditTag& filter, ReportDefTag
         cell.dateCrit.from = LowDate();
         cell.dateCrit.to = DateSub(report->dateCrit.from, 1);
     }
-    ShowYearOfBalance(report, cell.dateCrit);
     SelectYears(cell.dateCrit, report->calendarType, ofRow, ofColumn);
     SelectReported1099(report, row, column, subColumn, cell);
     return AndTheCrit(cell, CountsWholeStock(report) ? FilterOfItems(report) : report->critEdit);
