@@ -48,9 +48,6 @@ public:
     bool IsSearchTxtBoxInFocus() const;
     void SetFocusForSearchTxtBox();
 
-    // What every report of the kind has, and its user has not set: these are shown, but not counted.
-    FilterPairs usualFilters;
-
     // Screen coordinates, empty when hidden.
     RECT GetFTURectForShowFilters() const;
     RECT GetFTURectForReportBasisToggle() const;

@@ -102,21 +102,6 @@ TEST(FilterBar, HandsFiltersToOtherProgramsByRecordNumber) {
                                     {"Name", std::to_string(baker)}}));
 }
 
-// The toolbar of the audit trail shows when they were entered.
-TEST(FilterBar, CountsTheDatesThatTheToolbarDoesNotShow) {
-    FilterBooks books;
-    const auto counts = [](StandardReportType type, const char* filter) {
-        const FirstQuarter report(type);
-        report.report->dateCrit = {.range = kCustomRange, .from = Day("2024-01-01"), .to = Day("2024-01-31")};
-        report.report->pFilterBar->UpdateBar(report.report);
-        const FilterPairs usual = report.Bar().usualFilters, now = report.Filters();
-        return now.contains(filter) && (!usual.contains(filter) || usual.at(filter) != now.at(filter));
-    };
-    EXPECT_FALSE(counts(rpt::kCustomDetail, "Date"));
-    EXPECT_TRUE(counts(rpt::kAuditTrail, "Date"));
-    EXPECT_FALSE(counts(rpt::kAuditTrail, "Entered or Modified"));
-}
-
 TEST(FilterBar, FollowsItsSwitches) {
     FilterBooks books;
     const FirstQuarter sales(rpt::kSalesByCustomerSummary);
