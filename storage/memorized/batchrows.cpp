@@ -69,7 +69,6 @@ void CProcessMemorizedReports::Fill(std::uint32_t group, bool warn) {
     rows.clear();
     for (const CMemRpt& element : isOneGroup ? MembersOf(CMemRpt(std::int32_t(group))) : AllElements()) {
         if (element.GetIsGroup() || (group == kUngroupedReports && element.GetSubLevel() > 0)) continue;
-        if (!RptMemIsOffered(element)) continue;
         auto row = std::make_unique<CTableRow>(element, group == kAllReports);
         row->chosen = isOneGroup;
         if (row->ReadRecord(warn)) rows.push_back(std::move(row));

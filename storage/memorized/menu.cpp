@@ -16,7 +16,7 @@ TString MakeMemorizedReportItemName(const TString& name) {
     return path;
 }
 
-class CMemorizedReportMenu : CNotify<CNotifyDataEdListElementForUI>, CNotify<CNotifyRightsChanged> {
+class CMemorizedReportMenu : CNotify<CNotifyDataEdListElementForUI> {
 public:
     CMemorizedReportMenu() { FillMemorizedReportMenu(); }
     ~CMemorizedReportMenu() override { RemoveAllMemorizedReportMenuItems(); }
@@ -34,7 +34,7 @@ private:
 
     void FillMemorizedReportMenu() {
         for (const CMemRpt& element : memorized::AllElements()) {
-            if (element.GetIsHidden() || !RptMemIsOffered(element)) continue;
+            if (element.GetIsHidden()) continue;
             const auto group = items_.find(element.GetParent().GetRecNum());
             AddMemorizedReportMenuItem(element, group == items_.end() ? section_ : group->second.id);
         }
@@ -58,7 +58,6 @@ private:
         while (!items_.empty()) RemoveMemorizedReportMenuItem(items_.begin()->first);
     }
 
-    void Notify(const CNotifyRightsChanged*) override { Rebuild(); }
     void Notify(const CNotifyDataEdListElementForUI* change) override {
         if (!followsList || change->list != EdListTypeType::MemRpts) return;
         if (change->action == EdListAction::Saved || change->action == EdListAction::Reloaded) Rebuild();
