@@ -81,7 +81,7 @@ Bytes ImageToExport(const CMemRpt& memorized) {
         if (MayBeExported(image)) {
             contents.reports.push_back({member.GetName(), std::move(image)});
         } else if (!quiet) {
-            WZActionMessageO(MsgText(kMemberNamesEntries).Arg(member.GetName()));
+            WZActionMessageO(kMemberNamesEntries);
             return false;
         }
     }
