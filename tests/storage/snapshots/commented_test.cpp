@@ -374,7 +374,7 @@ TEST_F(January, TheListSortsFollowsChangesAndLeavesOpenReportsAlone) {
     choose(12407);                                                          // in place of A
     EXPECT_EQ(shown(), "BA A");
     choose(12408);
-    EXPECT_EQ(shown(), "B -");
+    EXPECT_EQ(shown(), "B B");
 
     const CProcessReportSnapshots batch(nullptr);
     ASSERT_EQ(batch.entries.size(), 1u);
