@@ -188,14 +188,6 @@ bool ShowSnapshot(ReportDefTag* report, TString& title, bool show) {
     return GlueValidHandle(failing.release());
 }
 
-// Who begins to comment goes on reading in the same place. The marks for comments take some room, too.
-static void PutOver(HWND live, ReportDefTag* copy) {
-    if (!IsWindowVisible(live) || IsIconic(live)) return;
-    if (IsZoomed(live)) return void(ShowWindow(copy->hWnd, ShowMode::Maximized));
-    GlueSetWindowSizePos(copy->hWnd, GetWindowRectInFrame(live));
-    EnlargeWindow(copy, RepViewGetSizeLimits(copy->tree.hRV).preferredWidth, 0);
-}
-
 ReportDefTag* CreateSnapshot(ReportDefTag* report) {
     if (!report || !report->tree.hRV || !UserAcceptsSize(*report->tree.hRV) ||
         !MayOpenAndPrint(report->stdReportType))
@@ -214,7 +206,6 @@ ReportDefTag* CreateSnapshot(ReportDefTag* report) {
         Warn(Warning::Unexpected);
         return nullptr;
     }
-    PutOver(report->hWnd, copy);
     LogLoadingTime(title + ", Number of Rows : ", *copy);
     return copy;
 }
