@@ -86,8 +86,7 @@ public:
 
     bool LoadComments() override {
         FootnoteRecord comment;
-        // Others may have stored more, and each one lays out the list anew.
-        for (int i = 0; i < kMostComments && store_.GetFootnote(i, comment); ++i)
+        for (int i = 0; store_.GetFootnote(i, comment); ++i)
             pane_.AddComment(comment.data, -1, FootnoteByline(comment));
         if (Count() > 0) pane_.SetHeaderCount(Count());
         LogReportWindowActionWithType("CommentedReportComments", "CountUpdate", Count());

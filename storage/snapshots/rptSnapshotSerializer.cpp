@@ -32,10 +32,6 @@ Writer WriteStream(const ReportDefTag& report) {
 }
 
 void ReadBlob(const SnapshotBlob& blob, ReportDefTag& report) {
-    constexpr int kBuilding = 15;
-    constexpr std::uint64_t kMost = std::numeric_limits<std::uint32_t>::max();
-    const Working working(HINSTANCE::Engine, std::uint32_t(std::min(blob.uncompressedSize, kMost)),
-                          texts::kProgress, kBuilding, kProgressBar | kProgressCancel);
     std::vector<std::byte> stream;
     if (const int status = UncompressBytes(blob.bytes, blob.uncompressedSize, stream); status != 0) {
         LogError("REPORTLOG : DeserializeReportsnapshot - Report snapshot decompression failed.  Status : %d",
@@ -50,10 +46,6 @@ void ReadBlob(const SnapshotBlob& blob, ReportDefTag& report) {
 }
 
 }  // namespace
-
-void snapshot::CountAsRead(std::size_t bytes) {
-    if (!Percent(std::uint32_t(bytes), false)) throw userCancelledSnapshotExcep();
-}
 
 Util::Status SerializeReportSnapshot(const ReportDefTag* report, SnapshotBlob& blob) {
     if (!report || !report->tree.hRV) return Util::Status::GetNullPtrArg();
@@ -79,8 +71,6 @@ void DeSerializeReportSnapshot(const SnapshotBlob& blob, ReportDefTag* report) {
     try {
         ReadBlob(blob, *report);
         Freeze(*report);
-    } catch (const userCancelledSnapshotExcep&) {
-        throw;
     } catch (const badSnapshotExcep&) {
         LogError("REPORTLOG : Caught bad snapshot exception.");
         throw;

@@ -149,8 +149,6 @@ OwnedReport LoadOrWarn(const ReportSnapshotMetadata& record, bool show) {
     try {
         const GCursorLockStdCursor wait;
         return Load(record, show);
-    } catch (const userCancelledSnapshotExcep&) {
-        return nullptr;
     } catch (const badSnapshotExcep&) {
         Warn(Warning::DamagedData);
     } catch (const std::bad_alloc&) {

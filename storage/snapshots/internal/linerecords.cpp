@@ -208,7 +208,6 @@ void ReadChunk(Reader& in, TransLineCache& cache, std::vector<std::byte>& plain)
     in.Take<U32>();  // its index
     const auto size = in.Take<U32>(), packedSize = in.Take<U32>(), lines = in.Take<U32>();
     Require(size <= 2u * kLargestChunk * kMegabyte, "a chunk is too large");
-    CountAsRead(packedSize);
     if (const int status = UncompressBytes(in.TakeBytes(packedSize), size, plain); status != 0) {
         LogError("REPORTLOG : DeCompression failed while decompressing Transaction chunk. Status : %d - ",
                  status);
