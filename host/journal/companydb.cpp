@@ -5,7 +5,6 @@
 
 #include "host/journal/internal/derived.h"
 #include "host/journal/internal/fileschema.h"
-#include "host/journal/internal/glance.h"
 #include "host/journal/internal/sidereaders.h"
 #include "host/lists/sidelists.h"
 
@@ -490,14 +489,6 @@ void DBManager::RegisterSchema(const char* part, std::vector<const char*> steps)
     else
         SchemaParts().push_back({part, std::move(steps)});
 }
-
-Glance::Glance(const Util::TString& path) : former(Active()) {
-    auto connection = std::make_shared<Connection>();
-    const int result = connection->Open(path, SQLITE_OPEN_READWRITE);
-    found = result == SQLITE_OK ? CheckExisting(*connection) : RefuseFor(result, path);
-    Active() = std::move(connection);
-}
-Glance::~Glance() { Active() = std::move(former); }
 
 Util::TString DBManager::GetPath() const { return Active() ? Active()->path : Util::TString(); }
 
