@@ -13,7 +13,6 @@ sqlite3_stmt* Handle(void* handle) { return static_cast<sqlite3_stmt*>(handle); 
 // Whoever reads or writes on after a failure would work with half of the data: both kinds of open
 // transactions end badly.
 void NoteFailure(Connection& connection, const char* sql) {
-    if (connection.onTheSide) return;
     Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary, "Company file: %s in \"%s\"",
                    sqlite3_errmsg(connection.db), sql);
     connection.BreakRead(sqlite3_errmsg(connection.db));

@@ -10,8 +10,6 @@ namespace journal {
 void ForgetPlaces(TxListData& data) {
     data.windows.clear();
     data.itemStates.clear();
-    data.ahead.reset();
-    data.packed.reset();
 }
 
 void ForgetLines(TxListData& data) {

@@ -40,9 +40,6 @@ private:
     mutable std::unordered_map<std::int32_t, bool> known;
 };
 
-class LinesAhead;
-class PackedLines;
-
 struct TxListData {
     TCritType criteria;
     void* refCon = nullptr;
@@ -66,9 +63,6 @@ struct TxListData {
 
     std::deque<RowWindow> windows;  // the newest first
     Wanted shown;                   // of their lines
-    std::uint32_t readInARow = 0;   // windows, by somebody who reads on and on
-    std::shared_ptr<LinesAhead> ahead;
-    std::shared_ptr<PackedLines> packed;
     // What there is of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
