@@ -154,8 +154,7 @@ TEST_F(Summary, BalancesWorkedOutBackwardsAreTheSame) {
         SetSetting("HVC_CPE", "ReportOptimization", "disabled");
         const ShownReport backwards(rpt::kBalanceSheet, "", date);
         SetSetting("HVC_CPE", "ReportOptimization", "");
-        const bool hasYear = std::string(date) < "9999";  // whose beginning is the last that was closed
-        EXPECT_EQ(backwards.report->bits3.Has(RptBit3::WorkFromEnd), hasYear && std::string(date) >= "2023");
+        EXPECT_EQ(backwards.report->bits3.Has(RptBit3::WorkFromEnd), std::string(date) >= "2023");
         EXPECT_EQ(backwards.Text(), plain.Text());
         EXPECT_NE(plain.Cell("TOTAL ASSETS"), "0.00");
     }
