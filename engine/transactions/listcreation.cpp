@@ -68,7 +68,6 @@ std::unique_ptr<CTxSortBag> SortBagOf(ReportDefTag* report, const TCritType& cri
 }
 
 const TxBasisFilter* DividedByClass(const TxBasisFilter* basis) {
-    if (basis == &CashFlowFilterProc) return &CashFlowByClassFilterProc;
     return basis == &CashBasisFilterProc ? &BalanceSheetByClassCashBasisFilterProc
                                          : &BalanceSheetByClassFilterProc;
 }

@@ -139,21 +139,6 @@ BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType
     return Money(settled.Step() ? amount - settled.Int(foreign) : amount);
 }
 
-BalType OpenShareOfClass(const TargType& line, const BalType& open, ForeignOrHomeType currency) {
-    if (open.IsZero()) return open;
-    const LineRow& row = LineReader::Values(line);
-    const bool foreign = WantsForeign(row, currency);
-    DBMgr::Statement read(
-        "SELECT iif(?2, foreign_amount, amount), iif(view IN {owed}, 0, iif(?2, open_foreign, open_amount)) "
-        "FROM line WHERE id = ?1",
-        row[Line::Id], foreign);
-    const std::int64_t share = row[foreign ? Line::ForeignAmount : Line::Amount];
-    if (!read.Step() || read.Int(0) == share) return open;
-    const std::int64_t whole = read.Int(0), left = read.Int(1), own = row[Line::Class] == 0 ? left : 0;
-    if (whole == left) return Money(own);
-    return Money(own + journal::Scale(share - own, open.GetPennies() - left, whole - left));
-}
-
 BalType OwedIn(std::int32_t currency, const TargType& line, DateType32 day) {
     const std::optional<float> rate = FindExchangeRate(currency, day);
     if (!rate) return CCurrencyHelper::AmountIn(currency, 0, line.GetAmount(), {}, day);

@@ -25,7 +25,6 @@ extern const TxBasisFilter& F1099FilterProc;
 extern const TxBasisFilter& CashFlowFilterProc;
 extern const TxBasisFilter& BalanceSheetByClassFilterProc;
 extern const TxBasisFilter& BalanceSheetByClassCashBasisFilterProc;
-extern const TxBasisFilter& CashFlowByClassFilterProc;
 
 // Report filters: Read answers 1 = keep, 0 = drop; Needs and GroupedNeeds 0.
 using TxReportFilter = std::int64_t(TxListTag& list, TxListProcMsgTag message, TxListChange& change);

@@ -349,11 +349,9 @@ private:
 
 const ByClass byClass(nullptr);
 const ByClass byClassOnCashBasis(&CashBasisFilterProc);
-const ByClass cashFlowByClass(&CashFlowFilterProc);
 
 }  // namespace
 }  // namespace journal
 
 const TxBasisFilter& BalanceSheetByClassFilterProc = journal::byClass;
 const TxBasisFilter& BalanceSheetByClassCashBasisFilterProc = journal::byClassOnCashBasis;
-const TxBasisFilter& CashFlowByClassFilterProc = journal::cashFlowByClass;
