@@ -155,7 +155,6 @@ MsgValue SummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
     CountWholePieces(report);
     if (IsBalanceSheetByClassReport(report)) CheckBalanceSheetByClassBalance(report);
     SummaryRecalcDone(report);
-    if (report->cashFlowStatement) ShowMovedCash(report);
     return 0;
 }
 

@@ -1,6 +1,5 @@
 #include "engine/transactions/internal/classbalance.h"
 
-#include "engine/axes/axisfuncs.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/usage.h"
 #include "engine/transactions/internal/cellsteps.h"
@@ -77,26 +76,4 @@ void CheckBalanceSheetByClassBalance(ReportDefTag* report) {
     }
     report->hRowAxis->nodes.back().bits.Set(NodeBit::HiddenZero, !classBalanceSheetOutOfBalance);
     if (classBalanceSheetOutOfBalance) LogUsagePair(TrackingPair::Event, 3, 1);
-}
-
-void ShowMovedCash(ReportDefTag* report) {
-    if (!report->hData || !report->hRowAxis || !report->hColAxis) return;
-    const NodeCount moved = RowOfMovedCash(report->hRowAxis.get()), difference = moved - 1;
-    if (moved == NODELINKPTR_NULL) return;
-    auto& rows = report->hRowAxis->nodes;
-    const NodeCount increase = rows[difference].parent, end = rows[increase].parent;
-    bool isOutOfBalance = false;
-    for (NodeCount column = 0; column < report->hColAxis->nodes.size(); ++column) {
-        const auto cell = [&](NodeCount row) -> BalType& {
-            return GetCellInArray(report, *report->hData, row, column, 0)->amount;
-        };
-        cell(end) = cell(end) - cell(increase) + cell(moved);
-        cell(increase) = cell(difference) = cell(moved);
-        for (NodeCount section = rows[increase].firstChild; section != difference;
-             section = rows[section].next)
-            cell(difference) = cell(difference) - cell(section);
-        isOutOfBalance |= IsAtLeastACent(cell(difference));
-    }
-    rows[difference].bits.Set(NodeBit::HiddenZero, !isOutOfBalance);
-    rows[moved].bits.Set(NodeBit::HiddenZero);
 }

@@ -1,6 +1,5 @@
 #include "reports/special/mergeableaxis.h"
 
-#include "engine/axes/axisfuncs.h"
 #include "engine/axes/nodebuilders.h"
 #include "host/shell/reporttypes.h"
 
@@ -153,8 +152,7 @@ MergeableAxis::MergeableAxis(const NodeTreeTag& source) {
 void MergeableAxis::CopySubtree(NodeCount parent, const NodeTreeTag& source, NodeCount first) {
     std::multimap<int, const NodeTAG*> siblings;  // those of one key stay in their order
     for (NodeCount node = first; node != kNone; node = source.nodes[node].next)
-        if (node != RowOfMovedCash(&source))  // it stands in the sections already
-            siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
+        siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
     for (const auto& [key, node] : siblings) {
         const NodeCount copied = CopyNode(copy_, parent, *node);
         copy_.nodes[copied].value.pCustom = std::make_shared<RowOrigin>(key, AccountOf(*node));

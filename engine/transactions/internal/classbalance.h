@@ -8,9 +8,5 @@ void RoundSharedAmounts(ReportDefTag* report);
 // Rounds every cell, and shows in the last row by how much each column does not balance.
 void CheckBalanceSheetByClassBalance(ReportDefTag* report);
 
-// Ends a statement of cash flows with the cash of what its filters let through, and shows by how much that
-// does not balance.
-void ShowMovedCash(ReportDefTag* report);
-
 bool IsDifferenceRow(const ReportDefTag* report, NodeCount row);
 bool IsRetainedEarningsRow(const ReportDefTag* report, NodeCount row);
