@@ -23,8 +23,6 @@ struct ChargedRate {
         least = std::max(least, other.least);
         most = std::min(most, other.most);
     }
-    // As it was worked out from the amounts; 0 where nothing was taxable.
-    double Middle() const { return most < 1e9 ? (least + most) / 2 : 0; }
     bool Has(double rate) const { return rate > least - 1e-9 && rate < most + 1e-9; }
 };
 

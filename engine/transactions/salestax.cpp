@@ -34,7 +34,6 @@ public:
           line_(line),
           rows_(*report->hRowAxis),
           byTaxability_(report->colAxisType == kLiabilityColumns),
-          sharesOutTaxes_(SharesOutTaxes(report->hColAxis.get())),
           atColumns_(PeriodsOfLine(report, *report->hColAxis, line)),
           subColumn_(report->subColumnBase == NODELINKPTR_NULL ? 0 : report->subColumnBase) {}
 
@@ -46,11 +45,7 @@ public:
         for (const SalesTax& tax : taxes) {
             const NodeCount row = FindTxInSalesTaxRevenueAxis2(&rows_, tax.item, tax.agency);
             Add(row, false);
-            if (byTaxability_) {
-                const ChargedRate rate = RateChargedWith(line_, tax);
-                charged[tax.item].Narrow(rate);
-                if (sharesOutTaxes_) AddTax(row, rate);
-            }
+            if (byTaxability_) charged[tax.item].Narrow(RateChargedWith(line_, tax));
             const bool known = !agencies.insert(tax.agency).second;
             if (agencies.size() == 1 && !known) continue;
             Add(known ? FindVendorMultipleTaxesNode(&rows_, tax.agency) : FindMultipleTaxesNode(&rows_),
@@ -59,11 +54,6 @@ public:
     }
 
 private:
-    void AddTax(NodeCount row, const ChargedRate& rate) {
-        if (row == NODELINKPTR_NULL || !line_.GetSalesTaxCode().GetIsTaxable()) return;
-        const double tax = Bal2Double(line_.GetAmount()) * rate.Middle();
-        AddBalToArray(report_, *report_->hData, Double2Bal(tax, 0), row, kCollected, subColumn_);
-    }
     void Put(NodeCount row, NodeCount column, bool off) {
         (off ? SubBalFromArray : AddBalToArray)(report_, *report_->hData, line_.GetAmount(), row, column,
                                                 subColumn_);
@@ -88,7 +78,7 @@ private:
     ReportDefTag* report_;
     const TargType& line_;
     NodeTreeTag& rows_;
-    const bool byTaxability_, sharesOutTaxes_;
+    const bool byTaxability_;
     const std::vector<NodeCount> atColumns_;
     const NodeCount subColumn_;
 };
@@ -115,15 +105,6 @@ void ShowRatesCharged(ReportDefTag* report) {
             if (const BalType rounder = BalRound(average, 0, decimals); isCharged(rounder)) rate = rounder;
         rate.SetMbits(today.GetMbits());
         SetBalInArray(report, *report->hData, rate, row.index, kRate, 0);
-    }
-}
-
-// In cents, beside a blank column.
-void ShowSharedTaxes(ReportDefTag* report) {
-    for (const NodeTAG& row : report->hRowAxis->nodes) {
-        BalType& tax = GetCellInArray(report, *report->hData, row.index, kCollected, 0)->amount;
-        tax = BalRound(tax, 0, 2);
-        SetBalInArray(report, *report->hData, refBalEmptyQty, row.index, kPayable, 0);
     }
 }
 
@@ -178,7 +159,6 @@ void CSalesTaxReportHelper::CountWhenMany(ReportDefTag* report) {
 bool CSalesTaxReportHelper::PostProcessSalesTaxRpts(ReportDefTag* report) {
     const bool counted = CountSales(report);
     if (report->colAxisType == kLiabilityColumns) ShowRatesCharged(report);
-    if (SharesOutTaxes(report->hColAxis.get())) ShowSharedTaxes(report);
     charged.clear();
     return counted;
 }

@@ -230,7 +230,6 @@ void SummaryLine::AddSalesTax() {
 
 void SummaryLine::AddSalesTaxLiability(bool inRange) {
     if (!line_.GetAccount().IsSpecial(SpecialAccountTypeType::SalesTaxPayable)) return;
-    if (SharesOutTaxes(report_->hColAxis.get())) return;  // they come with their sales
     const CItem item = line_.GetItem();
     const bool taxItem = item.IsValid() && item.GetType() == ItemTypeType::SalesTax;
     if (inRange && TEditViewHasSalesTaxCharges(line_.GetView()))

@@ -157,29 +157,6 @@ TEST_F(SalesTax, StandsBesideItsSalesWhateverTheFilterNames) {
         EXPECT_EQ(ReportOf(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31", choose).Row("TOTAL"), total);
 }
 
-// Payments are for whole sales, so that nobody knows what is still owed for a part.
-TEST_F(SalesTax, IsSharedOutWhereTheFilterAsksForPartsOfSales) {
-    const CItem fee = company.Service("Fee", 20, "Fees");
-    SellLines({{work, 100}, {fee, 20}});
-    const std::pair<ReportOf::Change, const char*> cases[] = {
-        {[&](ReportDefTag& report) { EdListCritSetOne(report.critEdit.critItem, fee.GetRecNum()); },
-         "20.00 0.00 20.00 8.0% 1.60 -"},
-        {[&](ReportDefTag& report) {
-             EdListCritSetOne(report.critEdit.critAccount, company.Account("Sales").GetRecNum());
-         },
-         "100.00 0.00 100.00 8.0% 8.00 -"},
-        {[](ReportDefTag& report) {
-             constexpr std::uint8_t kAtMost = 1;
-             report.critEdit.critAmount = 50_usd;
-             report.critEdit.critExtraA = kAtMost;
-         },
-         "20.00 0.00 20.00 8.0% 1.60 -"}};
-    for (const auto& [choose, row] : cases) {
-        ReportOf liability(rpt::kSalesTaxLiability, "2024-01-01", "2024-01-31", choose);
-        EXPECT_EQ(liability.Row("City tax"), row);
-    }
-}
-
 TEST_F(SalesTax, OfOneCustomerIsThatOfHisSales) {
     Sell("2024-01-10", 100_usd, 30_usd);
     Sell("2024-01-11", 50_usd, 0_usd, "Beta");
