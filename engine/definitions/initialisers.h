@@ -60,7 +60,6 @@ void RptSetMissingCheckAccount(const CAccnt& account);
 CAccnt RptUsualBankAccount();
 ReportCallBackProc ReconDiscRptCallBack;
 ReportCallBackProc ReconcileRptCallBack;
-ReportCallBackProc AbroadRptCallBack;
 ReportCallBackProc AccntCondenseRptCallBack;
 ReportCallBackProc PandLDetailRptCallBack;
 ReportCallBackProc NoRetEarnRptCallBack;

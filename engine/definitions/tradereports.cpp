@@ -339,11 +339,11 @@ constexpr StandardReport kRows[] = {
     {rpt::kCustomerOpenBalance, {kNoCommand, kLines, kDatedBasis + IsKiroReport},
      RT_TRANS, {kCustomers}, {kSummary}, kYearToDate, rpt::kReceivablesAgingKiroZoom,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KRC_CUST_BAL",
-     {.columns = kEntryBalance, .callback = AbroadRptCallBack}},
+     {.columns = kEntryBalance}},
     {rpt::kVendorOpenBalance, {kNoCommand, kLines, kDatedBasis + IsKiroReport},
      RT_TRANS, {kVendors}, {kSummary}, kYearToDate, rpt::kPayablesAgingKiroZoom,
      Company, DoTxToolbarNoCol2Dates, "HAP_REPORT_KR_VENDOR_BALANCE",
-     {.columns = kEntryBalance, .callback = AbroadRptCallBack}},
+     {.columns = kEntryBalance}},
     // Income by Customer Summary and Detail
     {rpt::kIncomeByCustomerSummary, {"pandl_inc_customer_summary", kNameSummary, kDatedBasis + NameSummary},
      RT_SUMMARY, {kCustomers}, {kSummary}, kYearToDate, rpt::kIncomeByCustomerDetail,
