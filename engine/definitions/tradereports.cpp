@@ -487,7 +487,7 @@ constexpr StandardReport kRows[] = {
 
     // 1099 Summary, and the one over all accounts
     {rpt::k1099Summary, {kNoCommand, k1099Page, kDated + PlainTotalNodes + MayHaveNoBasis},
-     RT_SUMMARY, {kVendors, kIncludeNonZero}, {k1099Categories, kIncludeNonZero}, kLastYear, rpt::k1099Detail,
+     RT_SUMMARY, {kVendors}, {k1099Categories, kIncludeNonZero}, kLastYear, rpt::k1099Detail,
      Vendors, Do1099SummaryToolbar, "HAP_REPORT_1099", Summary1099({.prepare = Select1099})},
     {rpt::k1099SummaryAllCategories, {kNoCommand, k1099Page, kDated + PlainTotalNodes + MayHaveNoBasis},
      RT_SUMMARY, {kVendors}, {k1099Categories}, kLastYear, rpt::k1099Detail,
