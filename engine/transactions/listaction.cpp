@@ -64,7 +64,6 @@ void AddWantedTotals(const ReportDefTag* report, const TargType& line, const Bal
                                  ? refBalEmptyDollar
                                  : OpenAmountOf(*report, line, ForeignOrHomeType::Home);
         totals.push_back({kOpenBalanceTotal, open});
-        if (HasValue(open)) totals.push_back({kOpenBalanceLines, BalType_ONE_QUANTITY});
     }
     if (wanted.Has(TxTotalBit::Prepayment)) totals.push_back({kPrepaymentTotal, PrepaymentOf(report, line)});
     if (wanted.Has(TxTotalBit::WageBase)) totals.push_back({kWageBaseTotal, line.GetWageBase()});
