@@ -30,12 +30,6 @@ std::int64_t TaxYearFilterProc(TxListTag& list, TxListProcMsgTag message, TxList
     return 1;
 }
 
-// What the stock is worth can change without that any of it moves.
-std::int64_t MovedGoodsFilterProc(TxListTag&, TxListProcMsgTag message, TxListChange& change) {
-    if (message != TxListProcMsgTag::Read || !change.newLine) return 0;
-    return change.newLine->GetLineKind() == 0 || change.newLine->GetIsSale();
-}
-
 }  // namespace
 
 TxListProc ReportFilterOf(ReportDefTag* report) {
@@ -62,8 +56,6 @@ TxListProc ReportFilterOf(ReportDefTag* report) {
             return LastReconFilterProc;
         case rpt::kIncomeTaxPreparation:
             return TaxYearFilterProc;
-        case rpt::kInventoryItemKiroReport:
-            return MovedGoodsFilterProc;
         default:
             return nullptr;
     }
