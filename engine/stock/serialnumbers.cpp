@@ -20,12 +20,6 @@ int WidthOfNumbers() {
     return 0;
 }
 
-class StockedItems : public CElementFilter {  // only they have numbers
-    bool Passes(const CAbstractEdListElement& element) const override {
-        return CItem(element).IsInventoryOrAssembly();
-    }
-};
-
 }  // namespace
 
 short TxnBySerialOrLotPreFilterForm::ShowModal(TCritEditTag* filter) {
@@ -80,7 +74,6 @@ void TxnBySerialOrLotPreFilterForm::OfferItems() {
     constexpr int kActiveStatus = 1;
     FormObjTag* field = FormWinGetObjHandle(m_form, kItemField);
     FOEditRemoveFilter(field);
-    FOEditAddFilter(field, std::make_unique<StockedItems>());
     if (!includeInactive_)
         FOEditAddFilter(field, CLongMemorizableFilter(ComponentType::Own, kActiveStatus, 0).CreateFilter());
 }
