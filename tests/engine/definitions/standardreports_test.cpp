@@ -126,7 +126,7 @@ TEST_F(StandardReports, ShowTheirColumns) {
     EXPECT_EQ(Columns(rpt::kIncomeTaxPreparation), "Account Type|Account|Amount|Tax Line");
     EXPECT_EQ(Columns(rpt::kInvoicesCreated), "Date|Num|Name|Memo|Account|Amount");
     EXPECT_EQ(Columns(rpt::kAuditTrail),
-              "Num|Entered/Last Modified|Last Modified By|State|Date|Name|Memo|Account|Split|Debit|Credit");
+              "Num|Entered/Last Modified|Last modified by|State|Date|Name|Memo|Account|Split|Debit|Credit");
     Use({"UseClasses", "CashBasis"});
     EXPECT_EQ(Columns(rpt::kReceivablesAgingDetail),
               "Type|Date|Num|P. O. #|Name|Terms|Due Date|Class|Aging|Open Balance");
