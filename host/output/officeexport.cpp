@@ -111,7 +111,7 @@ public:
 
 private:
     static bool AskNewFile(ExportOptions& chosen, const Util::TString& title) {
-        chosen.path = OutputFile::ChooseTable(OutputFile::NameOf(title), GetCurrentWindow());
+        chosen.path = OutputFile::ChooseTable(title, GetCurrentWindow());
         if (ToQt(chosen.path).endsWith(".csv", Qt::CaseInsensitive)) {
             chosen.kind = kExportCsv;
             OutputFile::SetNext(chosen.path);  // texts are printed, and that asks for its file itself
@@ -124,7 +124,7 @@ private:
         const bool updates = how.kind == kNewSheet || how.kind == kReplaceSheet;
         if (updates) return WZDir_GetTempPath() + "sheet.xlsx";
         if (!how.path.IsEmpty()) return how.path;
-        return OutputFile::Choose(OutputFile::kWorkbook, OutputFile::NameOf(title), GetCurrentWindow());
+        return OutputFile::Choose(OutputFile::kWorkbook, title, GetCurrentWindow());
     }
 
     static std::unique_ptr<ExcelFile> MakeFile(const Util::TString& path, bool severalReports) {

@@ -110,7 +110,7 @@ void EmailReports(const ChosenReports& chosen) {
         const ReportToPrint report(one);
         TString path;
         if (report.View() && !ReportSendPreparePDF(report.View(), PrintModeOf(attachments.empty()), path,
-                                                   NameWithoutGroup(one), mail, attachments))
+                                                   one.name, mail, attachments))
             return false;
         path.IsEmpty() ? missing.Add(one) : attachments.push_back(path);
         return true;
