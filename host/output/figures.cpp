@@ -15,7 +15,7 @@ bool IsNumeric(CellDataType type) {
 
 }  // namespace
 
-std::string PlainFigure(std::string_view text, std::string_view point) {
+std::string PlainFigure(std::string_view text) {
     const std::string_view written = GetRegionalFormat().decimalPoint;
     std::string figure;
     bool negative = false, hasDigits = false;
@@ -25,7 +25,7 @@ std::string PlainFigure(std::string_view text, std::string_view point) {
             figure += c;
             hasDigits = hasDigits || c != '%';
         } else if (text.substr(i).starts_with(written)) {
-            figure += point;
+            figure += '.';
             i += written.size() - 1;
         } else if (c == '*' || c == ':') {
             return std::string(text);  // an overflow, or a time

@@ -201,11 +201,11 @@ TEST_F(Exports, GroupsKeepTheirNamesWhenAnAmountIsMovedToTheFront) {
     EXPECT_EQ(PlainWidth(open.view()), width);
 }
 
-TEST_F(Exports, TextHoldsWholeAmountsWhereTheScreenShowsThousandsOrNoCents) {
+TEST_F(Exports, TextHoldsWholeAmountsWhereTheScreenShowsThousands) {
     company.Invoice("Ann", "2024-01-16", {{"Sales", 0.4_usd}});
     for (const StandardReportType type : {rpt::kProfitAndLoss, rpt::kIncomeByCustomerDetail}) {
         ShownReport open(type, "2024-01-01", "2024-01-31");
-        open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000 | kNoCents; });
+        open.Change([](ReportDefTag& report) { report.format.numberFlags |= kDivideBy1000; });
         OutputFile::SetNext(Path("report.csv"));
         ASSERT_EQ(ExportReportToCSV(open.view()), S_OK);
         EXPECT_THAT(Read("report.csv"), HasSubstr("4712.40"));
