@@ -1,7 +1,6 @@
 // One open print job: what the caller has told it, and the pages or the text that come out.
 #pragma once
 #include "host/output/internal/csvtable.h"
-#include "host/output/internal/missingletters.h"
 #include "host/output/internal/pagefit.h"
 #include "host/output/internal/printchoices.h"
 
@@ -21,9 +20,6 @@ public:
     PageBuilder& Pages() { return *pages; }
 
     bool PutLine(const PrintLineValues& line);
-    void SetTitle(std::uint16_t number, const PrintTitleLine& line);
-    // Scripts whose letters could not be drawn.
-    Util::TString MissingScripts() const { return missing.Scripts(); }
     std::uint32_t CopiesLeft() const;
     PrintDC DrawingPage();
 
@@ -50,8 +46,6 @@ private:
     const PrintLineLayout* Block(std::uint16_t number) const;
     Util::TString error;
     ColumnGroups groups;
-    void LookForLetters(const PrintLineValues& line);
-    MissingLetters missing;
     std::unique_ptr<PageDevice> device;
     std::unique_ptr<PageBuilder> pages;
     std::unique_ptr<CsvTable> csv;
