@@ -493,21 +493,6 @@ bool HasDaysFrom1904(const Util::TString& path) {
     });
 }
 
-std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName) {
-    constexpr std::string_view kCell = "<c ";
-    std::int64_t filled = 0;
-    ZipPackage package;
-    if (!package.Read(path)) return filled;
-    for (const SheetEntry& sheet : SheetsOf(package)) {
-        if (Util::CompareStrings(sheet.name, sheetName) != 0) continue;
-        const std::string content = package.Content(sheet.part).value_or("");
-        for (std::size_t at = content.find(kCell); at != std::string::npos; at = content.find(kCell, at + 1))
-            filled += content[content.find('>', at) - 1] != '/';
-        filled += content.find("<tablePart ") != std::string::npos;
-    }
-    return filled;
-}
-
 Util::TString ExportIdOf(const Util::TString& path) {
     ZipPackage package;
     return package.Read(path) ? WorkbookIdOf(package) : Util::TString();

@@ -76,7 +76,6 @@ void WorkbookWriter::SetFooterFormat(const char* text, std::int16_t pageNumberSt
     ReportTableRecorder::SetFooterFormat(text, pageNumberStyle, showPageNumber, showText, alignment);
     WriteRows(std::numeric_limits<std::int32_t>::max());
     if (writing) writing->Finish();
-    if (writing && sheetNumber == 1) place.filledCells = writing->FilledCells();
     writing.reset();
     sheet = nullptr;
 }

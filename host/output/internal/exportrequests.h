@@ -10,10 +10,6 @@ void RememberExport(const WrittenSheet& place, const std::vector<std::byte>& rec
 bool FindExport(const Util::TString& workbookId, const Util::TString& sheetName,
                 std::vector<std::byte>& record);
 
-// The sheet of that workbook holds what the program wrote there and nothing else, as far as is known.
-enum class SheetOrigin { Export, ChangedExport, Other };
-SheetOrigin OriginOf(const Util::TString& path, const Util::TString& sheetName);
-
 // The sheet that a new export of this report is likely to replace: one that shows it, else one with its
 // title. -1: there is none.
 int SheetOfReport(const Util::TString& workbookId, const std::vector<Util::TString>& sheets,

@@ -45,7 +45,6 @@ public:
 
     void Put(ReportTable::Row row);
     void Finish();
-    std::int64_t FilledCells() const;  // so far
 
 private:
     void PutWaiting(bool all);

@@ -4,7 +4,6 @@
 
 struct WrittenSheet {
     Util::TString workbookId, sheetName;
-    std::int64_t filledCells = 0;
 };
 
 // Takes the only sheet of the workbook `made`, which is removed, into the options' file: as a new sheet of
@@ -18,10 +17,6 @@ std::vector<Util::TString> SheetNames(const Util::TString& path);
 
 // Whether the workbook counts its days from 1904, as those from older Macs do, and not from 1900.
 bool HasDaysFrom1904(const Util::TString& path);
-
-// Cells of a sheet that hold something; one more where a table lies over them, as a report has none. Programs
-// that save the file again leave their number as it is.
-std::int64_t FilledCells(const Util::TString& path, const Util::TString& sheetName);
 
 // The id that a written workbook carries; empty: none.
 Util::TString ExportIdOf(const Util::TString& path);
