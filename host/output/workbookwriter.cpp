@@ -61,7 +61,7 @@ void WorkbookWriter::DataRowsExceedLimitMessage(std::uint32_t rows) {
 
 bool WorkbookWriter::CreateAndSetActiveWorksheet(int number) {
     sheetNumber = number;
-    sheet = file->book.AddSheet(sheetName, rowCount / std::uint32_t(sheetCount));
+    sheet = file->book.AddSheet(sheetName);
     if (sheet && place.sheetName.IsEmpty()) place = {file->book.ExportId(), sheet->name};
     return sheet != nullptr;
 }

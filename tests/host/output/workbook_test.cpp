@@ -409,23 +409,6 @@ TEST_F(Workbooks, ATotalMayStandBelowTheRowsThatNameIt) {
     EXPECT_NE(Sheet(file).find("<f>IF(A5=0,0,A3/(A5))</f><v>0.3</v>"), std::string::npos) << Sheet(file);
 }
 
-TEST_F(Workbooks, ATextPackedApartStandsInItsPart) {
-    PackedText rows;
-    std::string written;
-    std::FILE* const stream = rows.Open();
-    ASSERT_TRUE(stream);
-    for (int row = 0; row < 20'000; ++row) written += "<row r=\"" + std::to_string(row) + "\"/>";
-    std::fputs(written.c_str(), stream);
-    std::fclose(stream);
-    ASSERT_TRUE(rows.End());
-    ZipPackage package;
-    package.Put("sheet", "<sheet><rows></rows></sheet>");
-    EXPECT_FALSE(package.Insert("sheet", "<gone>", rows));
-    ASSERT_TRUE(package.Insert("sheet", "<rows>", rows));
-    EXPECT_EQ(package.Content("sheet"), "<sheet><rows>" + written + "</rows></sheet>");
-    EXPECT_TRUE(package.HoldsWholeXml());
-}
-
 TEST_F(Workbooks, XmlHoldsPlainFigures) {
     const fs::path file = folder / "pl.xml";
     const std::unique_ptr<CReportXmlWriter> writer(service->MsIntgCreateXmlWriter(file.string()));
