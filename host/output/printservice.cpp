@@ -225,11 +225,6 @@ public:
         return DefaultChoices(kind).keepGroupsTogether;
     }
     bool WprGetDefaultPrintOptionB(PrintKind kind) override { return DefaultChoices(kind).newPagePerGroup; }
-    bool WprGetDefaultPrintSettings(PrintKind kind, PrintDefaults& defaults) override {
-        const std::optional<bool> landscape = DefaultLandscape(kind);
-        defaults.landscape = landscape.value_or(false);
-        return landscape.has_value();
-    }
 
     // --- PDF
 

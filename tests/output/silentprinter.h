@@ -67,7 +67,6 @@ public:
     std::uint32_t WprGetDefaultPagesWide(PrintKind) override { return 1; }
     bool WprGetDefaultPrintOptionA(PrintKind) override { return false; }
     bool WprGetDefaultPrintOptionB(PrintKind) override { return false; }
-    bool WprGetDefaultPrintSettings(PrintKind, PrintDefaults&) override { return false; }
     bool SetupPDFDriver() override { return false; }
     void WprRestorePdfDriver() override {}
     void WprSetPdfOutputPath(const Util::TString&) override {}
