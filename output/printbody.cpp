@@ -29,19 +29,12 @@ bool PrintBody::Prepare() {
     recorder.TakeRows(0, 0);  // the titles alone
     DrawReport(run.view, &recorder);
     columns.Build(run, recorder.Table());
-    if (run.zoom != 1 && columns.IsWiderThanPage()) {
-        // Fitting moves the columns together as far as their texts allow. A smaller zoom on top would cut
-        // these, a larger one make the letters smaller for nothing.
-        run.zoom = 1;
-        columns = {};
-        columns.Build(run, recorder.Table());
-    }
     if (!run.service->WprSetPrintBlock(run.job, 6, columns.Body())) return false;
 
     std::int32_t area = 0, a = 1, b = 1;
     columns.MakeStrips(true);  // the service fits the whole line
     columns.SetTitles(columns.Strips().front());
-    if (!run.service->WprGetPrintArea(run.job, columns.RepeatedCells(), area)) return false;
+    if (!run.service->WprGetPrintArea(run.job, columns.RowTitles(), area)) return false;
     run.service->WprGetPageExtent(run.job, a, b);
     widthFactor = Ratio(a, b);
     run.service->WprSetPrintColumns(run.job, &columns.Body());
@@ -122,7 +115,7 @@ void PrintBody::FitToPages() {
     for (bool further = true; further && pages > wanted;) {
         std::int32_t a = 1, b = 1;
         further = run.service->WprLayoutPrintColumns(run.job, std::uint32_t(pages), std::uint32_t(wanted),
-                                                     columns.RepeatedCells(), run.pageWidth);
+                                                     columns.RowTitles(), run.pageWidth);
         run.service->WprGetPageExtent(run.job, a, b);
         widthFactor = fittedWidth * Ratio(a, b);
         ScaleColumns();

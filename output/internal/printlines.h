@@ -32,7 +32,6 @@ private:
     const bool shading;
     PrintLine line;  // made last; its cells keep their memory
     ColumnStrip strip;
-    std::vector<int> titlePixels;                 // widths of the row titles on the screen, without zoom
     int transactionLines = 0;                     // of this strip so far
     std::map<std::pair<int, int>, int> comments;  // by display row and column entry: the comment's number
 };

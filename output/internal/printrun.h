@@ -30,13 +30,5 @@ struct PrintRun {
     std::int32_t LineHeight(int font) const;
 };
 
-inline constexpr std::int32_t kScreenGap = 14;  // between columns, in pixels
-inline constexpr int kAmountStep = 12;          // amounts of subaccounts stand so far left of their totals
-
-// The width that a column of the view has on the screen at 100 %. A commented report has room for the marks
-// of its comments there, which paper does not show.
-std::int32_t PlainWidth(const ReportTag* view, std::size_t column);
-std::int32_t PlainWidth(const ReportTag* view);  // of all shown columns with the gaps between them
-
 // Texts and places of the lines at the top and bottom of every page.
 void SetPageHeader(const PrintRun& run);

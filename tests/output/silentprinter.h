@@ -23,7 +23,6 @@ public:
     PrintFontId WprCreatePrintFont(PrintJobId, const LOGFONTA&) override { return 0; }
     void WprReleaseJobFonts(const std::array<PrintFontId, 12>&) override {}
     std::int32_t WprGetFontLineHeight(PrintJobId, PrintFontId) override { return 5000; }
-    std::uint32_t WprGetFontSize(PrintJobId, PrintFontId) override { return 0; }
     bool WprMeasureText(PrintJobId, const Util::TString&, PrintFontId, std::int32_t&) override {
         return false;
     }

@@ -18,7 +18,6 @@ public:
     const QFontMetricsF& Metrics(PrintFontId id, bool scaled = true) const;
 
     std::int32_t LineHeight(PrintFontId id, bool scaled = true) const;  // units
-    std::uint32_t Size(PrintFontId id) const;                           // units; 0 unknown id
     std::int32_t TextWidth(PrintFontId id, const Util::TString& text, bool scaled = true) const;  // units
 
 private:

@@ -5,6 +5,5 @@
 
 inline constexpr int kUnitsPerInch = 36000, kDotsPerInch = 1200;
 inline constexpr int kUnitsPerDot = kUnitsPerInch / kDotsPerInch;
-inline constexpr int kUnitsPerPoint = 500;
 
 inline double Dots(std::int64_t units) { return double(units) / kUnitsPerDot; }
