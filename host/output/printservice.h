@@ -40,9 +40,7 @@ enum PrintOption : std::uint32_t {  // bits of PrintJobSettings::options
     kPrintInColour = 1u << 12,  // graphs: written by the dialog, read by the caller
     kTransactionReport = 1u << 13,
     kLandscape = 1u << 14,  // the dialog writes it back
-    // Only then the next three bits and pagesWide count, else the defaults. The dialog sets it with them when
-    // the user changed any.
-    kOwnPrintSettings = 1u << 15,
+    kOwnPrintSettings = 1u << 15,  // only then the next three bits and pagesWide count, else the defaults
     kFitToWidth = 1u << 16,
     kKeepGroupsTogether = 1u << 18,
     kNewPagePerGroup = 1u << 19,

@@ -64,8 +64,7 @@ void TakePrintDefaults(Settings& settings) {
 [[nodiscard]] bool BuildMemorizedBufFromReport(MemRptTag& memorized, ReportDefTag& report,
                                                bool keepOwnPrintOptions) {
     Settings settings(report);
-    const bool hasOwn = keepOwnPrintOptions || report.bits2.Has(RptBit2::OwnPrintSettings);
-    if (!hasOwn) TakePrintDefaults(settings);
+    if (!keepOwnPrintOptions) TakePrintDefaults(settings);
     for (const TagRow& row : TagTable()) {
         if (!WriteTag(memorized.body, row, settings)) return false;
     }
