@@ -194,10 +194,10 @@ public:
         const std::uint32_t strips = job->Strips();
         pages = std::int16_t(std::min(kMost, job->Pages().TakeCountedPages() * int(strips)));
     }
-    bool WprLayoutPrintColumns(PrintJobId id, std::uint32_t pages, std::uint32_t wanted, std::uint32_t,
+    bool WprLayoutPrintColumns(PrintJobId id, std::uint32_t, std::uint32_t, std::uint32_t,
                                std::int32_t) override {
         if (!Is(id)) return false;
-        const bool further = job->fit.StepSmaller(pages, wanted);
+        const bool further = job->fit.StepSmaller();
         job->ApplyScale();
         return further;
     }

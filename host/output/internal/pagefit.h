@@ -26,7 +26,7 @@ public:
                            std::int32_t pageWidth);
 
     // One step smaller. False: this was the last possible one.
-    bool StepSmaller(std::uint32_t pages, std::uint32_t wanted);
+    bool StepSmaller();
 
     // Taller lines, when fewer pages came out than wanted. False: no further step.
     bool StepTaller(std::uint32_t pages, std::uint32_t wanted);

@@ -264,12 +264,10 @@ TEST(PageFit, GroupsOfColumnsStayOnOnePage) {
 
 TEST(PageFit, StepsEndAtHalfTheSize) {
     PageFit fit;
-    EXPECT_TRUE(fit.StepSmaller(6, 4));
-    EXPECT_EQ(fit.CallerThousandths(), 810);
-    EXPECT_TRUE(fit.StepSmaller(5, 4));
-    EXPECT_EQ(fit.CallerThousandths(), 720);
+    EXPECT_TRUE(fit.StepSmaller());
+    EXPECT_EQ(fit.CallerThousandths(), 950);
     int steps = 0;
-    while (fit.StepSmaller(100, 1)) ASSERT_LT(++steps, 100);
+    while (fit.StepSmaller()) ASSERT_LT(++steps, 100);
     EXPECT_EQ(fit.CallerThousandths(), 500);
 }
 
