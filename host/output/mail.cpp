@@ -10,7 +10,6 @@
 
 #include "host/foundation/platform.h"
 #include "host/foundation/settings.h"
-#include "host/foundation/status.h"
 #include "host/output/internal/zippackage.h"
 #include "host/output/outputfile.h"
 #include "host/shell/preferences.h"
@@ -71,10 +70,12 @@ public:
     std::int32_t Send() override {
         constexpr std::int32_t kHandedOver = 0, kFailed = -1;
         if (!TakeOver()) return Refuse("The attachments cannot be copied."), kFailed;
-        if (!IsHeadless()) return HandToMailProgram() || SaveForUser() ? kHandedOver : kFailed;
+        if (!IsHeadless() && HandToMailProgram()) return kHandedOver;
         const fs::path draft = folder / "Report.eml";
         if (!WriteDraft(draft)) return Refuse("The draft cannot be written."), kFailed;
-        Util::Ops::Log(Util::Ops::kInfo, Util::Ops::kOrdinary, "Ready: %s", draft.string());
+        OutputFile::ShowWithDesktop(
+            draft.string(),
+            MsgText("There is no mail program on this computer. The mail lies in %1.").Arg(draft.string()));
         return kHandedOver;
     }
 
@@ -150,30 +151,6 @@ private:
         // It ends with the mail program, in which the user is writing now: nobody may stop it.
         QObject::connect(process, &QProcess::finished, process, &QObject::deleteLater);
         return true;
-    }
-
-    // Who writes mails in a web browser attaches files by himself. False: not all of them are saved.
-    bool SaveForUser() const {
-        WZInfoMsgO(files.size() > 1
-                       ? "There is no mail program on this computer. Save the reports as files and "
-                         "attach them to your mail."
-                       : "There is no mail program on this computer. Save the report as a file and "
-                         "attach it to your mail.");
-        const HWND window = GetCurrentWindow();
-        const Util::TString shared = files.size() > 1 ? OutputFile::ChooseFolder(window) : Util::TString();
-        if (files.size() > 1 && shared.IsEmpty()) return false;
-        return std::ranges::all_of(files, [&](const fs::path& file) {
-            const OutputFile::Type type =
-                file.extension() == ".xlsx" ? OutputFile::kWorkbook : OutputFile::kPdf;
-            const Util::TString name(file.stem().string());
-            const Util::TString path = shared.IsEmpty() ? OutputFile::Choose(type, name, window)
-                                                        : OutputFile::FreePath(type, name, shared);
-            if (path.IsEmpty()) return false;  // cancelled
-            OutputFile::Writer saved(path, OutputFile::Replaces::Chosen);
-            if (saved.Write(BytesOf(file)) && saved.Commit()) return true;
-            WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(saved.Error()));
-            return false;
-        });
     }
 
     bool WriteDraft(const fs::path& path) const {
