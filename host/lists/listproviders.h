@@ -75,3 +75,7 @@ private:
 
 // The tables of all lists. Called once, before the first company file opens.
 void RegisterListTables();
+
+// Gives a company file of an earlier version the columns of fields that came later. False: it cannot be
+// written.
+[[nodiscard]] bool AddListColumns();

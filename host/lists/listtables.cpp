@@ -5,10 +5,15 @@
 
 namespace {
 
+using lists::Column;
+using lists::ColumnForm;
+using lists::ElementRecord;
 using lists::ListDef;
 
 // Tables beside those of the elements.
 constexpr const char* kOtherTables = R"(
+CREATE UNIQUE INDEX account_special ON account(special_kind);
+CREATE UNIQUE INDEX item_site_place ON item_site(item_id, site_id);
 -- Addresses of names. kind: 0 main (bill to), 1 shipping (ship to, ship from), of which there may be several
 CREATE TABLE address (id INTEGER PRIMARY KEY,
   name_id INTEGER NOT NULL REFERENCES name(id),
@@ -68,17 +73,41 @@ constexpr OwnedTable kOwnedTables[] = {{"address", EdListTypeType::Names},
                                        {"price_level_item", EdListTypeType::PriceLevels},
                                        {"price_rule_for", EdListTypeType::PriceRules}};
 
+struct TypeOfColumn {
+    const Column& column;
+
+    std::string operator()(std::int32_t ElementRecord::*) const {
+        if (column.form == ColumnForm::Plain) return "INTEGER NOT NULL DEFAULT 0";
+        const ListDef* target = lists::FindListDef(column.target);
+        return target ? std::string("INTEGER REFERENCES ") + target->table + "(id)" : "INTEGER";
+    }
+    std::string operator()(bool ElementRecord::*) const { return "INTEGER NOT NULL DEFAULT 0"; }
+    std::string operator()(double ElementRecord::*) const { return "REAL NOT NULL DEFAULT 1"; }
+    std::string operator()(Util::TString ElementRecord::*) const { return "TEXT NOT NULL DEFAULT ''"; }
+    std::string operator()(BalType ElementRecord::*) const { return "INTEGER"; }
+    std::string operator()(DateType32 ElementRecord::*) const { return "INTEGER"; }
+};
+
+std::string Definition(const Column& column) {
+    return std::string(column.name) + " " + std::visit(TypeOfColumn{column}, column.member);
+}
+
 std::string ElementTable(const ListDef& def) {
     const std::string table = def.table;
-    std::string sql =
-        "CREATE TABLE " + table + " (id INTEGER PRIMARY KEY,  -- record number, never used again\n";
-    sql += "  name TEXT NOT NULL DEFAULT '',                 -- own name, without parents\n";
-    if (def.hasParents) sql += "  parent_id INTEGER REFERENCES " + table + "(id),\n";
-    sql += "  is_active INTEGER NOT NULL DEFAULT 1,\n";
-    sql += "  is_deleted INTEGER NOT NULL DEFAULT 0,         -- a deleted element keeps its row\n";
-    sql += "  modified_at INTEGER NOT NULL DEFAULT 0";
-    if (*def.schema) sql += std::string(",\n  ") + def.schema;
-    sql += ");\n";
+    std::string sql = "CREATE TABLE " + table + " (\n";
+    const auto add = [&](const std::string& definition, const char* note = "") {
+        sql += "  " + definition + ",";
+        if (*note) sql += "  -- " + std::string(note);
+        sql += "\n";
+    };
+    add("id INTEGER PRIMARY KEY", "record number, never used again");
+    add("name TEXT NOT NULL DEFAULT ''", "own name, without parents");
+    if (def.hasParents) add("parent_id INTEGER REFERENCES " + table + "(id)");
+    if (def.kindColumn) add(def.kindColumn + std::string(" INTEGER NOT NULL"));
+    for (const Column& column : def.columns) add(Definition(column), column.note);
+    add("is_active INTEGER NOT NULL DEFAULT 1");
+    add("is_deleted INTEGER NOT NULL DEFAULT 0", "a deleted element keeps its row");
+    sql += "  modified_at INTEGER NOT NULL DEFAULT 0);\n";
     if (def.uniqueNames) {
         sql += "CREATE UNIQUE INDEX " + table + "_name ON " + table + "(" + def.uniqueNames +
                ") WHERE is_deleted = 0;\n";
@@ -119,4 +148,18 @@ std::string Schema() {
 void RegisterListTables() {
     static const std::string schema = Schema();
     DBMgr::DBManager::RegisterSchema("lists", {schema.c_str()});
+}
+
+bool AddListColumns() {
+    for (const ListDef& def : lists::ListDefs()) {
+        for (const Column& column : def.columns) {
+            DBMgr::Statement known("SELECT 1 FROM pragma_table_info(?) WHERE name = ?",
+                                   Util::TString(def.table), Util::TString(column.name));
+            if (known.Step()) continue;
+            DBMgr::Statement add(std::string("ALTER TABLE ") + def.table + " ADD COLUMN " +
+                                 Definition(column));
+            if (known.Failed() || add.Run() < 0) return false;
+        }
+    }
+    return true;
 }

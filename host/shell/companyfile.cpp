@@ -247,6 +247,8 @@ Status CompanyFile::Open(const TString& given, const TString& userName, bool mul
         Opening opening;
         Status status = opening.Hold(path, multiUser);
         if (status) status = DBManager::Open(path, false);
+        if (status && !AddListColumns())
+            status = Status(kCompanyNotWritable, WithWriteFailure("The company file cannot be written."));
         if (status) status = opening.ReadUserAndPreferences(userName);
         if (status) status = journal::BringUpToDate();
         if (!status) return status;

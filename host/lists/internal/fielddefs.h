@@ -1,4 +1,7 @@
 // The fields of each dictionary, one row a field: number, title, type, width, where its value is.
+//
+// What only lists show needs no more than such a row: it is Kept. What the program itself looks at is a
+// member of the record (records.h, listdefs.cpp).
 #pragma once
 #include "host/lists/eldictionary.h"
 #include "host/lists/internal/liststore.h"

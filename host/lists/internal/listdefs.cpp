@@ -18,7 +18,7 @@ constexpr const char* kByName = "name COLLATE NOCASE";
 
 // A list that knows nothing but names.
 ListDef NamesOnly(EdListTypeType type, const char* table, bool hasParents) {
-    return {type, table, hasParents, nullptr, hasParents ? kByParent : kByName, "", Make<ElementRecord>, {}};
+    return {type, table, hasParents, nullptr, hasParents ? kByParent : kByName, Make<ElementRecord>, {}};
 }
 
 ListDef Accounts() {
@@ -28,138 +28,83 @@ ListDef Accounts() {
             true,
             "type",
             kByParent,
-            R"(type INTEGER NOT NULL,
-  number TEXT NOT NULL DEFAULT '',
-  description TEXT NOT NULL DEFAULT '',
-  currency_id INTEGER REFERENCES currency(id),   -- NULL: home currency
-  tax_line INTEGER,                              -- NULL not assigned, 0 not tax related
-  special_kind INTEGER UNIQUE                    -- accounts that the program finds by itself; NULL for all others
-)",
             Make<R>,
             {{"number", At(&R::number)},
              {"description", At(&R::description)},
-             {"currency_id", At(&R::currency), Reference, Currencies},
-             {"tax_line", At(&R::taxLine), Nullable},
-             {"special_kind", At(&R::specialKind), Reference}}};
+             {"currency_id", At(&R::currency), Reference, Currencies, "NULL: home currency"},
+             {"tax_line", At(&R::taxLine), Nullable, None, "NULL not assigned, 0 not tax related"},
+             {"special_kind", At(&R::specialKind), Reference, None,
+              "accounts that the program finds by itself; NULL for all others"}}};
 }
 
 ListDef NameList() {
     using R = NameRecord;
-    return {
-        Names,
-        "name",
-        true,
-        "type",
-        kByParent,
-        R"(type INTEGER NOT NULL,                         -- 0 customer or job, 1 vendor, 2 employee, 3 other name
-  print_as TEXT NOT NULL DEFAULT '',
-  company TEXT NOT NULL DEFAULT '',
-  title TEXT NOT NULL DEFAULT '',
-  first_name TEXT NOT NULL DEFAULT '',
-  middle_name TEXT NOT NULL DEFAULT '',
-  last_name TEXT NOT NULL DEFAULT '',
-  contact TEXT NOT NULL DEFAULT '',
-  alt_contact TEXT NOT NULL DEFAULT '',
-  phone TEXT NOT NULL DEFAULT '',
-  alt_phone TEXT NOT NULL DEFAULT '',
-  fax TEXT NOT NULL DEFAULT '',
-  email TEXT NOT NULL DEFAULT '',
-  account_no TEXT NOT NULL DEFAULT '',
-  tax_id TEXT NOT NULL DEFAULT '',
-  send_method INTEGER NOT NULL DEFAULT 0,        -- 0 none, 1 e-mail, 2 mail
-  is_1099 INTEGER NOT NULL DEFAULT 0,
-  has_notes INTEGER NOT NULL DEFAULT 0,
-  currency_id INTEGER REFERENCES currency(id),
-  terms_id INTEGER REFERENCES terms(id),
-  rep_id INTEGER REFERENCES sales_rep(id),
-  customer_type_id INTEGER REFERENCES customer_type(id),
-  vendor_type_id INTEGER REFERENCES vendor_type(id),
-  job_type_id INTEGER REFERENCES job_type(id),
-  job_status INTEGER NOT NULL DEFAULT 0,
-  tax_code_id INTEGER REFERENCES sales_tax_code(id),
-  tax_item_id INTEGER REFERENCES item(id)
-)",
-        Make<R>,
-        {{"print_as", At(&R::printAs)},
-         {"company", At(&R::company)},
-         {"title", At(&R::title)},
-         {"first_name", At(&R::firstName)},
-         {"middle_name", At(&R::middleName)},
-         {"last_name", At(&R::lastName)},
-         {"contact", At(&R::contact)},
-         {"alt_contact", At(&R::altContact)},
-         {"phone", At(&R::phone)},
-         {"alt_phone", At(&R::altPhone)},
-         {"fax", At(&R::fax)},
-         {"email", At(&R::email)},
-         {"account_no", At(&R::accountNumber)},
-         {"tax_id", At(&R::taxId)},
-         {"send_method", At(&R::sendMethod)},
-         {"is_1099", At(&R::is1099)},
-         {"has_notes", At(&R::hasNotes)},
-         {"currency_id", At(&R::currency), Reference, Currencies},
-         {"terms_id", At(&R::terms), Reference, Terms},
-         {"rep_id", At(&R::rep), Reference, SalesReps},
-         {"customer_type_id", At(&R::customerType), Reference, CustomerTypes},
-         {"vendor_type_id", At(&R::vendorType), Reference, VendorTypes},
-         {"job_type_id", At(&R::jobType), Reference, JobTypes},
-         {"job_status", At(&R::jobStatus)},
-         {"tax_code_id", At(&R::taxCode), Reference, SalesTaxCodes},
-         {"tax_item_id", At(&R::taxItem), Reference, Items}},
-        ReadAddresses,
-        WriteAddresses};
+    return {Names,
+            "name",
+            true,
+            "type",
+            kByParent,
+            Make<R>,
+            {{"print_as", At(&R::printAs)},
+             {"company", At(&R::company)},
+             {"title", At(&R::title)},
+             {"first_name", At(&R::firstName)},
+             {"middle_name", At(&R::middleName)},
+             {"last_name", At(&R::lastName)},
+             {"contact", At(&R::contact)},
+             {"alt_contact", At(&R::altContact)},
+             {"phone", At(&R::phone)},
+             {"alt_phone", At(&R::altPhone)},
+             {"fax", At(&R::fax)},
+             {"email", At(&R::email)},
+             {"account_no", At(&R::accountNumber)},
+             {"tax_id", At(&R::taxId)},
+             {"send_method", At(&R::sendMethod), Plain, None, "0 none, 1 e-mail, 2 mail"},
+             {"is_1099", At(&R::is1099)},
+             {"has_notes", At(&R::hasNotes)},
+             {"currency_id", At(&R::currency), Reference, Currencies},
+             {"terms_id", At(&R::terms), Reference, Terms},
+             {"rep_id", At(&R::rep), Reference, SalesReps},
+             {"customer_type_id", At(&R::customerType), Reference, CustomerTypes},
+             {"vendor_type_id", At(&R::vendorType), Reference, VendorTypes},
+             {"job_type_id", At(&R::jobType), Reference, JobTypes},
+             {"job_status", At(&R::jobStatus)},
+             {"tax_code_id", At(&R::taxCode), Reference, SalesTaxCodes},
+             {"tax_item_id", At(&R::taxItem), Reference, Items}},
+            ReadAddresses,
+            WriteAddresses};
 }
 
 ListDef ItemList() {
     using R = ItemRecord;
-    return {Items,
-            "item",
-            true,
-            "type",
-            kByParent,
-            R"(type INTEGER NOT NULL,
-  description TEXT NOT NULL DEFAULT '',
-  purchase_description TEXT NOT NULL DEFAULT '',
-  has_purchase_info INTEGER NOT NULL DEFAULT 0,  -- cost and expense account of its own
-  sales_price INTEGER,
-  price_is_percent INTEGER NOT NULL DEFAULT 0,
-  unit_cost INTEGER,
-  income_id INTEGER REFERENCES account(id),
-  cogs_id INTEGER REFERENCES account(id),
-  asset_id INTEGER REFERENCES account(id),
-  vendor_id INTEGER REFERENCES name(id),
-  tax_agency_id INTEGER REFERENCES name(id),
-  tax_code_id INTEGER REFERENCES sales_tax_code(id),
-  category_id INTEGER REFERENCES category(id),
-  unit_set_id INTEGER REFERENCES unit(id),
-  reorder_min INTEGER,
-  reorder_max INTEGER,
-  build_min INTEGER,
-  build_max INTEGER,
-  barcode TEXT NOT NULL DEFAULT ''
-)",
-            Make<R>,
-            {{"description", At(&R::description)},
-             {"purchase_description", At(&R::purchaseDescription)},
-             {"has_purchase_info", At(&R::hasPurchaseInfo)},
-             {"sales_price", At(&R::salesPrice), Price},
-             {"price_is_percent", At(&R::priceIsPercent)},
-             {"unit_cost", At(&R::unitCost), Price},
-             {"income_id", At(&R::incomeAccnt), Reference, Accnts},
-             {"cogs_id", At(&R::cogsAccnt), Reference, Accnts},
-             {"asset_id", At(&R::assetAccnt), Reference, Accnts},
-             {"vendor_id", At(&R::vendor), Reference, Names},
-             {"tax_agency_id", At(&R::taxAgency), Reference, Names},
-             {"tax_code_id", At(&R::taxCode), Reference, SalesTaxCodes},
-             {"category_id", At(&R::category), Reference, Categories},
-             {"unit_set_id", At(&R::unitSet), Reference, Units},
-             {"reorder_min", At(&R::reorderMin), Quantity},
-             {"reorder_max", At(&R::reorderMax), Quantity},
-             {"build_min", At(&R::buildMin), Quantity},
-             {"build_max", At(&R::buildMax), Quantity},
-             {"barcode", At(&R::barcode)}},
-            ReadItemTables,
-            WriteItemTables};
+    return {
+        Items,
+        "item",
+        true,
+        "type",
+        kByParent,
+        Make<R>,
+        {{"description", At(&R::description)},
+         {"purchase_description", At(&R::purchaseDescription)},
+         {"has_purchase_info", At(&R::hasPurchaseInfo), Plain, None, "cost and expense account of its own"},
+         {"sales_price", At(&R::salesPrice), Price},
+         {"price_is_percent", At(&R::priceIsPercent)},
+         {"unit_cost", At(&R::unitCost), Price},
+         {"income_id", At(&R::incomeAccnt), Reference, Accnts},
+         {"cogs_id", At(&R::cogsAccnt), Reference, Accnts},
+         {"asset_id", At(&R::assetAccnt), Reference, Accnts},
+         {"vendor_id", At(&R::vendor), Reference, Names},
+         {"tax_agency_id", At(&R::taxAgency), Reference, Names},
+         {"tax_code_id", At(&R::taxCode), Reference, SalesTaxCodes},
+         {"category_id", At(&R::category), Reference, Categories},
+         {"unit_set_id", At(&R::unitSet), Reference, Units},
+         {"reorder_min", At(&R::reorderMin), Quantity},
+         {"reorder_max", At(&R::reorderMax), Quantity},
+         {"build_min", At(&R::buildMin), Quantity},
+         {"build_max", At(&R::buildMax), Quantity},
+         {"barcode", At(&R::barcode)}},
+        ReadItemTables,
+        WriteItemTables};
 }
 
 ListDef SiteList() {
@@ -168,10 +113,9 @@ ListDef SiteList() {
             true,
             nullptr,
             kByParent,
-            "special_kind INTEGER NOT NULL DEFAULT 0         -- 1 the unspecified site, 3 \"no bin\"; bins "
-            "have a parent\n",
             Make<SiteRecord>,
-            {{"special_kind", At(&SiteRecord::specialKind)}}};
+            {{"special_kind", At(&SiteRecord::specialKind), Plain, None,
+              "1 the unspecified site, 3 \"no bin\"; bins have a parent"}}};
 }
 
 ListDef ItemSiteList() {
@@ -181,14 +125,6 @@ ListDef ItemSiteList() {
             false,
             nullptr,
             nullptr,
-            R"(item_id INTEGER REFERENCES item(id),
-  site_id INTEGER REFERENCES site(id),
-  reorder_min INTEGER,
-  reorder_max INTEGER,
-  build_min INTEGER,
-  build_max INTEGER,
-  UNIQUE (item_id, site_id)
-)",
             Make<R>,
             {{"item_id", At(&R::item), Reference, Items},
              {"site_id", At(&R::site), Reference, Sites},
@@ -205,28 +141,24 @@ ListDef UnitList() {
             true,
             nullptr,
             kByParent,
-            R"(abbreviation TEXT NOT NULL DEFAULT '',
-  factor REAL NOT NULL DEFAULT 1,                -- base units in one of this unit
-  type INTEGER NOT NULL DEFAULT 0,
-  purchase_id INTEGER REFERENCES unit(id),       -- of a set (no parent): its usual units
-  sales_id INTEGER REFERENCES unit(id),
-  shipping_id INTEGER REFERENCES unit(id)
-)",
             Make<R>,
             {{"abbreviation", At(&R::abbreviation)},
-             {"factor", At(&R::factor)},
+             {"factor", At(&R::factor), Plain, None, "base units in one of this unit"},
              {"type", At(&R::type)},
-             {"purchase_id", At(&R::purchaseUnit), Reference, Units},
+             {"purchase_id", At(&R::purchaseUnit), Reference, Units, "of a set (no parent): its usual units"},
              {"sales_id", At(&R::salesUnit), Reference, Units},
              {"shipping_id", At(&R::shippingUnit), Reference, Units}}};
 }
 
 ListDef CurrencyList() {
     using R = CurrencyRecord;
-    return {Currencies, "currency",
-            false,      nullptr,
-            kByName,    "code TEXT NOT NULL DEFAULT '',\n  is_home INTEGER NOT NULL DEFAULT 0\n",
-            Make<R>,    {{"code", At(&R::code)}, {"is_home", At(&R::isHome)}}};
+    return {Currencies,
+            "currency",
+            false,
+            nullptr,
+            kByName,
+            Make<R>,
+            {{"code", At(&R::code)}, {"is_home", At(&R::isHome)}}};
 }
 
 ListDef TermList() {
@@ -236,14 +168,8 @@ ListDef TermList() {
             false,
             nullptr,
             kByName,
-            R"(type INTEGER NOT NULL DEFAULT 0,              -- 0 days after the date, 1 a day of the month
-  due_days INTEGER NOT NULL DEFAULT 0,
-  discount_days INTEGER NOT NULL DEFAULT 0,
-  discount_percent INTEGER,
-  min_days INTEGER NOT NULL DEFAULT 0
-)",
             Make<R>,
-            {{"type", At(&R::type)},
+            {{"type", At(&R::type), Plain, None, "0 days after the date, 1 a day of the month"},
              {"due_days", At(&R::dueDays)},
              {"discount_days", At(&R::discountDays)},
              {"discount_percent", At(&R::discountPercent), Price},
@@ -256,9 +182,8 @@ ListDef SalesRepList() {
             false,
             nullptr,
             kByName,
-            "name_id INTEGER REFERENCES name(id)            -- name: the initials\n",
             Make<SalesRepRecord>,
-            {{"name_id", At(&SalesRepRecord::nameEntry), Reference, Names}}};
+            {{"name_id", At(&SalesRepRecord::nameEntry), Reference, Names, "name: the initials"}}};
 }
 
 ListDef SalesTaxCodeList() {
@@ -267,7 +192,6 @@ ListDef SalesTaxCodeList() {
             false,
             nullptr,
             kByName,
-            "is_taxable INTEGER NOT NULL DEFAULT 0\n",
             Make<SalesTaxCodeRecord>,
             {{"is_taxable", At(&SalesTaxCodeRecord::isTaxable)}}};
 }
@@ -278,7 +202,6 @@ ListDef WorkersCompList() {
             false,
             nullptr,
             kByName,
-            "description TEXT NOT NULL DEFAULT ''\n",
             Make<WorkersCompRecord>,
             {{"description", At(&WorkersCompRecord::description)}}};
 }
@@ -289,9 +212,8 @@ ListDef PriceLevelList() {
             false,
             nullptr,
             kByName,
-            "percent INTEGER                                -- NULL: prices for each item\n",
             Make<PriceLevelRecord>,
-            {{"percent", At(&PriceLevelRecord::percent), Price}},
+            {{"percent", At(&PriceLevelRecord::percent), Price, None, "NULL: prices for each item"}},
             ReadLevelPrices,
             WriteLevelPrices};
 }
@@ -303,17 +225,11 @@ ListDef PriceRuleList() {
             false,
             nullptr,
             kByName,
-            R"(description TEXT NOT NULL DEFAULT '',
-  start_date INTEGER,
-  end_date INTEGER,
-  kind INTEGER NOT NULL DEFAULT 0,               -- 0 percentage off, 1 amount off, 2 fixed price
-  value INTEGER
-)",
             Make<R>,
             {{"description", At(&R::description)},
              {"start_date", At(&R::start)},
              {"end_date", At(&R::end)},
-             {"kind", At(&R::change)},
+             {"kind", At(&R::change), Plain, None, "0 percentage off, 1 amount off, 2 fixed price"},
              {"value", At(&R::value), Price}},
             ReadRuleScopes,
             WriteRuleScopes};
@@ -326,15 +242,6 @@ ListDef PayItemList() {
             false,
             "type",
             kByName,
-            R"(type INTEGER NOT NULL DEFAULT 0,
-  rate INTEGER,
-  rate_is_percent INTEGER NOT NULL DEFAULT 0,
-  annual_limit INTEGER,
-  expense_id INTEGER REFERENCES account(id),
-  liability_id INTEGER REFERENCES account(id),
-  tax_tracking INTEGER NOT NULL DEFAULT 0,
-  payment_schedule INTEGER NOT NULL DEFAULT 0
-)",
             Make<R>,
             {{"rate", At(&R::rate), Price},
              {"rate_is_percent", At(&R::rateIsPercent)},
@@ -347,21 +254,17 @@ ListDef PayItemList() {
 
 ListDef MemRptList() {
     using R = MemRptRecord;
-    return {MemRpts,
-            "mem_report",
-            true,
-            nullptr,
-            kByParent,
-            R"(is_group INTEGER NOT NULL DEFAULT 0,
-  record_no INTEGER NOT NULL DEFAULT 0,          -- the stored report, table 27 of the keyed records
-  record_size INTEGER NOT NULL DEFAULT 0,
-  is_shared INTEGER NOT NULL DEFAULT 0
-)",
-            Make<R>,
-            {{"is_group", At(&R::isGroup)},
-             {"record_no", At(&R::storedRecord)},
-             {"record_size", At(&R::storedSize)},
-             {"is_shared", At(&R::isShared)}}};
+    return {
+        MemRpts,
+        "mem_report",
+        true,
+        nullptr,
+        kByParent,
+        Make<R>,
+        {{"is_group", At(&R::isGroup)},
+         {"record_no", At(&R::storedRecord), Plain, None, "the stored report, table 27 of the keyed records"},
+         {"record_size", At(&R::storedSize)},
+         {"is_shared", At(&R::isShared)}}};
 }
 
 ListDef MemTransList() {
@@ -371,13 +274,6 @@ ListDef MemTransList() {
             true,
             nullptr,
             kByParent,
-            R"(type TEXT NOT NULL DEFAULT '',
-  account_id INTEGER REFERENCES account(id),
-  amount INTEGER,
-  frequency INTEGER NOT NULL DEFAULT 0,
-  is_automatic INTEGER NOT NULL DEFAULT 0,
-  next_date INTEGER
-)",
             Make<R>,
             {{"type", At(&R::type)},
              {"account_id", At(&R::account), Reference, Accnts},
@@ -394,14 +290,8 @@ ListDef ToDoList() {
             false,
             nullptr,
             nullptr,
-            R"(with_id INTEGER REFERENCES name(id),           -- name: the note's text
-  date INTEGER,
-  type INTEGER NOT NULL DEFAULT 0,
-  priority INTEGER NOT NULL DEFAULT 0,
-  status INTEGER NOT NULL DEFAULT 0
-)",
             Make<R>,
-            {{"with_id", At(&R::with), Reference, Names},
+            {{"with_id", At(&R::with), Reference, Names, "name: the note's text"},
              {"date", At(&R::date)},
              {"type", At(&R::type)},
              {"priority", At(&R::priority)},

@@ -1,7 +1,7 @@
 // What each list is made of: its table, its columns and the record members they fill.
 //
-// Loading and saving run from these descriptions, so a new stored field is a member, a column in the schema
-// and one line here.
+// The tables, loading and saving run from these descriptions, so a new stored field is a member and one line
+// here. Company files that lack its column get it when they are opened.
 #pragma once
 #include "host/journal/companydb.h"
 #include "host/lists/internal/records.h"
@@ -31,6 +31,7 @@ struct Column {
     Member member;
     ColumnForm form = ColumnForm::Plain;
     EdListTypeType target = EdListTypeType::None;  // of a reference
+    const char* note = "";                         // for who reads the company file
 };
 
 struct ListDef {
@@ -39,7 +40,6 @@ struct ListDef {
     bool hasParents;
     const char* kindColumn;   // null: a list without kinds
     const char* uniqueNames;  // columns of the index over names; null: names may repeat
-    const char* schema;       // the columns of its own, as the company file describes them
     std::shared_ptr<ElementRecord> (*make)();
     std::vector<Column> columns;
     // Tables that belong to the elements: read for all records, written for one. Null: none.
