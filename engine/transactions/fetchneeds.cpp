@@ -11,105 +11,6 @@
 
 namespace {
 
-struct ColumnNeeds {
-    int firstColumn, lastColumn;  // positions in the column dictionary
-    std::initializer_list<LineField> needs;
-};
-
-const ColumnNeeds kColumnNeeds[] = {
-    {kColTransNum, kColTransNum, {kTransactionNumberField}},
-    {kColType, kColType, {kIsDiscountField}},
-    {kColModified, kColModified, {kModifiedField}},
-    {kColModifiedBy, kColModifiedBy, {kLastEditorField}},
-    {kColDate, kColDate, {kDateField}},
-    {kColNum, kColNum, {kDocumentField, kToBePrintedField, kSourceDocumentField}},
-    {kColAdj, kColAdj, {kIsSourceField, kAdjustingField}},
-    {kColPONum, kColPONum, {kReferenceField}},
-    {kColName, kColName, {kNameField}},
-    {kColSourceName, kColSourceName, {kSourceNameField}},
-    {kColNameAddress, kColNameAccountNum, {kNameField}},
-    {kColMemo, kColMemo, {kMemoField, kIsSourceField, kHeaderMemoField}},
-    {kColShipDate, kColShipDate, {kShipDateField}},
-    {kColDelivDate, kColDelivDate, {kShipDateField, kIsPurchaseOrderField}},
-    {kColFOB, kColFOB, {kFobField}},
-    {kColVia, kColVia, {kShipViaField}},
-    {kColTerms, kColTerms, {kTermsField}},
-    {kColDueDate, kColDueDate, {kDueDateField}},
-    {kColBilledDate, kColBilledDate, {kBilledDateField}},
-    {kColPaidThrough, kColPaidThrough, {kThruDateField}},
-    {kColItem, kColItem, {kItemField}},
-    {kColItemDescription, kColItemDescription, {kItemField, kIsPurchaseField}},
-    {kColTaxID, kColTaxID, {kNameField}},
-    {kColPayrollItem, kColPayrollItem, {kPayrollItemField}},
-    {kColTaxableIncome, kColTaxableIncome, {kTaxableIncomeField}},
-    {kColWageBase, kColWageBase, {kWageBaseField}},
-    {kColTipsWageBase, kColTipsWageBase, {kTipsWageBaseField}},
-    {kColAccount, kColAccount, {kAccountField}},
-    {kColClass, kColClass, {kClassField}},
-    {kColRep, kColRep, {kSalesRepField, kTypeField}},
-    {kColSalesTaxCode, kColSalesTaxCode, {kSalesTaxCodeField}},
-    {kColCleared, kColCleared, {kClearedField}},
-    {kColEstimateActive, kColEstimateActive, {kInactiveEstimateField}},
-    {kColPosting, kColPosting, {kPostingField}},
-    {kColBillingStatus, kColBillingStatus, {kNameField, kBillingStateField, kIsSaleField}},
-    {kColSplit, kColSplit, {kSplitAccountField, kIsSourceField, kIsSplitField}},
-    {kColPrint, kColPrint, {kToBePrintedField}},
-    {kColPaid, kColPaid, {kPaidField, kDatedOpenBalanceField}},
-    {kColPayMethod, kColPayMethod, {kPaymentMethodField}},
-    {kColAging,
-     kColAging,
-     {kDateField, kDueDateField, kBilledDateField, kUsesBilledDateField, kDatedOpenBalanceField}},
-    {kColQty,
-     kColQty,
-     {kQuantityField, kIsPurchaseOrderField, kIsSalesOrderField, kIsSourceField, kIsBuildField,
-      kOpenQuantityField, kRealQuantityField}},
-    {kColReceived, kColReceived, {kQuantityField, kIsSourceField, kOpenQuantityField, kUnitField}},
-    {kColUnit, kColUnit, {kUnitField}},
-    {kColSalesPrice,
-     kColSalesPrice,
-     {kUnitPriceField, kIsSourceField, kIsEstimateField, kMarkupField, kExchangeRateField}},
-    {kColOriginalAmount, kColOriginalAmount, {kCostOfGoodsField, kLineKindField, kOriginalAmountField}},
-    {kColAmount, kColAmount, {kNominalTotalField, kExchangeRateField}},
-    {kColTaxTableVersion, kColTaxTableVersion, {kTaxTableVersionField}},
-    {kColUserEdit, kColUserEdit, {kAmountOverriddenField}},
-    {kColCalculatedAmount, kColAmountDifference, {kPayrollAmountField, kNominalTotalField}},
-    {kColSONum, kColSONum, {kSalesOrderNumberField}},
-    {kColAccountType, kColTaxLine, {kAccountField}},
-    {kColInvoiced,
-     kColInvoiced,
-     {kQuantityField, kItemField, kUnitPriceField, kIsSourceField, kClosedByHandField, kInvoicedField,
-      kOriginalQuantityField, kForeignAmountField}},
-    {kColOTPremium, kColWCWages, {kWorkersCompWagesField}},
-    {kColWCRate, kColWCRate, {kWorkersCompCodeField, kWorkersCompRateField}},
-    {kColWCPremium, kColWCPremium, {kWorkersCompWagesField}},
-    {kColExpMod, kColExpMod, {kExperienceFactorField}},
-    {kColAdjWCPremium, kColAdjWCPremium, {kWorkersCompWagesField}},
-    {kColWCCode, kColWCCode, {kWorkersCompCodeField}},
-    {kColAction, kColAction, {kLastActionField}},
-    {kColForeignAmount, kColForeignAmount, {kForeignAmountField}},
-    {kColCurrency, kColCurrency, {kCurrencyField}},
-    {kColExchangeRate, kColExchangeRate, {kExchangeRateField}},
-    {kColRealizedGain, kColRealizedGain, {kAmountField, kIsGainOrLossField}},
-    {kColRealizedAmount,
-     kColRealizedAmount,
-     {kTransactionField, kTypeField, kIsSourceField, kForeignAmountField, kExchangeRateField,
-      kIsGainOrLossField}},
-    {kColBackordered,
-     kColBackordered,
-     {kIsSourceField, kOpenQuantityField, kOriginalQuantityField, kUnitField}},
-    {kColSite, kColSite, {kSiteField}},
-    {kColAvgDaysToPay, kColPaidDate, {kDateField, kTransactionField}},
-    {kColShipToCity, kColShipToZip, {kShipToField}},
-    {kColSerialOrLot, kColSerialOrLot, {kSerialOrLotField}},
-    {kColPayPeriodBegin, kColPayPeriodBegin, {kPayPeriodBeginField}},
-    {kColPayPeriodEnd, kColPayPeriodEnd, {kPayPeriodEndField}},
-    {kColBin, kColBin, {kBinField}},
-    {kColOther1, kColOther1, {kOther1Field}},
-    {kColOther2, kColOther2, {kOther2Field}},
-    {kColDeliveryMethod, kColDeliveryMethod, {kNameField}},
-    {kColPaycheckDate, kColPaycheckDate, {kDateField}},
-};
-
 void Set(FetchNeeds& target, std::initializer_list<LineField> needs) {
     for (const LineField field : needs) target.set(field);
 }
@@ -117,9 +18,7 @@ void Set(FetchNeeds& target, std::initializer_list<LineField> needs) {
 void SetColumnNeeds(const ReportDefTag* report, int column, FetchNeeds& needs) {
     if (IsCustomFieldCol(TxDictColTag(column))) Set(needs, {kCustomFieldsField});
     if (column == kColOpenBalance || column == kColForeignOpenBalance) SetOpenBalanceNeeds(report, needs);
-    for (const ColumnNeeds& entry : kColumnNeeds) {
-        if (column >= entry.firstColumn && column <= entry.lastColumn) Set(needs, entry.needs);
-    }
+    Set(needs, FieldsOfColumn(column));
 }
 
 void AskAxis(const Part<NodeTreeTag>& axis, TCritType* criteria) {

@@ -16,5 +16,8 @@ void SetNeedsForTransReportTxListRead(ReportDefTag* report, TCritType* criteria)
 // The fields behind the columns that the report shows.
 void SetNeedsForShownColumns(const ReportDefTag* report, TCritType* criteria);
 
+// Those behind one column, by its position: its row in linecolumns.cpp says them.
+std::initializer_list<LineField> FieldsOfColumn(int position);
+
 // The open balance as the report wants it: dated or of today, with purchase orders or without.
 void SetOpenBalanceNeeds(const ReportDefTag* report, FetchNeeds& needs);
