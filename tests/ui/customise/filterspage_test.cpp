@@ -89,7 +89,7 @@ TEST(FiltersPage, NoCustomerIsOfferedAsAVendor) {
     });
 }
 
-TEST(FiltersPage, SeveralTypesGiveWayToOneAndNoneIsNoFilter) {
+TEST(FiltersPage, SeveralTypesGiveWayToOneAndNoneIsNoChoice) {
     FilterBooks books;
     FirstQuarter detail(rpt::kCustomDetail);
     const auto tick = [&](std::vector<const char*> types, short button) {
@@ -112,8 +112,8 @@ TEST(FiltersPage, SeveralTypesGiveWayToOneAndNoneIsNoFilter) {
     tick({"Invoice"}, FiltersUser::kCancel);
     EXPECT_EQ(detail.Filters()["Transaction Type"], "Bill");
     tick({"Bill"}, FiltersUser::kOk);  // takes the only mark off
-    EXPECT_FALSE(detail.Filters().contains("Transaction Type"));
-    EXPECT_EQ(detail.Numbers(), kEverything);
+    EXPECT_EQ(detail.Filters()["Transaction Type"], "Bill");
+    EXPECT_EQ(detail.Numbers(), "B1");
 }
 
 TEST(FiltersPage, RemovesRevertsAndSurvivesASearchThatFindsNothing) {

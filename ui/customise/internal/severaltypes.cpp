@@ -2,6 +2,7 @@
 
 #include "host/forms/rowlist.h"
 #include "host/foundation/stringresources.h"
+#include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 
 namespace {
@@ -45,6 +46,9 @@ private:
             case kListCheck:
                 Tick(std::size_t(rows_[std::size_t(p1)].id), p2 != 0);
                 return 1;
+            case kFormValidate:
+                if (ticked_.none()) WarnMsgO("Tick at least one entry.");
+                return ticked_.none();
             default:
                 return 0;
         }
