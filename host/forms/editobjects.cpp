@@ -104,9 +104,8 @@ public:
         return Store();
     }
     bool TakeBack() override {
-        if (field.binder ? !edit->isModified() : !edit->isUndoAvailable()) return false;
-        while (edit->isUndoAvailable()) edit->undo();  // and tells a search, which follows every letter
-        if (edit->isModified()) Refresh();             // an entry that was refused
+        if (!edit->isModified()) return false;
+        Refresh();
         return true;
     }
 
@@ -188,7 +187,6 @@ public:
     TString Text() const override { return FromQt(edit->toPlainText()); }
     void SetText(const TString& text) override { edit->setPlainText(ToQt(text)); }
     bool Store() override {
-        edit->document()->setModified(false);
         const FieldValue entered = Text().LeftChars(std::size_t(element.Number("max", 4000)));
         return !field.binder || field.binder->GetField() == entered || Commit(entered, entered);
     }

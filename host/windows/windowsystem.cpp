@@ -9,7 +9,6 @@
 #include <QCloseEvent>
 #include <QComboBox>
 #include <QDialog>
-#include <QFileDialog>
 #include <QIcon>
 #include <QLabel>
 #include <QLineEdit>
@@ -18,7 +17,6 @@
 #include <QMenuBar>
 #include <QMessageBox>
 #include <QPainter>
-#include <QPlainTextEdit>
 #include <QProgressDialog>
 #include <QProxyStyle>
 #include <QPushButton>
@@ -220,21 +218,6 @@ bool IsEscapeOfField(const QWidget* focus, const QKeyEvent& key) {
     return key.key() == Qt::Key_Escape && field && (field->isModified() || field->isClearButtonEnabled());
 }
 
-// A dialog hears of Escape once its field had no use for it, and would close with all that was typed into it.
-bool TakeBackTyped(const QObject* target, const QKeyEvent& key) {
-    const auto* dialog = qobject_cast<const QDialog*>(target);
-    if (key.key() != Qt::Key_Escape || !dialog || qobject_cast<const QFileDialog*>(dialog)) return false;
-    auto* line = qobject_cast<QLineEdit*>(dialog->focusWidget());
-    auto* lines = qobject_cast<QPlainTextEdit*>(dialog->focusWidget());
-    const auto isTyped = [&] {
-        if (line) return line->isModified() && line->isUndoAvailable();
-        return lines && lines->document()->isModified() && lines->document()->isUndoAvailable();
-    };
-    if (!isTyped()) return false;
-    while (isTyped()) line ? line->undo() : lines->undo();
-    return true;
-}
-
 // Outside of dialogs, Qt presses a button with Space alone.
 bool PressButtonByEnter(QWidget* focus, const QKeyEvent& key) {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
@@ -342,7 +325,6 @@ private:
             auto* dropDown = popup ? qobject_cast<QComboBox*>(popup->parentWidget()) : nullptr;
             return !popup || ChooseByTab(dropDown, key) || SearchInDropDown(dropDown, key);
         }
-        if (TakeBackTyped(target, key)) return true;
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;
         auto* focus = static_cast<QWidget*>(target);

@@ -233,54 +233,21 @@ TEST(Forms, SelectTheTextThatTheyPropose) {
     FormWinCreate(HINSTANCE::Engine, 12401, std::move(options));
 }
 
-TEST(Forms, StayOpenWhenEscapeTakesBackWhatWasTyped) {
-    const Element form{"form",
-                       1,
-                       {},
-                       "Name",
-                       {},
-                       {{{"edit", 1, {}, "&Name"},
-                         {"select", 2, {}, "&Of"},
-                         {"edit", 3, {}, "&Search"},
-                         {"edit", 4, {}, "&Notes", {{"lines", "3"}}},
-                         {"button", 51, {}, "OK"}}}};
-    TString name = "Abel", notes = "Pays late";
-    static TString search;
-    search.Empty();
-    EdListCritTag selection(EdListTypeType::Names);
+TEST(Forms, AreDiscardedByEscapeAlsoWhileSomethingIsTyped) {
+    TString name = "Trial Balance";
     short result = 0;
     const Driver driver([](FormWinTag* window) {
-        FormMgrTag* objects = FormWinGetFormMgr(window);
-        const auto press = [](QWidget* field, int key, const char* letter) {
-            QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, letter);
-            QApplication::sendEvent(field, &event);
-        };
-        for (const short id : {1, 2, 3, 4}) {
-            FormObjTag* field = FormMgrGetObjHandle(objects, id);
-            const TString before = FormObjGetText(field);
-            field->focus->setFocus();
-            press(field->focus, Qt::Key_X, "x");
-            EXPECT_NE(FormObjGetText(field), before);
-            EXPECT_EQ(search, id == 3 ? "x" : "");
-            press(field->focus, Qt::Key_Escape, "");
-            EXPECT_EQ(FormObjGetText(field), before);
-            EXPECT_EQ(search, "");
+        QWidget* field = FormMgrGetObjHandle(FormWinGetFormMgr(window), 54)->focus;
+        for (const auto& [key, letter] : {std::pair(Qt::Key_X, "x"), {Qt::Key_Escape, ""}}) {
+            QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, letter);
+            QApplication::sendEvent(field, &press);
         }
-        FormUserClicks(objects, 51);
     });
     FormOptions options;
     options.result = &result;
-    options.fields.push_back(Field::Var(1, name));
-    options.fields.push_back(Field::Selection(2, selection));
-    options.fields.push_back(Field::Var(3, search));
-    options.fields.push_back(Field::Var(4, notes));
-    options.proc = [](FormWinTag*, FormEventType event, FormObjTag* object, short id, std::int64_t,
-                      std::int64_t) -> std::int64_t {
-        if (event == kEditTyped && id == 3) search = FormObjGetText(object);
-        return 0;
-    };
-    OpenForm(HINSTANCE::Engine, 1, form, std::move(options));
-    EXPECT_EQ(result, 51);
+    options.fields = {Field::Var(54, name)};
+    FormWinCreate(HINSTANCE::Engine, 12401, std::move(options));
+    EXPECT_EQ(result, 52);
 }
 
 // ---- Pages, panels and tables, on resources made here
