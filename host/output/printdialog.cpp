@@ -37,6 +37,11 @@ public:
         printButton->setFocus();
         Show();
         ShowPrinter(!settings.repeatedPass);
+        for (const auto& [box, pages] :
+             {std::pair(&fitToWidth, &pagesWide), std::pair(&fitToPages, &pagesInAll)}) {
+            pages->setEnabled(box->isChecked());
+            QObject::connect(box, &QCheckBox::toggled, pages, &QWidget::setEnabled);
+        }
         QObject::connect(&printer, &QComboBox::currentIndexChanged, &dialog, [this] { ShowPrinter(true); });
         QObject::connect(&paper, &QComboBox::activated, &dialog, [this] { paperChosen = true; });
     }
