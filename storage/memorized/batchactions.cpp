@@ -91,11 +91,10 @@ void PrintReports(const ChosenReports& chosen) {
         if (cancelled) return false;
         const ReportToPrint report(one);
         if (!report.View()) return false;
-        const bool isFirst = !std::exchange(asked, true);
-        const bool printed = RepViewPrint(report.View(), PrintModeOf(isFirst), NameWithoutGroup(one));
-        // Who closes the print dialog wants nothing printed.
-        cancelled = isFirst && !printed;
-        return printed;
+        // Who closes the print dialog or the preview wants nothing printed.
+        cancelled =
+            !RepViewPrint(report.View(), PrintModeOf(!std::exchange(asked, true)), NameWithoutGroup(one));
+        return !cancelled;
     });
     if (!cancelled) missing.Tell("These reports were not printed:");
 }
