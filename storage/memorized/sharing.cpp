@@ -63,12 +63,15 @@ void NoteSharing() {
     ExecuteCommand("wzw:TrackingLogEventCmd", event);
 }
 
-// What is shared carries no company's name.
-void WriteTemplate(ReportDefTag* report, const TString& path) {
-    report->memRptRecNum = 0;
+// What is shared has a title of its own, and no company's name. The user's report stays as it is.
+void WriteTemplate(ReportDefTag* report, const TString& title, const TString& path) {
+    const auto record = std::exchange(report->memRptRecNum, 0);
     const TString company = std::exchange(report->format.companyName, {});
+    const TString own = std::exchange(report->format.title, title.Mid(0, kLongestName));
     RptMemorize(report, true, kMemorizeAsTemplate, path.c_str(), nullptr);
+    report->memRptRecNum = record;
     report->format.companyName = company;
+    report->format.title = own;
 }
 
 void Publish(const ReportDefTag& report, const TString& title, const TString& file, const TString& picture) {
@@ -119,8 +122,7 @@ bool ShareReportTemplate(ReportDefTag* report) {
     ExportReportToXaml(report->tree.hRV, picture);
     if (!Exists(picture)) return false;
 
-    report->format.title = title.Mid(0, kLongestName);
-    WriteTemplate(report, file);
+    WriteTemplate(report, title, file);
     if (!Exists(file)) return false;
     Publish(*report, title, file, picture);
     return true;

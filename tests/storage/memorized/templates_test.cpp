@@ -255,6 +255,7 @@ TEST_F(Templates, SharingHandsOnATemplateWithoutTheCompanysName) {
                                       "<xamlfile>.*/Report 1.xaml</xamlfile><daterange>13</daterange>"
                                       "<calendartype>Fiscal</calendartype></metadata>"));
     EXPECT_EQ(report.report->format.companyName, "Our Firm");
+    EXPECT_EQ(report.report->format.title, "<Ä> & \"Ö\"");
     EXPECT_EQ(RptMemNextRecNum(), 1);
 
     const std::size_t begin = shared.Find("<file>") + 6;
