@@ -55,6 +55,12 @@ QComboBox* MakePickBox(bool isEditable) {
     box->setInsertPolicy(QComboBox::NoInsert);
     box->completer()->setFilterMode(Qt::MatchContains);
     box->completer()->setCompletionMode(QCompleter::PopupCompletion);
+    QObject::connect(box->lineEdit(), &QLineEdit::editingFinished, box,
+                     [box] {  // the only one that is offered
+                         box->completer()->setCompletionPrefix(box->currentText());
+                         if (!box->currentText().isEmpty() && box->completer()->completionCount() == 1)
+                             box->setEditText(box->completer()->currentCompletion());
+                     });
     return box;
 }
 
