@@ -92,7 +92,7 @@ public:
         else if (list->GetType() != EdListTypeType::MemTrans)
             addButton(isMemorized ? "&New Group" : "&New", [this] { EditNew(); });
         addButton("Edi&t", [this] { EditSelected(); });
-        addButton("Make &Inactive", [this] { ChangeSelected(&ListWindow::ToggleHidden); });
+        addButton("Active/&Inactive", [this] { ChangeSelected(&ListWindow::ToggleHidden); });
         addButton("&Delete", [this] { DeleteSelected(); });
         if (isMemorized) {
             addButton("E&xport Template...", [this] { RunOnSelected("wzw:export_template?RecordNumber="); });
