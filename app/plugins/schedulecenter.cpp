@@ -62,7 +62,7 @@ private:
 
     void Do(void (ScheduleCenter::*action)()) {
         EngineCall call;
-        if (action == &ScheduleCenter::New || list->currentItem()) (this->*action)();
+        if (action == &ScheduleCenter::New || !list->selectedItems().isEmpty()) (this->*action)();
     }
     ReportSchedule Selected() const { return schedules.at(std::size_t(list->currentIndex().row())); }
 
