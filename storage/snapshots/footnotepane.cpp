@@ -291,10 +291,7 @@ TViewBitset VisibleTypes() {
 bool AreVisible(const TViewBitset& types) { return ForbiddenTypes(types).none(); }
 
 void FootnotePane::Notify(const CNotifyRightsChanged*) {
-    if (AreVisible(seenTypes)) return;
-    GluePostMessage(GetParent(GetSafeHwnd()), WM_CLOSE);
-    // Once all have heard of the change: meanwhile nothing may stay that he may not see.
-    PostTask([] { WarnMsgO("You may no longer see all amounts of the commented report that was open."); });
+    if (!AreVisible(seenTypes)) GluePostMessage(GetParent(GetSafeHwnd()), WM_CLOSE);
 }
 
 bool FootnotePane::Create(HWND parent) {

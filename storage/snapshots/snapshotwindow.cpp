@@ -49,23 +49,6 @@ bool LayOut(ReportDefTag* report) {
     return RefreshReport(view, {.fullLayout = true, .relayout = true, .fontChange = &change});
 }
 
-// As far as the main window has room.
-void EnlargeWindow(ReportDefTag* report, unsigned width, unsigned height) {
-    constexpr short kTitleBar = 0, kFrameSide = 2;
-    const int side = GetWZSystemMetric(kFrameSide);
-    const RECT room = GetMainScreenRect();
-    const auto enlarge = [](int& start, int& end, int first, int last, unsigned wanted) {
-        const int size = std::min(int(wanted), last - first);
-        if (size <= end - start) return;
-        start = std::min(start, last - size);
-        end = start + size;
-    };
-    RECT place = GetWindowRectInFrame(report->hWnd);
-    enlarge(place.left, place.right, side, room.right - side, width);
-    enlarge(place.top, place.bottom, GetWZSystemMetric(kTitleBar) + side, room.bottom - side, height);
-    GlueSetWindowSizePos(report->hWnd, place);
-}
-
 void BringForward(HWND window) {
     ShowWindowInitialState(window);
     BringWindowToTop(window);
@@ -175,10 +158,6 @@ bool ShowSnapshot(ReportDefTag* report, TString& title, bool show) {
     if (!RptCreateWindow(report, report->stdReportType, kCommentedReportWindow, title, false, {}))
         return false;
     if (!RptCreateSnapshotButtonBar(report) || !LayOut(report)) return false;
-    const ViewSizes whole = RepViewGetSizeLimits(report->tree.hRV);
-    unsigned short barHeight = 0;
-    RptGetToolbarsExtent(report, &barHeight, nullptr);
-    EnlargeWindow(report, whole.preferredWidth, whole.preferredHeight + barHeight);
     RptCreateFootnoteHandler(report);
     RptOpenToScreenReaders(report->hWnd);
     if (show) BringForward(report->hWnd);
@@ -215,14 +194,8 @@ ReportDefTag* ReportSnapshotMgr::OpenSnapshot(std::int32_t id, bool show) {
         return report;
     }
     ReportSnapshotMetadata record;
-    if (!FindSnapshot(id, record)) {
-        Warn(Warning::Deleted);
-        return nullptr;
-    }
-    if (!IsVisible(record)) {  // the list that it was chosen from may be older than the user's rights
-        WarnMsgO("You do not have permission to see this commented report.");
-        return nullptr;
-    }
+    // The list that it was chosen from may be older than its deletion, or than the user's rights.
+    if (!FindSnapshot(id, record) || !IsVisible(record)) return nullptr;
     const std::optional<CFeatureLock> lock = Lock(id);
     if (!lock) return nullptr;
     LoadTimerStart(LoadTimerInstance());

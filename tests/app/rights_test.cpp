@@ -130,11 +130,10 @@ TEST_F(Rights, EndWhatOpenWindowsLeadTo) {
     EXPECT_FALSE(ReportSnapshotMgr::GetInstance()->OpenSnapshot(id, true));
     EXPECT_FALSE(RptReGen(customers.report));
     EXPECT_FALSE(RptReGen(contacts.report));
-    EXPECT_EQ(messages.Messages().size(), 1u);  // no message keeps the second one on the screen
+    EXPECT_TRUE(messages.Messages().empty());  // no message keeps the second one on the screen
     ProcessPendingMessages();
-    ASSERT_EQ(messages.Messages().size(), 2u);
-    EXPECT_EQ(messages.Messages()[0].text, "You do not have permission to see this commented report.");
-    EXPECT_EQ(messages.Messages()[1].text, "You may not open this report. Ask Admin.");
+    ASSERT_EQ(messages.Messages().size(), 1u);
+    EXPECT_EQ(messages.Messages()[0].text, "You may not open this report. Ask Admin.");
 }
 
 TEST_F(Rights, LetOpenTransactionsFollowTheBooks) {

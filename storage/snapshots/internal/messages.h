@@ -14,8 +14,7 @@ enum class Warning {
     Unexpected = 5,
     NoMemory = 6,
     NotDeleted = 7,
-    Vanished = 8,  // while it was being saved
-    Deleted = 9
+    Vanished = 8  // while it was being saved
 };
 void Warn(Warning warning);
 
