@@ -3,7 +3,6 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QKeyEvent>
-#include <QLabel>
 #include <QLineEdit>
 #include <QListWidget>
 #include <QPushButton>
@@ -41,9 +40,6 @@ constexpr Tab kTabs[] = {
     {"&Search", "No report has these words in its name."},
 };
 constexpr const char* kDamagedList = "This list is damaged and cannot be read from the company file.";
-constexpr const char* kAllGroups = "All Memorized Reports";
-
-bool HasGroups(TabEnum tab) { return tab == TAB_STANDARD || tab == TAB_MEMORIZED; }
 
 QStringList GroupsOf(const Shelf& reports) {
     QStringList groups;
@@ -131,7 +127,6 @@ private:
     QLineEdit* search = new QLineEdit;
     QListWidget* groups = new QListWidget;
     ShelfView* table = new ShelfView;
-    QLabel* count = new QLabel;
     QPushButton* favoriteButton = new QPushButton;
     QPushButton* openButton = new QPushButton("&Open");
 
@@ -153,7 +148,6 @@ void ReportCenter::LayOut() {
     groups->setAccessibleName("Groups");
     groups->setFixedWidth(kGroupsWidth * fontMetrics().averageCharWidth());
     groups->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    count->setForegroundRole(QPalette::PlaceholderText);
 
     auto* top = new QHBoxLayout;
     top->addWidget(tabs);
@@ -163,7 +157,7 @@ void ReportCenter::LayOut() {
     middle->addWidget(groups);
     middle->addWidget(table, 1);
     auto* bottom = new QHBoxLayout;
-    bottom->addWidget(count, 1);
+    bottom->addStretch();
     bottom->addWidget(favoriteButton);
     bottom->addWidget(openButton);
     auto* whole = new QVBoxLayout(this);
@@ -207,18 +201,17 @@ void ReportCenter::ShowTab(const TString& wishedGroup) {
     constexpr int kRowPadding = 8;
     const TabEnum tab = CurrentTab();
     if (tab != TAB_SEARCH) tabBeforeSearch = tab;
-    const Shelf& all = tab == TAB_MEMORIZED ? shelves.Memorized() : shelves.Standard();
-    QStringList names = HasGroups(tab) ? GroupsOf(all) : QStringList();
-    if (tab == TAB_MEMORIZED) names.prepend(kAllGroups);
+    const Shelf& all = shelves.Standard();
+    const QStringList names = GroupsOf(all);
     const auto last = std::ranges::find(all, StateOf(tab).lastSelectedReportId, &OfferedReport::Key);
-    const bool followsLast = wishedGroup.IsEmpty() && tab == TAB_STANDARD && last != all.end();
+    const bool followsLast = wishedGroup.IsEmpty() && last != all.end();
 
     const QSignalBlocker quiet(groups);
     groups->clear();
     for (const QString& name : names)
         (new QListWidgetItem(name, groups))->setSizeHint({0, fontMetrics().height() + kRowPadding});
     groups->setCurrentRow(RowOfGroup(names, ToQt(followsLast ? last->group : wishedGroup)));
-    groups->setVisible(HasGroups(tab) && !all.empty());
+    groups->setVisible(tab == TAB_STANDARD);
     ShowReports();
 }
 
@@ -227,8 +220,9 @@ std::optional<Shelf> ReportCenter::ReportsOfTab() const {
     if (tab == TAB_FAVORITE) return shelves.Favorites();
     if (tab == TAB_RECENT) return shelves.Recent();
     if (tab == TAB_SEARCH) return shelves.Search(FromQt(search->text()));
-    Shelf reports = tab == TAB_MEMORIZED ? shelves.Memorized() : shelves.Standard();
-    if (!groups->currentItem() || (tab == TAB_MEMORIZED && groups->currentRow() == 0)) return reports;
+    if (tab == TAB_MEMORIZED) return shelves.Memorized();
+    Shelf reports = shelves.Standard();
+    if (!groups->currentItem()) return reports;
     const TString group = FromQt(groups->currentItem()->text());
     std::erase_if(reports, [&](const OfferedReport& report) { return report.group != group; });
     return reports;
@@ -237,20 +231,17 @@ std::optional<Shelf> ReportCenter::ReportsOfTab() const {
 void ReportCenter::ShowReports(int otherwiseRow) {
     const TabEnum tab = CurrentTab();
     const std::optional<Shelf> reports = ReportsOfTab();
-    const ShelfView::Look look{.withGroups = !HasGroups(tab),
+    const ShelfView::Look look{.withGroups = tab != TAB_STANDARD,
                                .withTimes = tab == TAB_RECENT,
                                .whenEmpty = reports ? kTabs[tab].whenEmpty : kDamagedList};
     table->Show(reports.value_or(Shelf()), look, TString(StateOf(tab).lastSelectedReportId), otherwiseRow);
-    const int number = table->topLevelItemCount();
-    count->setText(number == 1 ? QString("1 report") : QString("%1 reports").arg(number));
     OnSelection();
 }
 
 void ReportCenter::ReadAgain() {
     if (finished) return;
     shelves = ReportShelves();
-    if (CurrentTab() != TAB_MEMORIZED) return ShowReports(table->SelectedRow());
-    ShowTab(groups->currentItem() ? FromQt(groups->currentItem()->text()) : TString());
+    ShowReports(table->SelectedRow());
 }
 
 void ReportCenter::OnSelection() {
@@ -298,29 +289,18 @@ bool ReportCenter::eventFilter(QObject* watched, QEvent* event) {
     return false;
 }
 
-// Wherever the keyboard is, letters search, Enter opens and Ctrl+Page Up and Down change the tab.
 bool ReportCenter::TakeKey(const QObject* from, QKeyEvent& key) {
     const int code = key.key();
     const bool isPage = code == Qt::Key_PageUp || code == Qt::Key_PageDown;
     const bool isEnter = code == Qt::Key_Return || code == Qt::Key_Enter;
-    const bool isLetter = !key.text().isEmpty() && key.text().front().isLetterOrNumber() &&
-                          !(key.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-    if (isPage && key.modifiers() == Qt::ControlModifier) {
-        const int step = code == Qt::Key_PageDown ? 1 : tabs->count() - 1;
-        tabs->setCurrentIndex((tabs->currentIndex() + step) % tabs->count());
-    } else if (key.matches(QKeySequence::Find) || (isLetter && from != search)) {
+    if (key.matches(QKeySequence::Find)) {
         AwaitSearch();
-        if (isLetter) search->insert(key.text());
     } else if (code == Qt::Key_Escape && CurrentTab() == TAB_SEARCH && !search->text().isEmpty()) {
         search->clear();
     } else if (from == search && (isPage || code == Qt::Key_Up || code == Qt::Key_Down)) {
         table->setFocus();
         QApplication::sendEvent(table, &key);
-    } else if (from == table && code == Qt::Key_Left && groups->isVisible()) {
-        groups->setFocus();
-    } else if (from == groups && (isEnter || code == Qt::Key_Right)) {
-        table->setFocus();
-    } else if (isEnter && from != favoriteButton) {
+    } else if (isEnter && (from == search || from == groups)) {
         Open();
     } else {
         return false;

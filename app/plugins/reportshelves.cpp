@@ -12,8 +12,6 @@ using Lists = ReportFavoriteAndHistoryList;
 
 namespace {
 
-constexpr const char* kWithoutGroup = "Not in a Group";
-
 TString AttributeOf(const Util::XmlNode& node, const char* name) {
     TString value;
     node.Attribute(name, value);
@@ -41,9 +39,8 @@ Shelf ReadMemorizedReports() {
         const CMemRpt report(record);
         if (report.IsNotValid() || report.GetIsGroup() || report.GetIsHidden()) continue;
         if (!RptMemIsOffered(report)) continue;
-        const CAbstractEdListElement group = report.GetParent();
         shelf.push_back({ReportEntity::Memorized, Util::FormatText("%d", record), report.GetName(),
-                         group.IsValid() ? group.GetName() : kWithoutGroup});
+                         report.GetParent().GetName()});
     }
     return shelf;
 }

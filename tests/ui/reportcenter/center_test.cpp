@@ -238,7 +238,6 @@ TEST_F(Center, StartsWhereItsCommandSays) {
         {"tabcat=4", "Jobs & Mileage"},
         {"tabcat=11", "Lists"},
         {"", "Lists"},
-        {"tab=TAB_MEMORIZED&tabcat=12", "All Memorized Reports"},
     };
     for (const auto& [arguments, group] : cases) {
         Open(arguments);
@@ -249,6 +248,8 @@ TEST_F(Center, StartsWhereItsCommandSays) {
     }
     EXPECT_EQ(WindowCount(), 0);
     EXPECT_EQ(Said(), Texts());
+    Open("tab=TAB_MEMORIZED&tabcat=12");
+    EXPECT_EQ(Part<QTabBar>().currentIndex(), TAB_MEMORIZED);
 }
 
 TEST_F(Center, NotesAReportOnlyWhileNobodyElseWrites) {
