@@ -38,7 +38,7 @@ private:
     DateType32 DayOfBalance() const;
     bool FindNodes();
     void FindSubColumn();
-    void FindRowAgain();
+    bool FindRowAgain();
     Steps StepsOfReport() const;
 
     void AddSalesTax();
@@ -148,15 +148,13 @@ void SummaryLine::FindSubColumn() {
     if (subColumn_ == NODELINKPTR_NULL) subColumn_ = 0;
 }
 
-// Which row holds the result of a year depends on the day a balance is looked at.
-void SummaryLine::FindRowAgain() {
-    if (!cumulative_ || !askedAgain_) return;
+// Which row holds the result of a year depends on the day a balance is looked at. False: none does.
+bool SummaryLine::FindRowAgain() {
+    if (!cumulative_ || !askedAgain_) return true;
     others_.asOfDate = dates_.nodes[period_].value.period.to;
     bool again = false;
-    if (const NodeCount node = FindTxIn(others_, &line_, recNum_, header_, &again);
-        node != NODELINKPTR_NULL) {
-        node_ = node;
-    }
+    node_ = FindTxIn(others_, &line_, recNum_, header_, &again);
+    return node_ != NODELINKPTR_NULL;
 }
 
 void SummaryLine::Place() {
@@ -165,8 +163,7 @@ void SummaryLine::Place() {
     amount_ = AmountOf();
     const Steps steps = StepsOfReport();
     const auto count = [&] {
-        FindRowAgain();
-        (this->*steps)();
+        if (FindRowAgain()) (this->*steps)();
     };
     count();
     if (done_) return;

@@ -1,5 +1,6 @@
 #include "engine/transactions/workfromend.h"
 
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/axiskinds.h"
@@ -100,7 +101,7 @@ NodeCount CWorkFromEndHelper::FindTxInAcctAxis(NodeTreeTag* axis, NodeCount, con
                                                const MasterType*, bool* reFind) {
     const std::int32_t account = line->GetRec(TargType::Account);
     const bool isLater = line->GetDate() > axis->asOfDate;
-    if (axis->specialNode == NODELINKPTR_NULL || !axis->IsNominal(account))
+    if (!axis->IsNominal(account) || !CarriesClosedYears(axis))
         return isLater ? RowOfAccount(axis, account) : NODELINKPTR_NULL;
     if (reFind && !*reFind) {
         *reFind = true;
@@ -116,7 +117,7 @@ void CWorkFromEndHelper::AddAccntBalances(ReportDefTag* report) {
         !Verify(!rows->hIndex.empty(), "hReport->hRowAxis->hIndex != NULL") ||
         !Verify(report->hData != nullptr, "hReport->hData != NULL"))
         return;
-    const bool hasYears = !RptDateRangeIsAll(report) && rows->specialNode != NODELINKPTR_NULL;
+    const bool hasYears = CarriesClosedYears(rows);
     const EdListCritSet selected = EdListCritEditToCrit(report->critEdit.critAccount);
     const std::int32_t accounts = GetAccntListPtr()->GetFileCount();
     for (std::int32_t record = 1; record <= accounts; ++record) {

@@ -190,6 +190,20 @@ TEST_F(DrillDown, ShowsWhatWasBookedOnRetainedEarnings) {
     }
     ShownReport cashFlows(rpt::kStatementOfCashFlows, "2023-05-01", "2024-03-15");
     EXPECT_EQ(Open(cashFlows.view(), "Retained Earnings"), "70.00: 70.00");
+
+    // Over all dates no year is closed, but the columns for years end.
+    ShownReport balances(rpt::kBalanceSheet);
+    balances.Change(OverAllDates);
+    EXPECT_EQ(Open(balances.view(), "Retained Earnings"), "70.00: 70.00");
+    const std::int32_t account = company.Account("Retained Earnings").GetRecNum();
+    for (const bool isChosen : {false, true}) {
+        balances.Change([&](ReportDefTag& report) {
+            report.colAxisType = axis::kYears;
+            if (isChosen) EdListCritSetOne(report.critEdit.critAccount, account);
+        });
+        EXPECT_EQ(Open(balances.view(), "Retained Earnings", 1), "70.00: 70.00") << isChosen;
+        EXPECT_EQ(Open(balances.view(), "Retained Earnings", 0), "570.00: 570.00") << isChosen;
+    }
 }
 
 // The accounts behind such a result are all ones of costs.

@@ -319,7 +319,13 @@ private:
         return IsKind(column_, kSalesTaxPayableNode) || IsKind(column_, kTaxRateNode) ||
                IsKind(column_, kTaxCollectedNode);
     }
+    // Over all dates no year is closed: retained earnings are what was posted there.
+    bool HoldsRetainedPostings(const NodeTAG* node) const {
+        const NodeTreeTag* axis = (node == row_ ? report_->hRowAxis : report_->hColAxis).get();
+        return node && axis && node->index == axis->specialNode && !HasClosedYears(axis);
+    }
     StandardReportType ByAccount(const NodeTAG* node) const {
+        if (HoldsRetainedPostings(node)) return rpt::kProfitAndLossKiroZoom;
         const bool ofResults = IsKind(node, kAccountNode)
                                    ? IsIncomeOrExpense(CAccnt(node->value.recNum))
                                    : node == row_ && IsKind(node, kAccountRootNode) && ChoosesResultsAlone();
