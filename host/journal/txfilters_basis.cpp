@@ -15,7 +15,7 @@ public:
     }
 };
 
-// What the cash accounts held before the period, and what moved on all accounts during it.
+// What the cash accounts held before the period, and what moved on all other accounts during it.
 class CashFlow : public TxBasisFilter {
 public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
@@ -28,7 +28,7 @@ public:
                             .grouped = reading.grouped};
         return ReadSelected(whole, "", [&](TargType& line, const TargExtra& extra) {
             const bool isBefore = LineReader::Values(line)[Line::Date] < from;
-            if (!isBefore || IsCash(line.GetAccount())) sink(line, extra);
+            if (IsCash(line.GetAccount()) == isBefore) sink(line, extra);
         });
     }
 

@@ -308,7 +308,7 @@ public:
         const auto& folded = reading.folded;
         if (folded && std::ranges::count(folded->by, Line::Class) == 0) return ReadOn(reading, sink);
 
-        Divisions divisions(basis == &CashBasisFilterProc);
+        Divisions divisions(basis != nullptr);
         Reading divided = reading;
         if (folded && !folded->quantities) {
             divided.folded->divide = std::bind_front(&Divisions::Of, &divisions);
