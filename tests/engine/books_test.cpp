@@ -316,7 +316,7 @@ TEST(Books, AreTitledByTheDaysThatTheirFiguresCover) {
     const std::pair<StandardReportType, const char*> kTitles[] = {
         {rpt::kQuantityOnHandBySite, "As of February 29, 2024"},
         {rpt::kInventoryTurnoverByItem, "January through February 2024"},
-        {rpt::kClosingDateExceptions, "Books Closed As of December 31, 2022"},
+        {rpt::kClosingDateExceptions, "Books Closed As of February 29, 2024"},
     };
     for (const auto& [type, title] : kTitles)
         EXPECT_EQ(ShownReport(type, "2024-01-01", "2024-02-29").report->format.defaultSubtitle, title);

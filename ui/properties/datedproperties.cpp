@@ -145,7 +145,7 @@ CReportProperties::BinderPtr CRPAuditTrail::ShowDeletedTransactionsBinder() {
 
 CRPClosingDateAuditTrail::CRPClosingDateAuditTrail(ReportDefTag* report)
     : CReportProperties(report), CRPTransaction(report), CRPAuditTrail(report) {
-    closingDate_ = PrefsTag::Current().GetCurrentClosingDate();
+    if (report) closingDate_ = report->dateCrit.to;
     UpdateDefaultSubtitle();
 }
 
