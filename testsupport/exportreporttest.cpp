@@ -5,11 +5,9 @@
 #include <charconv>
 
 #include "engine/definitions/companyneeds.h"
-#include "engine/definitions/initialisers.h"
 #include "engine/report/questions.h"
 #include "host/business/budgets.h"
 #include "host/business/missingreports.h"
-#include "host/forms/unattended.h"
 #include "host/output/outputfile.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
@@ -74,7 +72,8 @@ const Unsupported kUnsupported[] = {
       kCombinedSummaryBalanceSheet, kCombinedBalanceSheetPrevYearComparison,
       kCombinedProfitAndLossPrevYearComparison, kCombinedProfitAndLossYtdComparison,
       kCombinedProfitAndLossByClass, kCombinedSalesByCustomer}},
-    {"Prompts for an account number", {kReconciliationDetail, kReconciliationSummary}},
+    {"Prompts for an account number",
+     {kMissingChecks, kReconciliationDiscrepancy, kReconciliationDetail, kReconciliationSummary}},
     {"This is a ZOOM report", {kTransactionDetail, kSalesTaxRevenueKiroZoom}},
     {"Report needs input, or doesn't work for reasons we should investigate",
      {kFormerOpenPurchaseOrders, kSalesTaxLiability, kSalesTaxRevenueSummary, kUnrealizedGainsAndLosses,
@@ -102,9 +101,6 @@ const char* WhyUnsupported(StandardReportType report) {
         !HasPurchaseOrders())
         return "There are no purchase orders on which to report";
     if (report == kClosingDateExceptions && !HasClosingDate()) return "No closing date is set";
-    const bool isOfOneAccount = IsOneOf(report, {kMissingChecks, kReconciliationDiscrepancy});
-    if (isOfOneAccount && FormsGetAnswers()) return "Prompts for an account number";
-    if (isOfOneAccount && RptUsualBankAccount().IsNotValid()) return "There is no bank account";
     for (const Unsupported& row : kUnsupported)
         if (std::ranges::find(row.reports, report) != row.reports.end()) return row.reason;
     return nullptr;

@@ -92,15 +92,6 @@ bool ExportExcelTestReport(ReportTag* view, const TString& file) {
     return result >= 0 && !OutputFile::Last().IsEmpty();
 }
 
-// Without the time of day, so that two runs on the same books write the same files.
-bool ExportXmlTestReport(ReportTag* view, const TString& file) {
-    FormatTAG& format = view->tree->hReport->format;
-    const auto flags = std::exchange(format.flags, format.flags & ~std::uint32_t(kShowTime));
-    const bool exported = ExportReportToXml(view, file) >= 0;
-    format.flags = flags;
-    return exported;
-}
-
 bool WriteOutput(ReportDefTag* report, const Request& request) {
     const auto fileName =
         report->snapshotKind == kLiveReport ? GetExportTestFileName : GetExportTestSnapshotFileName;
@@ -117,7 +108,7 @@ bool WriteOutput(ReportDefTag* report, const Request& request) {
         case ExportTestKind::Display:
             return true;
         case ExportTestKind::Xml:
-            return ExportXmlTestReport(view, fileName(request, "xml"));
+            return ExportReportToXml(view, fileName(request, "xml")) >= 0;
     }
     return false;
 }
