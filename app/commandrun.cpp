@@ -7,6 +7,7 @@
 #include "host/windows/dialogs.h"
 #include "host/windows/messages.h"
 #include "host/windows/window.h"
+#include "output/reportexport.h"
 #include "testsupport/exportreporttest.h"
 
 namespace {
@@ -44,7 +45,8 @@ CommandOutcome RunCommand(const TString& text) {
     const HWND before = WMFrontWindow();
     TakeUnansweredForm();
     const MessageCollector messages;
-    const bool succeeded = ExecuteCommand(command) >= 0;
+    const std::int32_t answer = ExecuteCommand(command);
+    const bool succeeded = answer >= 0;
     ProcessPendingMessages();
     // Who sees the program has read the messages, may have cancelled a question, and goes on working.
     if (!IsHeadless()) {
@@ -56,6 +58,9 @@ CommandOutcome RunCommand(const TString& text) {
     if (const int problems = ExportAllReports::TakeProblems()) {
         outcome.result = CommandResult::NotWritten;
         outcome.said = {Util::FormatText("%s: %d report(s) could not be written.", text, problems)};
+    } else if (answer == kSheetNotWritten) {
+        outcome.result = CommandResult::NotWritten;
+        outcome.said = {ParamString(kRefused, {text})};
     } else if (const auto reason =
                    Unfinished(command, succeeded, WMFrontWindow() != before, messages.Messages().empty())) {
         outcome.result = CommandResult::Refused;

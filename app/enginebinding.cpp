@@ -94,7 +94,7 @@ void BindEngine() {
             const HRESULT result = ExportReport(arguments);
             if (result == E_INVALIDARG || result == kWrongDateOrder)
                 WarnMsgO("FromDate and ToDate are days like 2024/3/15, the earlier one first.");
-            else if (result < 0 && result != E_FAIL)  // what failed on the way has said so
+            else if (result < 0 && result != E_FAIL && result != kSheetNotWritten)  // these were told
                 WarnMsgO(MsgText("%1 has no sheet \"%2\" that could be brought up to date with this company.")
                              .Arg(arguments.GetString("FileName"))
                              .Arg(arguments.GetString("SheetName")));

@@ -19,6 +19,7 @@ enum ExportFileType : int {};
                                    ExportFileType fileType);
 // The command's export of a memorized report. 0x80040506: the dates are the wrong way round.
 inline constexpr HRESULT kWrongDateOrder = HRESULT(0x80040506);
+inline constexpr HRESULT kSheetNotWritten = HRESULT(0x80040507);
 [[nodiscard]] HRESULT ExportReport(const CArguments& arguments);
 [[nodiscard]] HRESULT ExportReportToCSV(ReportTag* view);
 [[nodiscard]] HRESULT ExportReportToExcel(ReportTag* view, ExportOptions* options, ExportReportAction action,

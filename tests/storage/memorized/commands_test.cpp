@@ -428,4 +428,6 @@ TEST_F(Commands, AnExportedWorkbookIsBroughtUpToDate) {
     arguments.PutString("ToDate", "2024/1/31");
     EXPECT_FALSE(sheets.Step());
     EXPECT_EQ(ExecuteCommand("export_memorized", arguments), 0) << Said(messages);
+    const FullDisk full;
+    EXPECT_EQ(ExecuteCommand("export_memorized", arguments), kSheetNotWritten);
 }
