@@ -1,4 +1,5 @@
 // The objects of forms and toolbars, by number.
+#include <QtWidgets/QComboBox>
 #include <QtWidgets/QLabel>
 #include <QtWidgets/QLineEdit>
 
@@ -68,7 +69,9 @@ static bool SelectFirst(FormMgrTag& manager) {
         // already.
         if (takesKeyboard) {
             object->focus->setFocus(Qt::TabFocusReason);
-            if (auto* edit = qobject_cast<QLineEdit*>(object->focus)) edit->selectAll();
+            const auto* list = qobject_cast<QComboBox*>(object->focus);
+            auto* edit = list ? list->lineEdit() : qobject_cast<QLineEdit*>(object->focus);
+            if (edit) edit->selectAll();
             return true;
         }
         FormMgrTag* page = object->element.Has("pages") ? ManagerBelow(*object) : nullptr;

@@ -149,6 +149,7 @@ private:
 
     void Fill() {
         const QString shownText = box->currentText();
+        const int cursor = box->lineEdit()->cursorPosition();
         entries.clear();
         box->clear();
         if (const EdListCritTag* selection = field.selection) {
@@ -163,6 +164,7 @@ private:
             if (Passes(each)) Add({Entry::Record, std::uint32_t(each.GetRecNum())}, TextOf(each));
         box->setCurrentIndex(box->findText(shownText));  // or Qt takes the text for a choice just made
         box->setEditText(shownText);
+        box->lineEdit()->setCursorPosition(cursor);
     }
 
     // Where vendors alone are offered, no group of customers is.
