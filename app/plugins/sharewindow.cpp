@@ -145,7 +145,7 @@ TString Save(const std::optional<std::string>& contents, const TString& name) {
     const TString path = (Util::ToPath(answers.folder) / name.c_str()).string();
     OutputFile::Writer file(path, OutputFile::Replaces::Nothing);
     if (contents && file.Write(*contents) && file.Commit()) return OutputFile::Last();
-    WarnMsgO(MsgText("%1 cannot be written. %2").Arg(path).Arg(file.Error()));
+    OutputFile::TellNotWritten(path, file.Error());
     return {};
 }
 

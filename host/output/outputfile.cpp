@@ -193,6 +193,10 @@ bool OutputFile::Writer::Commit() {
     return true;
 }
 
+void OutputFile::TellNotWritten(const Util::TString& path, const Util::TString& reason) {
+    WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(reason));
+}
+
 void OutputFile::Begin() { lastPath.Empty(); }
 Util::TString OutputFile::Last() { return lastPath; }
 

@@ -67,6 +67,9 @@ private:
     bool committed = false;
 };
 
+// Says that a file was not written, and why. Everybody who writes one tells of it here.
+void TellNotWritten(const Util::TString& path, const Util::TString& reason);
+
 // A new output begins: Last() is empty until one is finished.
 void Begin();
 

@@ -301,8 +301,8 @@ private:
 
     void TellFailure(const Util::TString& path) { TellFailure(path, job->Error()); }
     static void TellFailure(const Util::TString& path, const Util::TString& reason) {
-        WarnMsgO(path.IsEmpty() ? MsgText("The report cannot be printed: %1").Arg(reason)
-                                : MsgText("%1 cannot be written: %2").Arg(path).Arg(reason));
+        if (path.IsEmpty()) return WarnMsgO(MsgText("The report cannot be printed: %1").Arg(reason));
+        OutputFile::TellNotWritten(path, reason);
     }
 
     PrintEnd AfterPreview(const PrintJob& shown) {

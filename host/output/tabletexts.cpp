@@ -4,7 +4,6 @@
 #include "host/output/internal/figures.h"
 #include "host/output/internal/rowprogress.h"
 #include "host/output/outputfile.h"
-#include "host/windows/dialogs.h"
 
 namespace {
 
@@ -43,7 +42,7 @@ protected:
     bool Finish(std::string_view end) {
         if (WriteRows(std::numeric_limits<std::int32_t>::max()) && file.Write(end) && file.Commit())
             return true;
-        WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(file.Error()));
+        OutputFile::TellNotWritten(path, file.Error());
         return false;
     }
 

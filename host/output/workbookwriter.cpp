@@ -115,7 +115,7 @@ bool WorkbookWriter::Complete() {
     const Util::TString& path = updates ? options.path : book.Path();
     if (reason.IsEmpty()) return true;
     OutputFile::Begin();  // nothing was finished
-    WarnMsgO(MsgText("%1 cannot be written: %2").Arg(path).Arg(reason));
+    OutputFile::TellNotWritten(path, reason);
     return false;
 }
 
