@@ -87,9 +87,9 @@ TEST_F(OutputFiles, OfWhichNobodyChoseTheNameReplaceNothing) {
     OutputFile::Writer second(taken.string(), OutputFile::Replaces::Nothing);  // at the same time
     OutputFile::Writer own(log.string(), OutputFile::Replaces::Own);
     EXPECT_TRUE(first.Write("1") && second.Write("2") && own.Write("3"));
-    EXPECT_TRUE(first.Commit() && second.Commit() && own.Commit());
-    EXPECT_EQ(OutputFile::Last(), (folder / "Report (3).pdf").string());
-    EXPECT_EQ(Content(folder / "Report (2).pdf") + Content(OutputFile::Last().c_str()) + Content(log), "123");
+    EXPECT_TRUE(first.Commit() && own.Commit());
+    EXPECT_FALSE(second.Commit());
+    EXPECT_EQ(Content(folder / "Report (2).pdf") + Content(log), "13");
     EXPECT_EQ(Content(letter), "Dear Sir");
 }
 
