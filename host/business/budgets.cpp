@@ -183,15 +183,6 @@ bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& crit
     return true;
 }
 
-bool IsBudgeted(DateType32 from, DateType32 to, const TCritType& criteria, std::int32_t headerRecNum) {
-    std::vector<BudDateRangeTag> whole(1);
-    whole[0].from = from;
-    whole[0].to = to;
-    return BudGetDateRange(whole, criteria, headerRecNum) && HasValue(whole[0].amount);
-}
-
-bool IsAnythingBudgeted(std::int32_t headerRecNum) { return KeptFamilies().contains(FamilyOf(headerRecNum)); }
-
 bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out) {
     Statement row("SELECT name, saved_at FROM budget WHERE id = ?", headerRecNum);
     if (!row.Step()) return false;

@@ -57,9 +57,6 @@ struct BudgetHeader {
 // False: no such budget. DBKey(337) walks the header numbers, so its last one is the newest year.
 bool ReadBudgetHeader(std::int32_t headerRecNum, BudgetHeader& out);
 
-// Whether anything is budgeted in that kind and axis, in whatever year.
-bool IsAnythingBudgeted(std::int32_t headerRecNum);
-
 // As the name or class of a question: only the amounts that have none.
 constexpr std::int32_t kBudgetedForNone = -1;
 
@@ -77,8 +74,6 @@ struct BudDateRangeTag {
 // criteria, and those of types of names; under one of items or others that budgets lack there is none.
 bool BudGetDateRange(std::vector<BudDateRangeTag>& ranges, const TCritType& criteria,
                      std::int32_t headerRecNum);
-// Whether that gives any amount for these days.
-bool IsBudgeted(DateType32 from, DateType32 to, const TCritType& criteria, std::int32_t headerRecNum);
 
 // For writing: twelve months from the first one of the fiscal year; one without value is not budgeted.
 struct BudgetRow {

@@ -152,7 +152,6 @@ TEST_F(Graphs, ShowIncomeAndExpenseByMonthAndByAccount) {
     EXPECT_THAT(Legend(pie), ElementsAre("Sales 87.78%", "Service 12.22", "Total 2,050.50"));
     Press(kByCustomer);
     EXPECT_EQ(pie.titles[2], "By Customer");
-    EXPECT_EQ(bars.titles[2], "(Only what names a customer)");
     EXPECT_THAT(Bars(bars), ElementsAre("Jan 2024: 0.00 0.00", "Feb 2024: 0.00 0.00"));
     EXPECT_EQ(WindowCount(), 2);
 }
@@ -218,25 +217,6 @@ TEST_F(Graphs, CallMoreIncomeAndLessExpenseThanPlannedFavorable) {
     EXPECT_THAT(Bars(Front().graphs[1]), testing::Contains("Sales: 1,800.00 1,800.00"));
     EXPECT_THAT(Bars(Zoom(variance, 0, 1)), testing::IsSupersetOf({"Sales: -100.00", "Rent: 50.00"}));
     EXPECT_THAT(Bars(Zoom(variance, 0, 0)), testing::Contains("Service: 250.50"));  // nothing was planned
-}
-
-TEST_F(Graphs, CallNothingFavorableThatWasNotPlanned) {
-    EnterTwoMonths();
-    EXPECT_TRUE(Open(kBudgetByAccounts).graphs[0].noData);
-    Budget2024();
-    EXPECT_FALSE(Front().graphs[0].noData);
-    company.Check("Miller", "2024-02-26", {{"Rent", 50_usd}});
-    EXPECT_THAT(Bars(Front().graphs[0]), ElementsAre("Jan 2024: 300.51", "Feb 2024: -100.00"));
-    EXPECT_TRUE(Open(kBudgetByJobs).graphs[0].noData);
-    const Today nextYear("2025-01-31");
-    company.Deposit("2025-01-10", {{"Sales", 1000_usd}});
-    EXPECT_TRUE(Open(kBudgetByAccounts).graphs[0].noData);
-
-    const DateCritTag bothYears{stdreports::kCustomDates, 1, Day("2024-12-01"), Day("2025-01-31")};
-    ASSERT_TRUE(GraphCreateWindows(kBudgetByAccounts, &bothYears));
-    const auto& months = Front().graphs[0].groups.shown;
-    EXPECT_THAT(months, ElementsAre(testing::Field(&GraphElement::hidden, false),
-                                    testing::Field(&GraphElement::hidden, true)));
 }
 
 TEST_F(Graphs, FollowTheBooksAndTheirDatesAndCloseWhatWasZoomed) {

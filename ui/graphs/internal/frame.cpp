@@ -90,8 +90,8 @@ void DrawGraph(const DrawContext& context, CGraph& graph, const RECT& area) {
     context.device.ClipTo(area);
     if (!graph.noData && !graph.overflow && ComputeWedgePercents(graph))
         return DrawGraphFrame(context, graph, area);
-    const int reason = !graph.noData ? kOverflowText : LacksBudget(graph) ? kNoBudgetText : kNoDataText;
-    context.device.DrawText(Text(reason), area, kOneLine | DT_CENTER | DT_VCENTER | DT_NOCLIP);
+    context.device.DrawText(Text(graph.noData ? kNoDataText : kOverflowText), area,
+                            kOneLine | DT_CENTER | DT_VCENTER | DT_NOCLIP);
 }
 
 GlueColorTag DarkenColor(GlueColorTag color) {

@@ -37,7 +37,6 @@ enum GraphText {
     kUnitSample = 64,
     kInText = 65,
     kPluralText = 66,
-    kNoBudgetText = 67,
     kOverflowText = 68
 };
 TString Text(int entry);
@@ -150,8 +149,6 @@ void SetSeriesLabels(CAnalyzer& analyzer);
 // The axis that holds the start node, and in `index` that node or, for its children, the first of them. Null:
 // there is no such node, which is told.
 const NodeTreeTag* FindStartIndex(const PARSE_TYPE& source, const ReportDefTag& report, NodeCount& index);
-// It compares with a budget, and nothing is budgeted in its dates: all would look better than planned.
-bool LacksBudget(const CGraph& graph);
 // Fills the present page of both dimensions. False: nothing to show.
 [[nodiscard]] bool BuildGraphSeries(CGraph& graph);
 // The amount of one bar or wedge, with the sign that the report gives it.

@@ -33,7 +33,7 @@ constexpr GraphKind kKinds[] = {
     {Pie,  {Node,     kAgingRootNode},    {Children,   kCustomerRootNode},  0, 0, false, {11, kDates, kNone}},
     {Bars, {Siblings, kAgingNode},        {Node,       kVendorRootNode},    0, 0, false, {12, kDates, kNone}},
     {Pie,  {Node,     kAgingRootNode},    {Children,   kVendorRootNode},    0, 0, false, {13, kDates, kNone}},     // 10
-    {Bars, {Children, kDateNode},         {SubColumns, kCustomerRootNode},  2, 0, false, {1, kDates, 25}},
+    {Bars, {Children, kDateNode},         {SubColumns, kCustomerRootNode},  2, 0, false, {1, kDates, kNone}},
     {Pie,  {Node,     kDateNode},         {Children,   kCustomerRootNode},  0, 1, false, {kSummary, kDates, 14}},
     {Bars, {Children, kDateNode},         {SubColumns, kClassRootNode},     2, 0, false, {1, kDates, kNone}},
     {Pie,  {Node,     kDateNode},         {Children,   kClassRootNode},     0, 1, false, {kSummary, kDates, 15}},
@@ -41,7 +41,7 @@ constexpr GraphKind kKinds[] = {
     {Pie,  {Node,     kDateNode},         {Children,   kCustomerRootNode},  0, 1, false, {8, kDates, 14}},
     {Bars, {Children, kDateNode},         {Node,       kSalesRepRootNode},  0, 1, false, {7, kDates, kNone}},
     {Pie,  {Node,     kDateNode},         {Children,   kSalesRepRootNode},  0, 1, false, {8, kDates, 16}},
-    {Bars, {Children, kDateNode},         {Node,       kCustomerRootNode},  0, 2, false, {4, kDates, 25}},
+    {Bars, {Children, kDateNode},         {Node,       kCustomerRootNode},  0, 2, false, {4, kDates, kNone}},
     {Bars, {Children, kCustomerRootNode}, {Node,       kDateNode},          2, 0, true,  {17, 6, kDates}},         // 20
     {Bars, {Children, kDateNode},         {Node,       kClassRootNode},     0, 2, false, {4, kDates, kNone}},
     {Bars, {Children, kClassRootNode},    {Node,       kDateNode},          2, 0, true,  {18, 6, kDates}},

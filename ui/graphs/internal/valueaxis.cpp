@@ -163,10 +163,8 @@ int MeasureValueLabels(const DrawContext& context, const CGraph& graph) {
 
 int LayoutCategoryLabels(const DrawContext& context, CGraph& graph) {
     graph.labelStep = 1;
-    // A low graph is for its bars: they keep three quarters of it.
-    const int rowsOfQuarter = (graph.plot.bottom - graph.plot.top) / (4 * std::max(1, context.fontHeight));
-    const int mostRows = std::clamp(rowsOfQuarter, 1, kMostLabelRows);
-    while ((graph.labelRows = RowsNeeded(context, graph, graph.labelStep)) > mostRows) ++graph.labelStep;
+    while ((graph.labelRows = RowsNeeded(context, graph, graph.labelStep)) > kMostLabelRows)
+        ++graph.labelStep;
     if (IsNarrow(context, graph)) graph.labelRows = 1;
     return graph.labelRows * context.fontHeight + context.Dots(10);
 }
