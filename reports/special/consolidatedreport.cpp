@@ -250,7 +250,7 @@ void ConsolidatedReport::InitReportDef(ReportDefTag* def) const {
 
 void ConsolidatedReport::MergeAxis(NodeTreeTag* axis) {
     for (const auto& company : companies_) company->MergeByRole(axis);
-    if (axis->direction == kRows) OrderRows(axis);
+    PutOthersLast(axis);
     for (const auto& company : companies_) company->FixUpByRole(axis);
     RecountLines(axis);
 }

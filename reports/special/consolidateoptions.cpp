@@ -103,16 +103,9 @@ private:
 
     bool OnValidate() const {
         constexpr int kTooLittleChosen = 1317;
-        if (run_.files.size() < 2 || run_.Selected().empty()) {
-            WZWarnMsgO(kTooLittleChosen);
-            return false;
-        }
-        // Reports would swap the two, and a balance sheet would be as of the wrong one.
-        if (run_.choices.to < run_.choices.from) {
-            WarnMsgO("The From date cannot be later than the To date.");
-            return false;
-        }
-        return true;
+        const bool isEnough = run_.files.size() >= 2 && !run_.Selected().empty();
+        if (!isEnough) WZWarnMsgO(kTooLittleChosen);
+        return isEnough;
     }
 
     void OnAddFiles() {

@@ -22,7 +22,6 @@ public:
     std::vector<ConsolidatedReport*> Selected() const;
 
     // The steps of a run, in this order. Each tells the user why it failed, unless he cancelled it.
-    // Companies with different home currencies are combined only when he agrees.
     [[nodiscard]] HRESULT OpenFiles();    // when it succeeds no company is open
     [[nodiscard]] HRESULT GenerateAll();  // ends in the first company
     [[nodiscard]] HRESULT ExportAll();
@@ -33,7 +32,6 @@ public:
 
 private:
     Util::Status TryFile(WZReportsFile& file);
-    bool AcceptCurrencies();
     HRESULT ReadCompany(std::size_t number);
     HRESULT WriteSheets(ExcelFile* workbook);
     void HandleOpenErrors() const;
@@ -42,7 +40,7 @@ private:
 
     std::vector<int> heldFiles_;              // in the order of the files
     std::vector<Util::Status> openStatuses_;  // likewise, as far as they were tried
-    std::vector<TString> currencies_;         // the codes of their home currencies
+    TString homeCurrency_;                    // of the first one
 };
 
 // The dialog of the run. False: cancelled.

@@ -22,11 +22,11 @@ NodeCount FirstBelow(const NodeTreeTag& axis, NodeCount parent) {
 
 // ---- Copying
 
-// What is known of a row when the company file that it is from is closed
-struct RowOrigin : NodeCustomData {
-    RowOrigin(int itsKey, TString itsAccount) : key(itsKey), account(std::move(itsAccount)) {}
-    int key;          // its place among its siblings
-    TString account;  // its name; the title is what the company's preferences show of it
+// An account's name, known when its company file is closed; the title is what that company's preferences
+// show.
+struct AccountName : NodeCustomData {
+    explicit AccountName(TString itsName) : name(std::move(itsName)) {}
+    TString name;
 };
 
 // What is neither account nor name follows them: "Other", net income, lines without an element.
@@ -39,18 +39,8 @@ int OrderKey(const NodeTAG& node) {
     return kBehindEntries;
 }
 
-TString AccountOf(const NodeTAG& node) {
-    const bool isOne = IsAccount(node) && node.value.recNum != 0;
-    return isOne ? CAccnt(node.value.recNum).GetQualifiedName() : TString();
-}
-
-const RowOrigin* OriginOf(const NodeTAG& node) {
-    return dynamic_cast<const RowOrigin*>(node.value.pCustom.get());
-}
-
-int KeptOrder(const NodeTAG& node) {
-    const RowOrigin* origin = OriginOf(node);
-    return origin ? origin->key : kBehindEntries;
+const AccountName* NameOf(const NodeTAG& node) {
+    return dynamic_cast<const AccountName*>(node.value.pCustom.get());
 }
 
 // A new last child of `parent` that is like `source`, with titles of its own.
@@ -72,9 +62,8 @@ bool SameText(const LabelTAG& a, const LabelTAG& b) {
 
 bool NodesMatch(const NodeTAG& a, const NodeTAG& b) {
     if (a.nodeType != b.nodeType) return false;
-    const RowOrigin *from = OriginOf(a), *to = OriginOf(b);
-    if (from && to && !from->account.IsEmpty() && !to->account.IsEmpty())
-        return Util::CompareStrings(from->account, to->account) == 0;
+    const AccountName *from = NameOf(a), *to = NameOf(b);
+    if (from && to) return Util::CompareStrings(from->name, to->name) == 0;
     const bool untitled = !a.title.text && !a.totalTitle.text && !b.title.text && !b.totalTitle.text;
     return untitled || SameText(a.title, b.title) || SameText(a.totalTitle, b.totalTitle);
 }
@@ -155,7 +144,10 @@ void MergeableAxis::CopySubtree(NodeCount parent, const NodeTreeTag& source, Nod
         siblings.emplace(OrderKey(source.nodes[node]), &source.nodes[node]);
     for (const auto& [key, node] : siblings) {
         const NodeCount copied = CopyNode(copy_, parent, *node);
-        copy_.nodes[copied].value.pCustom = std::make_shared<RowOrigin>(key, AccountOf(*node));
+        const std::int32_t record = IsAccount(*node) ? node->value.recNum : 0;
+        if (record != 0)
+            copy_.nodes[copied].value.pCustom =
+                std::make_shared<AccountName>(CAccnt(record).GetQualifiedName());
         CopySubtree(copied, source, node->firstChild);
     }
 }
@@ -232,16 +224,14 @@ void MergeableAxis::AppendTo(NodeTreeTag* combined, NodeCount root, const TStrin
 
 void RecountLines(NodeTreeTag* combined) { CountBranch(combined, FirstBelow(*combined, kNone)); }
 
-void OrderRows(NodeTreeTag* combined) {
+void PutOthersLast(NodeTreeTag* combined) {
     auto& nodes = combined->nodes;
     for (NodeTAG& parent : nodes) {
         std::vector<NodeCount> children;
         for (NodeCount child = parent.firstChild; child != kNone; child = nodes[child].next)
             children.push_back(child);
         if (children.empty()) continue;
-        std::ranges::stable_sort(children, {}, [&](NodeCount child) {
-            return std::pair(IsOther(nodes[child]), KeptOrder(nodes[child]));
-        });
+        std::ranges::stable_partition(children, [&](NodeCount child) { return !IsOther(nodes[child]); });
         NodeCount* link = &parent.firstChild;
         for (const NodeCount child : children) {
             *link = parent.lastChild = child;

@@ -40,5 +40,5 @@ private:
 
 // Gives every node with children the sum of their lines.
 void RecountLines(NodeTreeTag* combined);
-// Accounts and names by their types, whichever company had them first; what is no entry behind them.
-void OrderRows(NodeTreeTag* combined);
+// "Other" rows go behind those that a later company has added beside them.
+void PutOthersLast(NodeTreeTag* combined);

@@ -162,25 +162,6 @@ TEST_F(Combining, AnAccountIsTheSameWhateverItsCompanyShowsOfIt) {
     EXPECT_EQ(Combined(kTrialBalance)["Sales"].back(), "1,005.00");
 }
 
-TEST_F(Combining, AccountsOfALaterCompanyStandAmongThoseOfTheirType) {
-    const TString a = MakeA(), b = Make("B", [&] {
-                                   AddAccount("Savings", AccntTypeType::Bank);
-                                   books.Journal("2024-03-05", {{"Savings", 5}, {"Sales", -5}});
-                               });
-    Begin({a, b}, {kTrialBalance, kBalanceSheet});
-    ASSERT_TRUE(Combine());
-    EXPECT_THAT(SheetNames(workbook), ElementsAre("Balance Sheet Standard", "Trial Balance"));
-    for (const Kind kind : {kTrialBalance, kBalanceSheet}) {
-        const ReportTag* view = run->reports[kind]->CombinedReport()->tree.hRV;
-        Cells titles;
-        for (const DisplayRow& row : view->displayRows)
-            if (const TString* title = view->rows[row.entry].title) titles.emplace_back(title->c_str());
-        const auto savings = std::ranges::find(titles, "Savings");
-        ASSERT_NE(savings, titles.end());
-        EXPECT_EQ(savings[-1], "Checking") << testing::PrintToString(titles);
-    }
-}
-
 TEST_F(Combining, CashBasisCountsForTheRunAlone) {
     const TString a = MakeA(), b = MakeB();
     Begin({a, b}, {kProfitAndLoss});
@@ -190,20 +171,12 @@ TEST_F(Combining, CashBasisCountsForTheRunAlone) {
     EXPECT_FALSE(PrefsTag::Current().GetCashBasis());
 }
 
-TEST_F(Combining, DifferentHomeCurrenciesAreAddedOnlyWhenTheUserAgreesAndTheColumnsSaySo) {
+TEST_F(Combining, DifferentHomeCurrenciesAreNamedAboveTheColumns) {
     const TString a = MakeA(), abroad = NewPath("wzw");
     Require(CompanyFile::Create(abroad, {.name = "E", .currencyCode = "EUR", .currencyName = "Euro"}),
             abroad);
     Begin({a, abroad}, {kBalanceSheet});
-    EXPECT_FALSE(Combine());
-    EXPECT_THAT(Said(), ElementsAre(HasSubstr(("USD: " + a + "\nEUR: " + abroad).c_str())));
-    EXPECT_EQ(GetWZCurDataFSSpec(), a);
-
-    const MessageDriver before = SetMessageDriver([](const TString&, int) { return 1; });
-    Begin({a, abroad}, {kBalanceSheet});
-    const bool combined = Combine();
-    SetMessageDriver(before);
-    ASSERT_TRUE(combined);
+    ASSERT_TRUE(Combine());
     const auto& columns = run->reports[kBalanceSheet]->CombinedReport()->hColAxis->nodes;
     EXPECT_EQ(*columns.at(0).totalTitle.text, "TOTAL (currencies not converted)");
     EXPECT_EQ(*columns.at(2).title.text, "E in EUR");
@@ -381,8 +354,8 @@ TEST_F(Combining, WhateverFailsTheFirstCompanyIsBackWithItsWindows) {
     GlueClose(hold);
 }
 
-TEST_F(Combining, TheDialogWantsTwoFilesAReportAndDatesInOrder) {
-    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kTo = 12106, kCash = 12108;
+TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
+    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kCash = 12108;
     const TString a = MakeA(), b = MakeB();
     Begin({a, b}, {});
     const FormDriver before = SetFormDriver([&](FormWinTag* window) {
@@ -398,15 +371,12 @@ TEST_F(Combining, TheDialogWantsTwoFilesAReportAndDatesInOrder) {
         }
         FormUserClicks(form, kOk);
         run->AddFile(b);
-        for (const char* day : {"12/31/2023", "03/01/2024"}) {
-            FormUserEnters(form, kTo, day);
-            FormUserClicks(form, kOk);
-        }
+        FormUserClicks(form, kOk);
     });
     EXPECT_TRUE(AskWhatToCombine(*run));
     SetFormDriver(before);
     EXPECT_THAT(Said(), ElementsAre(HasSubstr("at least two"), HasSubstr("cannot be removed"),
-                                    HasSubstr("at least two"), HasSubstr("cannot be later")));
+                                    HasSubstr("at least two")));
     EXPECT_THAT(run->Selected(), ElementsAre(run->reports[kProfitAndLoss].get()));
     EXPECT_FALSE(run->choices.accrual);
 }
