@@ -27,22 +27,11 @@ namespace {
 
 using Util::TString;
 
-enum Column { kName, kDueDate, kDays, kOverdue, kAlmostDue, kBalance, kPhone, kEmail };
+enum Column { kName, kDueDate, kDays, kOverdue, kAlmostDue, kPhone, kEmail };
 constexpr int kCustomerRole = Qt::UserRole;  // the record number, in every row
 constexpr int kEveryMinute = 60'000;
 
 QString Money(const BalType& amount) { return amount.IsZero() ? QString() : Money2Str(amount).c_str(); }
-
-// Of the customer with all jobs: less payments and credits, also those that no invoice has used yet.
-QString CustomerBalance(std::int32_t customerOrJob) {
-    constexpr int kCustomers = 1;
-    CAbstractEdListElement customer = CName(customerOrJob);
-    while (customer.GetSubLevel() > 0) customer = customer.GetParent();
-    const CElDictionary& fields = *GetElDictionary(GetDictID(EdListTypeType::Names, kCustomers));
-    const std::int32_t total =
-        fields.GetRunTimeFieldId(ComponentType::Own, listfields::customer::kBalanceTotal);
-    return Money2Str(fields.GetStrings(customer.GetRecNum(), {total}).front().amount).c_str();
-}
 
 TString InvoiceName(const OpenInvoiceRecord& invoice) {
     return invoice.number.IsEmpty() ? invoice.type : invoice.type + " " + invoice.number;
@@ -110,8 +99,8 @@ class CollectionsCenter : public CompanyView,
                           CNotify<CNotifyDataEdListElementForUI> {
 public:
     CollectionsCenter() {
-        list->setHeaderLabels({"Customer", "Due Date", "Days Past Due", "Overdue", "Almost Due",
-                               "Customer Balance", "Phone", "E-mail"});
+        list->setHeaderLabels(
+            {"Customer", "Due Date", "Days Past Due", "Overdue", "Almost Due", "Phone", "E-mail"});
         list->setTextElideMode(Qt::ElideMiddle);  // jobs differ at the end of their names
         LayOut();
         setFocusProxy(list);
@@ -205,12 +194,11 @@ private:
                                        days.c_str(),
                                        Money(overdue),
                                        Money(almostDue),
-                                       CustomerBalance(customer.GetCustRecNum()),
                                        customer.GetPhone().c_str(),
                                        customer.GetEmail().c_str()});
         QFont bold = list->font();
         bold.setBold(true);
-        for (int column = kName; column <= kBalance; ++column) row->setFont(column, bold);
+        for (int column = kName; column <= kAlmostDue; ++column) row->setFont(column, bold);
         for (const OpenInvoiceRecord& invoice : customer.GetInvoices()) {
             const bool isOverdue = ARAgingTxn::GetOverdueStatus(&invoice) == ARAgingTxn::Overdue;
             AddRow(row, customer,
@@ -224,7 +212,7 @@ private:
                                    const QStringList& cells) {
         auto* row = new QTreeWidgetItem(parent, cells);
         row->setData(kName, kCustomerRole, customer.GetCustRecNum());
-        for (const Column column : {kDays, kOverdue, kAlmostDue, kBalance})
+        for (const Column column : {kDays, kOverdue, kAlmostDue})
             row->setTextAlignment(column, Qt::AlignRight | Qt::AlignVCenter);
         return row;
     }

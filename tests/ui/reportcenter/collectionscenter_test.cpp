@@ -25,22 +25,4 @@ TEST_F(CollectionsCenter, SelectsNobodyInPlaceOfACustomerWhoIsGone) {
     EXPECT_TRUE(list->selectedItems().isEmpty());
 }
 
-// Else somebody is asked for money that he has paid.
-TEST_F(CollectionsCenter, ShowsCreditsThatNoInvoiceHasUsed) {
-    const Today later("2024-06-15");
-    company.Invoice("Abel:Deck", "2024-04-02", {{"Sales", 60_usd}});
-    company.CreditMemo("Abel", "2024-04-03", {{"Sales", 200_usd}});
-    AddCollectionsPlugin();
-    Run("wzw:payme");
-    auto* list = WidgetOf(WMFrontWindow())->findChild<QTreeWidget*>();
-    constexpr int kOverdue = 3, kBalance = 5;
-    Texts rows;
-    for (int i = 0; i < list->topLevelItemCount(); ++i) {
-        const QTreeWidgetItem& row = *list->topLevelItem(i);
-        rows.push_back((row.text(0) + " " + row.text(kOverdue) + " " + row.text(kBalance)).toStdString());
-    }
-    EXPECT_THAT(rows,
-                testing::ElementsAre("Abel 107.00 -33.00", "Abel:Deck 60.00 -33.00", "Baker 50.00 50.00"));
-}
-
 }  // namespace
