@@ -15,7 +15,7 @@ TString CityName(const ShipToAddress& address) {
     TString city = address.city, state = address.state;
     city.Trim();
     state.Trim();
-    return city.IsEmpty() || state.IsEmpty() ? TString() : city + ", " + state;
+    return city.IsEmpty() || state.IsEmpty() ? TString() : city + " , " + state;
 }
 
 NodeCount AddRow(NodeTreeTag* tree, NodeCount parent, unsigned level, const TString& title) {
