@@ -109,9 +109,7 @@ bool CreateNameTypeAxis(NodeTreeTag* tree, const AxisDefTag* request) {
                    .other = kNameTypeOtherNode,
                    .none = kNoNameTypeNode,
                    .noneTitle = 131});
-    // A list holds the same lines whatever it is totalled by: those of other names have no type either.
-    const NodeCount others = tree->reportKind == RT_TRANS ? NodeOfRecord(tree, 0) : NODELINKPTR_NULL;
-    std::vector<NodeCount> byName(GetNameListPtr()->GetFileCount() + 1, others);
+    std::vector<NodeCount> byName(GetNameListPtr()->GetFileCount() + 1, NODELINKPTR_NULL);
     for (const std::int32_t record : RecordsOfView(EdListTypeType::Names, customers ? 1 : 2)) {
         const CName name(record);
         const auto type = customers ? name.GetCustomerType() : name.GetVendorType();
@@ -153,12 +151,10 @@ bool SetKZNameAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
 }
 
 bool SetKZNameTypeAxis(TCritEditTag* criteria, NodeTreeTag* tree, NodeCount node) {
-    // Also behind the row without a type stand customers or vendors alone, but for that of a list.
-    const NodeTAG& n = tree->nodes[node];
-    const bool holdsOthers = n.nodeType == kNoNameTypeNode || n.parent == NODELINKPTR_NULL;
+    // Also behind the row without a type stand customers or vendors alone.
     const NameSide side = RowOf(tree->axisID).side;
-    if (tree->reportKind != RT_TRANS || !holdsOthers) NamesOfCell(tree, criteria, side).sel = side + 2;
-    SelectListNode(TypeCriterion(criteria, tree->axisID), n);
+    NamesOfCell(tree, criteria, side).sel = side + 2;
+    SelectListNode(TypeCriterion(criteria, tree->axisID), tree->nodes[node]);
     return true;
 }
 

@@ -223,8 +223,6 @@ std::vector<Setting> AllSettings() {
         TotalBy("vendor", axis::kVendors),
         TotalBy("rep", axis::kSalesReps),
         TotalBy("item type", axis::kItemTypes),
-        TotalBy("customer type", axis::kCustomerTypes),
-        TotalBy("vendor type", axis::kVendorTypes),
         SubColumn("the previous period", &CompareColTag::prevPeriod),
         SubColumn("shares of income", &CompareColTag::pctOfIncome),
 
