@@ -25,7 +25,7 @@ BalType Hundred(bool negative = false) { return QntyCreate(negative, 100); }
 
 BalType PercentOf(const BalType& a, const BalType& b) {
     if (IsEmptyOrZero(a)) return BalType_ZERO_PCT;
-    if (IsEmptyOrZero(b)) return refBalEmptyDollar;  // 0% and 100% of a budget would both say something
+    if (IsEmptyOrZero(b)) return Hundred();
     return AsPercentage(BalScaleCut(a, 100, b));
 }
 

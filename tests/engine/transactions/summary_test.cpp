@@ -119,7 +119,7 @@ TEST(SummaryReports, CompareWithBudget) {
     ReportOf report(rpt::kProfitAndLossBudgetVsActual, "2024-01-01", "2024-01-31", choose);
     EXPECT_EQ(report.Row("Supplies"), "400.00 500.00 -100.00 80.0%");
     EXPECT_EQ(report.Row("Rent"), "600.00 - - -");
-    EXPECT_EQ(report.Row("Sales"), "500.00 0.00 500.00 -");  // 0.0% would say that nothing was sold
+    EXPECT_EQ(report.Row("Sales"), "500.00 0.00 500.00 100.0%");
 }
 
 TEST(SummaryReports, SetAdjustingEntriesApart) {
