@@ -11,7 +11,9 @@ DateType32 WeeksToDate(int weeks, int period, bool end) {
 
 void Move(DateFuncTypeType kind, int periods, DateType32& date, bool end) {
     const PeriodFuncTag& functions = PeriodFuncTable[kind];
-    date = functions.PeriodToDate(functions.DateToPeriod(date) + periods, end);
+    const DateType32 moved = functions.PeriodToDate(functions.DateToPeriod(date) + periods, end);
+    const bool isOutside = periods > 0 ? moved < date : moved > date;  // of the calendar
+    date = !isOutside ? moved : periods > 0 ? HighDate() : LowDate();
 }
 
 }  // namespace

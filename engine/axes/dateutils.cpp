@@ -150,8 +150,8 @@ void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
 RVDateRangeTag SameDaysLastYear(RVDateRangeTag days) {
     const DateType32 to = SameDayLastYear(days.to);
     if (!LegalDate(days.from)) return {days.from, to};
-    const DateType32 from = DateAdd(SameDayLastYear(DateSub(days.from, 1)), 1);
-    return {LegalDate(to) ? std::min(from, to) : from, to};  // 29 February had no day of its own
+    const DateType32 dayBefore = SameDayLastYear(DateSub(days.from, 1));
+    return {std::min(DateAdd(dayBefore, 1), SameDayLastYear(days.from)), to};
 }
 
 DateCritTag Expanded(DateCritTag dates) {

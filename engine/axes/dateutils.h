@@ -13,7 +13,7 @@ DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis);
 const PeriodFuncTag& PeriodsOf(ReportDefTag* report, AxisType axis);
 // Moves the range back by one of the report's column periods; a range inside a period keeps its place in it.
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to);
-// The same days of the year before. Where one range ends and the next begins, so do theirs: 28 February 2025
+// The same days of the year before, where each begins on the same one in whatever range: 28 February 2025
 // stands for two days of 2024.
 RVDateRangeTag SameDaysLastYear(RVDateRangeTag days);
 bool RptDateRangeIsAll(const ReportDefTag* report);

@@ -43,9 +43,11 @@ TEST(DatePeriods, LeadFromADateToThePeriodsBesideIt) {
 }
 
 TEST(DatePeriods, StayInsideTheCalendar) {
-    DateType32 date = Day(99991215);
-    PeriodFuncTable[kMonths].Next(date, false);
-    EXPECT_EQ(Ymd(date), 99991231);
+    for (const DateFuncTypeType kind : {kMonths, kFiscalYears, kCalendarYears}) {
+        DateType32 date = Day(99991215);
+        PeriodFuncTable[kind].Next(date, false);
+        EXPECT_EQ(Ymd(date), 99991231) << kind;
+    }
     EXPECT_EQ(PeriodFuncTable[kCalendarYears].PeriodToDate(1900, false), LowDate());
     EXPECT_EQ(PeriodFuncTable[kFiscalYears].PeriodToDate(10000, true), HighDate());
 }

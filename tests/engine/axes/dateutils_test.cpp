@@ -53,7 +53,7 @@ TEST(ReportDates, QuartersAndYearsOfTheIncomeTax) {
     SetYearStarts(1, 1);
 }
 
-// One range begins where another one ends, also a year earlier; only a leap day has nothing of its own.
+// One range begins where another one ends, also a year earlier; only a leap day shares its day.
 TEST(ReportDates, YearBefore) {
     struct Case {
         const char *from, *to, *fromBefore, *toBefore;
@@ -62,7 +62,7 @@ TEST(ReportDates, YearBefore) {
                           Case{"2025-02-28", "2025-02-28", "2024-02-28", "2024-02-29"},
                           Case{"2025-02-28", "2025-03-06", "2024-02-28", "2024-03-06"},
                           Case{"2024-02-29", "2024-02-29", "2023-02-28", "2023-02-28"},
-                          Case{"2024-02-29", "2024-03-06", "2023-03-01", "2023-03-06"},
+                          Case{"2024-02-29", "2024-03-06", "2023-02-28", "2023-03-06"},
                           Case{"", "2025-02-28", "", "2024-02-29"}}) {
         const RVDateRangeTag before = SameDaysLastYear({Day(c.from), Day(c.to)});
         EXPECT_EQ(before.from, Day(c.fromBefore)) << c.from;
