@@ -1,21 +1,14 @@
 #include "engine/transactions/internal/sortvalues.h"
 
 #include "engine/axes/dateutils.h"
-#include "engine/axes/findnode.h"
 #include "engine/axes/signs.h"
 #include "engine/report/axiskinds.h"
 #include "engine/stock/internal/stockcells.h"
 #include "host/business/services.h"
 
-NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line) {
-    NodeTreeTag& rows = *report->hRowAxis;
-    rows.asOfDate = report->dateCrit.to;
-    return FindTxIn(rows, &line, row.TargetRecNum, nullptr, nullptr);
-}
-
 namespace {
 
-// The row of a statement that an account will have: rows may be made from the sorted lines.
+// As the rows of a statement have it, which may be made from the sorted lines.
 NodeFlipType FlipInStatement(AxisType rows, const CAccnt& account) {
     using enum AccntTypeType;
     if (rows != axis::kBalanceSheet && rows != axis::kIncomeExpense) return NodeFlipType::ByFormat;
@@ -28,13 +21,9 @@ NodeFlipType FlipInStatement(AxisType rows, const CAccnt& account) {
 
 // Amounts sort as the report shows them. Stock is listed as it moved.
 bool FlipsSign(const SortedLine& from) {
-    ReportDefTag* report = from.report;
-    if (report->reportType == RT_INV_DETAIL) return false;
-    const bool hasRows = report->reportType == RT_TRANS && report->hRowAxis;
-    const NodeCount row = hasRows ? RowOf(report, from.row, from.line) : NODELINKPTR_NULL;
-    return IsTurned(report, row != NODELINKPTR_NULL
-                                ? report->hRowAxis->nodes[row].flip
-                                : FlipInStatement(report->rowAxisType, from.line.GetAccount()));
+    const ReportDefTag* report = from.report;
+    return report->reportType != RT_INV_DETAIL &&
+           IsTurned(report, FlipInStatement(report->rowAxisType, from.line.GetAccount()));
 }
 
 }  // namespace

@@ -1,11 +1,18 @@
 #include "engine/transactions/txsortkeys.h"
 
 #include "engine/axes/dateutils.h"
+#include "engine/axes/findnode.h"
 #include "engine/report/txcolumns.h"
 #include "engine/stock/agingsort.h"
 #include "engine/transactions/internal/sortvalues.h"
 
 namespace {
+
+NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line) {
+    NodeTreeTag& rows = *report->hRowAxis;
+    rows.asOfDate = report->dateCrit.to;
+    return FindTxIn(rows, &line, row.TargetRecNum, nullptr, nullptr);
+}
 
 using enum EdListTypeType;
 

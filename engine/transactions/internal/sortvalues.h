@@ -39,9 +39,6 @@ struct SortKey {
 
 const SortKey* SortKeyOf(std::int32_t column);  // by position; null: nobody sorts by it
 
-// The row of the report that the line belongs to.
-NodeCount RowOf(ReportDefTag* report, const ItemInTxListTag& row, const TargType& line);
-
 namespace sortby {
 
 using Rule = ColumnValue(const SortedLine& from);
