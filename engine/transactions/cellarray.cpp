@@ -2,8 +2,6 @@
 
 #include "engine/axes/rptaxis.h"
 #include "engine/transactions/internal/cellsteps.h"
-#include "engine/transactions/internal/totalcells.h"
-#include "engine/transactions/sharedcells.h"
 
 namespace {
 
@@ -20,25 +18,8 @@ bool HasTransactionCells(const ReportDefTag* report) {
     }
 }
 
-// What each row of a journal has of its own at first. One blank set of all cells behind them serves for the
-// others, until one of these is written to.
-constexpr NodeCount kJournalTotals[] = {kAmountTotal, kDebitTotal, kCreditTotal, kForeignAmountTotal};
-
-bool SharesCells(const ReportDefTag* report, const CellArray& cells) {
-    return report->rowAxisType == axis::kJournal &&
-           cells.size() != report->hRowAxis->nodes.size() * kTransCellsPerRow;
-}
-
-std::size_t SharedIndex(const ReportDefTag* report, std::size_t row, std::size_t column) {
-    const std::size_t own = std::size_t(std::ranges::find(kJournalTotals, column) - kJournalTotals);
-    return own < std::size(kJournalTotals)
-               ? row * std::size(kJournalTotals) + own
-               : report->hRowAxis->nodes.size() * std::size(kJournalTotals) + column;
-}
-
-std::size_t CellIndex(const ReportDefTag* report, const CellArray& cells, std::size_t row, std::size_t column,
+std::size_t CellIndex(const ReportDefTag* report, std::size_t row, std::size_t column,
                       std::size_t subColumn) {
-    if (SharesCells(report, cells)) return SharedIndex(report, row, column);
     if (HasTransactionCells(report)) return (RowsWithCells(report, row + 1) - 1) * kTransCellsPerRow + column;
     if (IsOfStock(report)) return row * kInventoryCellsPerRow + column;
     const std::size_t columns = report->hColAxis->nodes.size();
@@ -63,26 +44,6 @@ std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes) {
     return report->rowAxisType == axis::kAuditTrail ? std::min(rowNodes, kRootAndRest) : rowNodes;
 }
 
-std::size_t CellsAtFirst(const ReportDefTag* report, std::size_t rowNodes, std::size_t cellsPerRow) {
-    if (report->rowAxisType == axis::kJournal)
-        return rowNodes * std::size(kJournalTotals) + kTransCellsPerRow;
-    return RowsWithCells(report, rowNodes) * cellsPerRow;
-}
-
-void UnshareCells(const ReportDefTag* report, CellArray& cells) {
-    if (!SharesCells(report, cells)) return;
-    const std::size_t rows = report->hRowAxis->nodes.size();
-    const CellArray& shared = cells;
-    CellArray whole(rows * kTransCellsPerRow, EmptyCell());
-    for (std::size_t row = 0; row < rows; ++row) {
-        for (NodeCount column = 0; column < kTransCellsPerRow; ++column) {
-            const std::size_t place = SharedIndex(report, row, column);
-            if (!shared.IsBlank(place)) whole[row * kTransCellsPerRow + column] = shared[place];
-        }
-    }
-    cells = std::move(whole);
-}
-
 void AddToCell(BalType& cell, const BalType& amount) {
     TakeKind(cell, amount);
     BalAddPtr(cell, amount);
@@ -95,14 +56,12 @@ void SubtractFromCell(BalType& cell, const BalType& amount) {
 
 const CellTypeTag& CellToRead(const ReportDefTag* report, const CellArray& cells, NodeCount row,
                               NodeCount column, NodeCount subColumn) {
-    return cells[CellIndex(report, cells, row, column, subColumn)];
+    return cells[CellIndex(report, row, column, subColumn)];
 }
 
 CellTypeTag* GetCellInArray(ReportDefTag* report, CellArray& cells, NodeCount row, NodeCount column,
                             NodeCount subColumn) {
-    if (SharesCells(report, cells) && std::ranges::count(kJournalTotals, column) == 0)
-        UnshareCells(report, cells);
-    return &cells[CellIndex(report, cells, row, column, subColumn)];
+    return &cells[CellIndex(report, row, column, subColumn)];
 }
 
 BalType GetBalFromArray(ReportDefTag* report, const CellArray& cells, NodeCount row, NodeCount column,

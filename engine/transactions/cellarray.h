@@ -30,8 +30,11 @@ bool IsOfStock(const ReportDefTag* report);  // an inventory report: its rows ar
 // below its first share theirs.
 std::size_t RowsWithCells(const ReportDefTag* report, std::size_t rowNodes);
 
+// For writing: the cell is no longer blank.
 CellTypeTag* GetCellInArray(ReportDefTag* report, CellArray& cells, NodeCount row, NodeCount column,
                             NodeCount subColumn);
+const CellTypeTag& CellToRead(const ReportDefTag* report, const CellArray& cells, NodeCount row,
+                              NodeCount column, NodeCount subColumn);
 BalType GetBalFromArray(ReportDefTag* report, const CellArray& cells, NodeCount row, NodeCount column,
                         NodeCount subColumn);
 

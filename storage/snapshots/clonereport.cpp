@@ -3,7 +3,6 @@
 #include "engine/axes/nodebuilders.h"
 #include "engine/manager/creation.h"
 #include "engine/report/txdict.h"
-#include "engine/transactions/sharedcells.h"
 #include "engine/view/readfailure.h"
 #include "engine/view/subtitle.h"
 #include "host/foundation/progress.h"
@@ -149,7 +148,6 @@ void CloneReportView(ReportTag& live, ReportTag& copy) {
     take(&T::bits, &T::cellsPerRow, &T::cells, &T::rows, &T::cols, &T::displayRows, &T::twoTitles,
          &T::buildTime, &T::titleLines, &T::twoTitleLines, &T::colTitleLines, &T::linesPerRow,
          &T::rowDateStyle, &T::colDateStyle, &T::subColDateStyle, &T::subtitleDateStyle, &T::dateFormat);
-    UnshareCells(copy.tree->hReport, copy.cells);  // the stored form has them all
     for (RowEntry& row : copy.rows) MoveInto(copy.rowStrings, row.title);
     for (ColEntry& column : copy.cols)
         for (TString*& title : column.titles) MoveInto(copy.colStrings, title);
