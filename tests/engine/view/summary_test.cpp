@@ -73,15 +73,6 @@ TEST_F(Summary, MonthsAddUpToATotalColumn) {
               "Net Income | 750.51 | 400.00 | 1,150.51\n");
 }
 
-TEST_F(Summary, AMonthThatHasOnlyBegunMakesColumnsHardlyWider) {
-    const auto widths = [](const char* to) {
-        ShownReport report(rpt::kProfitAndLoss, "2024-01-01", to);
-        report.Change([](ReportDefTag& r) { r.colAxisType = axis::kMonths; });
-        return report.view()->cols.back().width;
-    };
-    EXPECT_NEAR(widths("2024-03-15"), widths("2024-03-31"), 5);
-}
-
 TEST_F(Summary, ComparesWithTheYearBefore) {
     const ShownReport report(rpt::kProfitAndLossPrevYearComparison, "2024-01-01", "2024-01-31");
     EXPECT_EQ(report.Titles(), "Jan 2024 | Jan 2023 | $ Change | % Change");
