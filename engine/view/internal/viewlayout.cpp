@@ -22,8 +22,9 @@ constexpr int kCommentRoom = 9;        // room for a mark behind each text of a 
 // FormatTAG::sizeAllColumns; any other number is a width at 100 %.
 enum ColumnSizing { kFitNumbers = -3000, kFitMean = -2999, kAllAlike = 0 };
 
-// Levels of subaccounts and the like: each has its own column of amounts inside the column.
-constexpr int kLevels = 16;
+// Levels of subaccounts and the like, of which each has its own column of amounts inside the column. Deeper
+// ones share the last.
+constexpr int kLevels = 4;
 
 // Text widths in a section's font. Changes fonts only when the section does.
 class Ruler {
