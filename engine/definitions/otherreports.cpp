@@ -295,7 +295,7 @@ constexpr StandardReport kRows[] = {
          kColAmount}}},
     // Job Costs by Vendor and Job Detail
     {rpt::kJobCostsByVendorAndJobDetail, {"jobcosts_by_vendor", kLines,
-     kDatedBasis + PlainTotalNodes + NoReceiptAmounts + OnlyVendorCosts},
+     kDatedBasis + PlainTotalNodes + NoReceiptAmounts},
      RT_TRANS, {kVendorThenJob}, {kSummary}, kThisQuarter, rpt::kCustomDetail,
      Vendors, DoTxToolbarNoCol2Dates, "HAP_REPORT_JOBCOST_VENDOR",
      {.filter = {.detail = kDetailLines, .billing = 4}, .columns = {kColMargin, kColName, kColType, kColDate,

@@ -60,10 +60,9 @@ enum class ReportKeyTag {
     DaysToPay,      // on average
     ExchangeGains,  // and losses
     ItemsOfJobs,
-    Mileage,          // trips, not transactions
-    NameSummary,      // balances or totals of customers or vendors, in their currency if one wants
-    OnlyVendorCosts,  // of jobs
-    OpenDocuments,    // behind an amount of an aging
+    Mileage,        // trips, not transactions
+    NameSummary,    // balances or totals of customers or vendors, in their currency if one wants
+    OpenDocuments,  // behind an amount of an aging
     PayrollFigures,
     PrepaymentBalances,
     OpenOrders,  // of purchases

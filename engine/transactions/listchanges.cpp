@@ -125,8 +125,7 @@ bool ApplyToOpening(ReportDefTag* report, TxListTag&, TxListProcMsgTag, const Tx
 }  // namespace
 
 bool WaitsForRegeneration(const ReportDefTag* report) {
-    return report->bits.Has(RptBit::RegenPending) || report->bits2.Has(RptBit2::RegenDeferred) ||
-           report->bits2.Has(RptBit2::Regenerating);  // the list may be one of the view before
+    return report->bits.Has(RptBit::RegenPending) || report->bits2.Has(RptBit2::RegenDeferred);
 }
 
 void FollowChange(ReportDefTag* report, TxListTag& list, TxListProcMsgTag message, const TxListChange& change,
