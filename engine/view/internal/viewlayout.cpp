@@ -55,21 +55,7 @@ public:
         return entry->second;
     }
 
-    // Whether it is worth measuring: the sum of its letters' widths is found far sooner, and in a word
-    // letters only move closer.
-    bool MayBeWider(int section, const TString* text, int than) {
-        if (!text) return than < 0;
-        int sum = 0;
-        for (const unsigned char letter : std::string_view(*text)) {
-            if (letter >= kLetters) return true;
-            sum += LetterWidth(section, char(letter));
-        }
-        return sum / kSample > than;
-    }
-
 private:
-    static constexpr int kLetters = 128, kSample = 32;
-
     struct AmountWidths {
         char widestDigit = 0;
         std::unordered_map<std::string, int> ofForm;
@@ -80,16 +66,6 @@ private:
                                 [&](char digit) { return Width(section, TString(std::string(1, digit))); });
     }
 
-    // Of kSample of them, kept apart by bars so that they form no ligatures.
-    int LetterWidth(int section, char letter) {
-        int& width = letters_[section][std::size_t(letter)];
-        if (width != 0) return width;
-        std::string sample;
-        for (int i = 0; i < kSample; ++i) sample += {letter, '|'};
-        return width = Width(section, sample) - Width(section, std::string(kSample, '|'));
-    }
-
-    std::map<int, std::array<int, kLetters>> letters_;  // by section; 0: not measured yet
     std::map<int, AmountWidths> amounts_;               // by section
     const FormatTAG& format_;
     GDrawTempDevice device_;
@@ -162,14 +138,9 @@ private:
     }
 
     int WidenToRowTitles(int width, int section) {
-        constexpr std::size_t kManyRows = 1000;
-        const bool few = view_->rows.size() < kManyRows;
-        for (const RowEntry& row : view_->rows) {
-            if ((row.kind == RowKind::Total) != (section == kTotalFont)) continue;
-            const int indent = RowTitleIndent(row);
-            if (few || ruler_.MayBeWider(section, row.title, width - indent))
-                width = std::max(width, indent + ruler_.Width(section, row.title));
-        }
+        for (const RowEntry& row : view_->rows)
+            if ((row.kind == RowKind::Total) == (section == kTotalFont))
+                width = std::max(width, RowTitleIndent(row) + ruler_.Width(section, row.title));
         return width;
     }
 
