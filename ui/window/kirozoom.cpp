@@ -66,7 +66,7 @@ bool HasClosedYears(const NodeTreeTag* axis) {
 // Where the filter, or the rows beside such columns, leave out the account of retained earnings, its place in
 // equity holds the results of the years alone.
 bool HoldsResultsAlone(const ReportDefTag* report, const NodeTreeTag* axis) {
-    if (report->reportType != RT_SUMMARY || !HasClosedYears(axis)) return false;
+    if (!HasClosedYears(axis)) return false;
     const bool areColumns = axis != report->hRowAxis.get();
     const bool lacksThem =
         report->rowAxisTypeInUse == axis::kAccounts && HasClosedYears(report->hRowAxis.get());
@@ -87,7 +87,8 @@ Years YearsOf(const ReportDefTag* report, const NodeTreeTag* axis, const NodeTAG
         return report->cashFlowStatement ? Years::AsAsked : Years::Last;
     if (!HoldsResultsAlone(report, axis)) return Years::AsAsked;
     if (node->index == axis->specialNode) return Years::Closed;
-    const bool addsUpEquity = IsKind(node, kEquityNode) || IsKind(node, kLiabilitiesAndEquityNode);
+    const bool addsUpEquity = IsKind(node, kEquityNode) || IsKind(node, kLiabilitiesAndEquityNode) ||
+                              IsKind(node, kAccountRootNode);
     return addsUpEquity ? Years::All : Years::AsAsked;
 }
 
