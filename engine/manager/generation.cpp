@@ -99,6 +99,9 @@ void PrepareDates(ReportDefTag* report, Days days) {
     if (days == Days::OfToday) ExpandDates(report);
     FillEmptyDates(report, report->dateCrit);
     CloseEndOfComparison(report, report->dateCrit);
+    GiveWayToNewDate(report->dateCrit, report->tree.dateCrit);
+    GiveWayToNewDate(report->paidThruDateCrit, report->tree.dateCrit);
+    GiveWayToNewDate(report->enteredDateCrit, report->critEdit.enteredDateCrit);
     RptPutDatesInOrder(report, report->dateCrit);
     PutInOrder(report->enteredDateCrit);
     PutInOrder(report->paidThruDateCrit);
@@ -293,6 +296,14 @@ void NoteRowTotals(ReportDefTag* report) {
 }
 
 }  // namespace
+
+void GiveWayToNewDate(DateCritTag& dates, const DateCritTag& before) {
+    if (dates.to.IsZero() || dates.from <= dates.to) return;
+    if (dates.from == before.from)
+        dates.from = dates.to;
+    else if (dates.to == before.to)
+        dates.to = dates.from;
+}
 
 // Who asks for an earlier day of balances changes only the last one: exchanged, it would be another day's.
 void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates) {

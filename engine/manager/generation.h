@@ -19,6 +19,9 @@ enum class FiguresToGive {
     New       // it was made anew just now
 };
 FiguresToGive RptFiguresToGive(ReportDefTag* report);
+// One of the dates before gives way to a new one that has passed it; exchanged, it would be a day that nobody
+// has asked for.
+void GiveWayToNewDate(DateCritTag& dates, const DateCritTag& before);
 // Exchanges dates that are in the wrong order. Where only the last day counts, it stays the last.
 void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates);
 // Procedures of types that are described by a class.

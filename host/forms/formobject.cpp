@@ -55,6 +55,7 @@ private:
                 if (static_cast<QFocusEvent*>(event)->reason() != Qt::PopupFocusReason) {
                     EngineCall call;
                     object->Store();
+                    if (*alive && HasLeftBar()) object->manager->Send(kBarMoved, nullptr);
                 }
                 return false;
             case QEvent::KeyPress:
@@ -86,6 +87,13 @@ private:
         const std::int64_t letter = KeyToAccelerator(event.text().at(0).unicode());
         return ToolbarDoAccelerator(object->manager->bar, letter) ||
                (*stillAlive && object->manager->Send(kBarAccelerator, nullptr, letter) == 1);
+    }
+
+    // For another place in this program: whoever looks something up elsewhere comes back to the same field.
+    bool HasLeftBar() const {
+        const QWidget* now = QApplication::focusWidget();
+        return object->manager->bar && now && !QApplication::activePopupWidget() &&
+               !object->manager->surface->isAncestorOf(now);
     }
 
     bool LeavesBar(bool forward) const {

@@ -71,7 +71,7 @@ protected:
 private:
     PickListPtr AllocDatePick() const;
 
-    DateCritTag dates_;
+    DateCritTag dates_, before_;
     short pickListId_ = kUsualRanges;
 };
 

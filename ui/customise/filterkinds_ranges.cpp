@@ -1,6 +1,7 @@
 // Filters on amounts, numbers, durations and dates.
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
+#include "engine/manager/generation.h"
 #include "ui/customise/filterkinds.h"
 #include "ui/customise/internal/filterids.h"
 
@@ -211,11 +212,13 @@ void CDateFilterUI::ReadFromMemorizableFilter(const CMemorizableFilter& filter) 
     if (!dates) return MakeInactive();
     dates_ = dates->first;
     ExpandDateCrit(&dates_);  // a named range may be stored without its days
+    before_ = dates_;
 }
 
 // Nothing lies between a later and an earlier day.
 void CDateFilterUI::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
     DateCritTag dates = dates_;
+    GiveWayToNewDate(dates, before_);
     if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
     filters.Add(MakeFilter<CDateMemorizableFilter>(dates));
 }

@@ -123,6 +123,22 @@ TEST_F(ModifyReport, TakesThePagesThatOtherModulesBring) {
     }
 }
 
+// A date that is passed gives way; two new ones change their places.
+TEST_F(ModifyReport, ShowsTheDatesThatWereTyped) {
+    const auto typed = [](std::initializer_list<std::pair<short, const char*>> dates) {
+        const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
+        Modify(report, [&](const User& user) {
+            for (const auto& [object, text] : dates) user.Enters(object, text);
+        });
+        const DateCritTag& shown = report.report->dateCrit;
+        return std::pair(shown.from.GetYmd(), shown.to.GetYmd());
+    };
+    EXPECT_EQ(typed({{kTo, "01/10/2023"}}), std::pair(20230110, 20230110));
+    EXPECT_EQ(typed({{kTo, "01/31/2023"}, {kFrom, "01/01/2023"}}), std::pair(20230101, 20230131));
+    EXPECT_EQ(typed({{kFrom, "04/01/2024"}, {kTo, "06/30/2024"}}), std::pair(20240401, 20240630));
+    EXPECT_EQ(typed({{kFrom, "06/30/2024"}, {kTo, "04/01/2024"}}), std::pair(20240401, 20240630));
+}
+
 TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {
     const ShownReport report = FirstQuarter(rpt::kProfitAndLoss);
     constexpr short kPreviousYear[] = {10211, 10212, 10213};
