@@ -136,8 +136,9 @@ private:
             for (const PickItem& item : *items) menu->addAction(ToQt(item.text))->setData(int(item.id));
         button->setMenu(menu);
         QObject::connect(menu, &QMenu::aboutToShow, [this, menu, number] {
-            EngineCall call;
-            if (manager->StoreCurrent()) PrepareToolbarMenu(FormMgrGetWindow(manager), *menu, number);
+            if (EngineCall call; manager->StoreCurrent())
+                PrepareToolbarMenu(FormMgrGetWindow(manager), *menu, number);
+            DeliverWaiting();
         });
         QObject::connect(menu, &QMenu::triggered, [this](const QAction* chosen) {
             EngineCall call;

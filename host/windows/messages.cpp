@@ -7,6 +7,7 @@
 #include "host/foundation/platform.h"
 #include "host/windows/drawing.h"
 #include "host/windows/internal/windowrecord.h"
+#include "host/windows/qtbridge.h"
 
 namespace {
 
@@ -74,6 +75,10 @@ void GluePostMessage(HWND window, WindowsMessageTag message, std::uint64_t wPara
 }
 
 void PostTask(std::function<void()> task) { Enqueue({std::move(task), WindowsMessageTag{}}); }
+
+void DeliverWaiting() {
+    for (std::size_t count = queue.size(); count > 0 && openCalls == 0 && !queue.empty(); --count) Pump();
+}
 
 std::int64_t PointParam(Point at) {
     return std::int64_t(std::uint32_t(at.x)) | std::int64_t(std::uint64_t(std::uint32_t(at.y)) << 32);

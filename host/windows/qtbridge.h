@@ -60,6 +60,10 @@ QFont QFontOf(const HFONT&);
 QColor QColorOf(ZarnColor);
 QPixmap PixmapOf(const Picture&, double scale);
 
+// Delivers the messages that wait, before a list or menu opens: a report that is made anew closes open ones.
+// Inside another delivery it does nothing.
+void DeliverWaiting();
+
 // Before a toolbar's menu is shown: sends kMsgMenuState. The actions' data() is their command number.
 void PrepareToolbarMenu(HWND window, QMenu&, short number);
 

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
 
@@ -83,6 +85,37 @@ TEST_F(Handling, TheFirstEscapeInAFieldTakesBackWhatWasTyped) {
     EXPECT_EQ(from->text(), "01/01/2024");
     Press(Qt::Key_Escape);
     EXPECT_FALSE(IsWindow(window));
+}
+
+// A report that is made anew closes open lists.
+TEST_F(Handling, ATypedDateCountsForTheSearchAndLetsTheNextListOpen) {
+    const ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
+    QWidget* window = WidgetOf(open.report->hWnd);
+    QApplication::setActiveWindow(window->window());
+    const auto fields = window->findChildren<QLineEdit*>();
+    const auto fieldWith = [&](const char* text) {
+        return *std::ranges::find_if(
+            fields, [=](auto* field) { return field->isVisible() && field->text() == text; });
+    };
+    QLineEdit *to = fieldWith("01/31/2024"), *search = fieldWith("");
+    const auto type = [to](const char* date) {
+        to->setFocus();
+        to->selectAll();
+        to->insert(date);
+    };
+    type("1/15/24");
+    search->setFocus();
+    ProcessPendingMessages();
+    EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-15"));
+
+    type("1/20/24");
+    auto* list = window->findChild<QComboBox*>();
+    list->setFocus();
+    list->showPopup();
+    ProcessPendingMessages();
+    EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-20"));
+    EXPECT_TRUE(list->view()->isVisible());
+    list->hidePopup();
 }
 
 TEST_F(Handling, AWindowWhoseSettingsCouldNotBeMemorizedStaysOpen) {
