@@ -1,4 +1,5 @@
-// The click that brings the keyboard to a text field selects its text, so that what is typed replaces it.
+// The first click in a text field selects its text, so that what is typed replaces it; also where the
+// keyboard has come by Tab before.
 #pragma once
 #include <QtGui/QFocusEvent>
 #include <QtWidgets/QLineEdit>
@@ -16,7 +17,7 @@ public:
 private:
     bool eventFilter(QObject* watched, QEvent* event) override {
         if (watched == focus_ && event->type() == QEvent::FocusIn)
-            isFirstClick_ = static_cast<QFocusEvent*>(event)->reason() == Qt::MouseFocusReason;
+            isFirstClick_ = static_cast<QFocusEvent*>(event)->reason() <= Qt::BacktabFocusReason;
         if (watched == edit_ && event->type() == QEvent::MouseButtonRelease &&
             std::exchange(isFirstClick_, false) && !edit_->hasSelectedText() && isWanted_())
             edit_->selectAll();
