@@ -71,14 +71,8 @@ PickListPtr TotalByAxes(StandardReportType type, ReportTypeTag kind) {
         PrefsTag::IsItemCategorisationFeatureEnabled("DISABLE_CATEGORY_CUSTOM_TXN_DETAIL_RPT");
     PickListPtr axes = category ? AxesOf(taxLine ? kWithTaxLineAndCategory : kWithCategory)
                                 : AxesOf(taxLine ? kWithTaxLine : kPlain);
-    if (kind == RT_TRANS) {  // transactions hold realized gains alone
-        PickListDeleteItemID(*axes, int(axis::kUnrealizedGains));
-        return axes;
-    }
-    // What stands on a bank account is nobody's balance, whoever has paid it.
-    for (const AxisType axis : {axis::kRealizedGains, axis::kCustomers, axis::kCustomerTypes, axis::kVendors,
-                                axis::kVendorTypes, axis::kEmployees, axis::kPayees, axis::kSalesReps})
-        PickListDeleteItemID(*axes, int(axis));
+    // Transactions hold realized gains alone, and balances the others.
+    PickListDeleteItemID(*axes, int(kind == RT_TRANS ? axis::kUnrealizedGains : axis::kRealizedGains));
     return axes;
 }
 
