@@ -446,7 +446,7 @@ constexpr StandardReport kRows[] = {
          kColDueDate, kColNum, kColName, kColQty, kColInvoiced, kColBackordered, kUnitIfUsed, kColAmount,
          kColOpenBalance}, .finish = OfferInvoiced}},
     // Pending Sales
-    {rpt::kPendingSales, {"sales_pending_sales", kLinesByGroupOnly, kDated},
+    {rpt::kPendingSales, {"sales_pending_sales", kLinesByGroup, kDatedBasis},
      RT_TRANS, {kSummary}, {kSummary}, kMonthToDate, rpt::kCustomDetail,
      Customers, DoTxRptToolbar, "HAP_REPORT_PENDING_SALES",
      {.filter = {.accounts = kOrdinaryAccounts, .posting = kNonPosting, .detail = kSummaryLines,

@@ -65,7 +65,7 @@ TEST(FilterBar, OffersNoCashBasisForOpenDocuments) {
     FilterBooks books;
     for (const StandardReportType type :
          {rpt::kPastDueInvoices, rpt::kUnpaidBillsByJob, rpt::kUnpaidJobBillsByVendor,
-          rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate, rpt::kPendingSales})
+          rpt::kReceivablesAgingDetailByClass, rpt::kBillsByDueDate})
         EXPECT_FALSE(RptSupportsBasisToggle(FirstQuarter(type).report)) << unsigned(type);
 }
 
