@@ -449,7 +449,6 @@ bool FinishRegeneration(ReportDefTag* report, bool visible) {
     if (!GlueValidHandle(report)) return false;
     WarnOfWorkersCompRates(report);
     RefreshFilterBar(report, visible);
-    if (visible) RptTellIfEmpty(report);
     return true;
 }
 

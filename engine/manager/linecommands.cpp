@@ -75,7 +75,7 @@ std::optional<ChosenTransaction> AskedTransaction(ReportDefTag* report, bool nee
 void RptTJournal(ReportDefTag* report) {
     const auto transaction = AskedTransaction(report);
     if (!transaction) return;
-    if (!TargType::TargExists(transaction->line)) return WZWarnMsgO(kDeleted);
+    if (!TargType::TargExists(transaction->line)) return;
     TEditDoTransJournal(transaction->line, transaction->view);
 }
 
@@ -83,7 +83,7 @@ void RptTHist(ReportDefTag* report) {
     constexpr int kNoHistory = 9;
     const auto transaction = AskedTransaction(report, false);
     if (!transaction) return;
-    if (!TargType::TargExists(transaction->line)) return WZWarnMsgO(kDeleted);
+    if (!TargType::TargExists(transaction->line)) return;
     if (!THistAvailable(transaction->view))
         return WarnMsgO({HINSTANCE::Engine, texts::kWarnings, kNoHistory});
     if (!DoTransHistory(transaction->line, report->hWnd, transaction->view)) WZWarnMsgO(kNoHistoryWindow);

@@ -96,7 +96,6 @@ void Show(ReportDefTag* report) {
     BringWindowToTop(report->hWnd);
     WSetFocus(report->hWnd);
     SetViewerFocus(report, report->keyFocus, false);
-    RptTellIfEmpty(report);
 }
 
 // Closing compares the report's settings with these.

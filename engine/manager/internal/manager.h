@@ -49,8 +49,6 @@ RECT RptGetHintTarget(ReportDefTag* report, std::uint64_t element);
 // Whether one of the bars' objects that hints point at is shown.
 bool RptShowsHintedObjects(const ReportDefTag* report);
 void RptFitWindowToReport(ReportDefTag* report);
-// Says in the status line that a shown report has nothing in it: it may look unfinished.
-void RptTellIfEmpty(const ReportDefTag* report);
 // Makes the filter bar unless it is there. False: this report has none.
 bool RptProvideFilterBar(ReportDefTag* report);
 // Works in what waits: a regeneration, or only the display.
