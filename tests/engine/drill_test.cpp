@@ -420,9 +420,8 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
                           Case{axis::kCustomers, axis::kPayees, "Dunn", "Abel", "-8.00"},
                           Case{axis::kPayees, axis::kCustomerTypes, "Abel", "Trade", "-8.00"},
                           Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "94.00"},
-                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "-2.00", "Mill"},
-                          Case{axis::kCustomers, axis::kCustomerTypes, "Dunn", "Trade", "-8.00", "Abel"},
-                          Case{axis::kCustomers, axis::kVendors, "Dunn", "No name", "-8.00", "Abel"},
+                          Case{axis::kCustomers, axis::kMonths, "Dunn", "TOTAL", "-8.00", "Abel"},
+                          Case{axis::kVendors, axis::kMonths, "Mill", "TOTAL", "-52.00", "Abel"},
                           Case{axis::kMonths, axis::kQuarters, "Feb 2024", "Jan 1 - Mar 15, 2024", "-57.00"},
                           Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
                           Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {

@@ -12,7 +12,6 @@
 #include "engine/report/reportkeys.h"
 #include "engine/stock/rptinv.h"
 #include "engine/transactions/detailaxes.h"
-#include "host/criteria/namekinds.h"
 #include "host/criteria/selections.h"
 #include "host/foundation/oneof.h"
 #include "host/journal/transwindow.h"
@@ -151,60 +150,16 @@ bool HasNames(const EdListCritTag& names) {
     return !chosen.records || !chosen.records->empty();
 }
 
-// Of a row of customers and a column of their types, or the other way round: one customer has to belong to
-// both. Else nothing is chosen.
-EdListCritTag NamesOfOneKind(const TCritEditTag& cell) {
-    constexpr std::uint8_t kCustomers = 1, kVendors = 2;
-    EdListCritTag common(EdListTypeType::Names);
-    const auto [kind, otherKind] = NameKindsOf(cell);
-    if (kind != otherKind || (kind != kCustomers && kind != kVendors)) return common;
-    const EdListCritSet types =
-        EdListCritEditToCrit(kind == kVendors ? cell.critVendType : cell.critCustType);
-    const EdListCritTag names = EdListCritAnd(cell.critName, cell.critOtherName);
-    const EdListCritSet chosen = EdListCritEditToCrit(names);
-    std::vector<std::int32_t> records;
-    for (const std::int32_t record : GetNameListPtr()->GetIndex()) {
-        if (record == 0 || !chosen.Has(record)) continue;
-        const CName name(record);
-        const std::int32_t type =
-            kind == kVendors ? name.GetVendorType().GetRecNum() : name.GetCustomerType().GetRecNum();
-        if (types.Has(type)) records.push_back(record);
-    }
-    if (records.empty()) return common;
-    common.sel = criteria::kSet;
-    common.list = EdListSelHandle(std::move(records));
-    return common;
-}
-
 // A line has two names: a job's cost names its vendor too. The cell may stand for one of them and the report
-// be filtered by the other. A cell that stands for both is narrowed by the filter; beside the payee, whom the
-// transaction names, it is the line that has to name somebody of the filter.
+// be filtered by the other.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
-    const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName;
+    const EdListCritTag& name = drillDown.critName;
     const bool areTwo = EdListCritIsActive(name) && EdListCritIsActive(working.critName);
     if (!areTwo || IsWithin(name, working.critName)) return;
     const EdListCritTag filter = EdListCritAnd(working.critName, working.critOtherName);
     if (EdListCritIsActive(working.critOtherName) && !HasNames(filter)) return;
     both.critName = name;
-    if (!EdListCritIsActive(other)) {
-        both.critOtherName = filter;
-    } else if (const EdListCritTag one = NamesOfOneKind(drillDown); EdListCritIsActive(one)) {
-        both.critName = one;
-        both.critOtherName = filter;
-        both.critCustType = working.critCustType;
-        both.critVendType = working.critVendType;
-        SetNameKinds(both, {.ofName = NameKindsOf(drillDown).ofName});
-    } else if (!IsWithin(other, filter)) {
-        const EdListCritTag common = EdListCritAnd(name, filter), otherCommon = EdListCritAnd(other, filter);
-        if (HasNames(common))
-            both.critName = common;
-        else if (drillDown.payeeKZ != 0)
-            both.critJob = EdListCritAnd(both.critJob, filter);
-        else if (HasNames(otherCommon))
-            both.critOtherName = otherCommon;
-        else  // one name for the cell, and the transaction's for the filter
-            both.critJobCost = EdListCritAnd(both.critJobCost, filter);
-    }
+    if (!EdListCritIsActive(drillDown.critOtherName)) both.critOtherName = filter;
 }
 
 }  // namespace
