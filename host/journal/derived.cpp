@@ -414,20 +414,6 @@ bool HasOpenBalance(std::int32_t account) {
            (element.GetType() == AccntTypeType::Receivable || element.GetType() == AccntTypeType::Payable);
 }
 
-bool WaitsForMoney(TViewType type) {
-    switch (type) {
-        case TViewType::Invoice:
-        case TViewType::CreditMemo:
-        case TViewType::Bill:
-        case TViewType::BillCredit:
-        case TViewType::ItemReceipt:
-        case TViewType::StatementCharge:
-            return true;
-        default:
-            return false;
-    }
-}
-
 void WriteLine(LineRow& line) {
     static const std::string sql = WriteRowSql("line", kLineColumns, kLineTexts);
     Statement write(sql);

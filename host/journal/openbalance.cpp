@@ -133,7 +133,7 @@ BalType OpenShareOfLine(const TargType& line, DateType32 asOf, ForeignOrHomeType
     if (!always && line.GetDate() > asOf) return Money(0);
     DBMgr::Statement settled(
         "SELECT coalesce(sum(amount), 0), coalesce(sum(foreign_amount), 0) FROM link "
-        "WHERE line_id = ?1 AND role IN (0, 2) AND (?2 = 0 OR date <= ?2)",
+        "WHERE line_id = ?1 AND role <> 1 AND (?2 = 0 OR date <= ?2)",
         row[Line::Id], always ? std::int64_t{0} : std::int64_t{asOf.GetYmd()});
     const std::int64_t amount = journal::OrZero(row[foreign ? Line::ForeignAmount : Line::Amount]);
     return Money(settled.Step() ? amount - settled.Int(foreign) : amount);

@@ -11,7 +11,7 @@ class CashBasis : public TxBasisFilter {
 public:
     bool Read(const Reading& reading, const LineSink& sink) const override {
         return ReadSelected(reading, " AND (l.view NOT IN {owed} OR l.posting = 0)", sink) &&
-               ReadSelectedShares(reading, " AND k.role <> 3", sink);
+               ReadSelectedShares(reading, "", sink);
     }
 };
 

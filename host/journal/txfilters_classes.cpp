@@ -138,8 +138,7 @@ private:
     // Who settles something in turn comes last, when it is known how that is divided.
     void ReadShares() {
         DBMgr::Statement read(
-            "SELECT line_trans, other_line, line_id, amount FROM link WHERE role IN (0, 2) ORDER BY 1, 2, "
-            "id");
+            "SELECT line_trans, other_line, line_id, amount FROM link WHERE role <> 1 ORDER BY 1, 2, id");
         Settlement settlement{};
         std::vector<Settlement> settling;
         const auto settles = [&](const Counted& counted) { return counted.line->settles; };

@@ -14,7 +14,7 @@ namespace journal {
 inline constexpr std::int64_t kOnePiece = 100'000;
 
 // Rises when the rules change, so that older files are worked out anew. New files begin with it.
-constexpr std::int64_t kDerivedVersion = 18;
+constexpr std::int64_t kDerivedVersion = 19;
 
 using Ids = std::vector<std::uint32_t>;
 
@@ -73,9 +73,6 @@ bool HasOpenBalance(std::int32_t account);
 // What really moves by a line: a line with a price and an amount but without a quantity is about one piece or
 // box of its item, as its unit says; a discount is about none. kBlank: nothing that could be counted.
 std::int64_t RealQuantity(const LineRow& line);
-
-// Documents that wait for money: on a cash basis they count when they are settled.
-bool WaitsForMoney(TViewType type);
 
 // Writes one line, new when its id is 0, which then is set.
 void WriteLine(LineRow& line);

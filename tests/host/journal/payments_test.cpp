@@ -102,58 +102,19 @@ TEST(CashBasis, CountsMoneyThatCameWithADocumentOnItsDate) {
     EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc).at("Checking"), 150000);
 }
 
-// 400.00 of 4,000.00 are kept back, and billed at the end of the year. A part of them comes in the next one.
-TEST(CashBasis, CountsARetentionWhenItIsPaid) {
+// An entry takes over what a credit memo owes, and that is paid out later.
+TEST(CashBasis, CountsJournalEntriesOnTheirOwnDate) {
     Entries books;
-    const auto invoice = books.Enter(TViewType::Invoice, "2024-11-01",
-                                     {{"Receivables", 360000}, {"Sales", -400000}, {"Retentions", 40000}});
-    books.Enter(TViewType::Payment, "2024-11-15", {{"Checking", 360000}, {"Receivables", -360000}},
-                {{invoice, 0, 1, 360000}});
-    const auto billed =
-        books.Enter(TViewType::Invoice, "2024-12-31", {{"Receivables", 40000}, {"Retentions", -40000}},
-                    {{invoice, 2, 1, 40000}});
-    const auto received = [](std::int64_t cents) { return Sums{{"Checking", cents}, {"Sales", -cents}}; };
-    EXPECT_EQ(Until("2025-01-10", CashBasisFilterProc), received(360000));
-    for (const auto& [date, cents] : {std::pair{"2025-01-20", 10000}, {"2025-02-20", 30000}})
-        books.Enter(TViewType::Payment, date, {{"Checking", cents}, {"Receivables", -cents}},
-                    {{billed, 0, 1, cents}});
-    EXPECT_EQ(Until("2025-01-31", CashBasisFilterProc), received(370000));
-    EXPECT_EQ(Until("2025-02-28", CashBasisFilterProc), received(400000));
-}
-
-// 400.00 of a bill were kept back. What asks for them anew pays nothing.
-TEST(CashBasis, CountsWhatIsOnlyMovedWhenItIsPaid) {
-    using enum TViewType;
-    const Posted asked = {"Payables", -40000}, kept = {"Retentions Owed", 40000};
-    struct Case {
-        const char* what;
-        TViewType type;
-        std::vector<Posted> lines;
-        int asks;
-        bool isMovedBack = false;
-    };
-    for (const Case& test : {Case{"bill", Bill, {asked, kept}, 0}, Case{"entry", Journal, {asked, kept}, 0},
-                             Case{"entry that begins with it", Journal, {kept, asked}, 1},
-                             Case{"moved twice", Bill, {asked, kept}, 0, true}}) {
-        SCOPED_TRACE(test.what);
-        Entries books;
-        const auto rentUntil = [](const char* date) { return Until(date, CashBasisFilterProc)["Rent"]; };
-        const auto bill = books.Enter(Bill, "2024-11-01",
-                                      {{"Payables", -360000}, {"Rent", 400000}, {"Retentions Owed", -40000}});
-        books.Enter(BillPayment, "2024-11-15", {{"Checking", -360000}, {"Payables", 360000}},
-                    {{bill, 0, 1, -360000}});
-        auto owed = books.Enter(test.type, "2024-12-10", test.lines, {{bill, 2, 1 - test.asks, -40000}});
-        const char* account = "Payables";
-        if (test.isMovedBack) {
-            account = "Retentions Owed";
-            owed = books.Enter(Bill, "2024-12-20", {{account, -40000}, {"Payables", 40000}},
-                               {{owed, 0, 1, -40000}});
-        }
-        EXPECT_EQ(rentUntil("2024-12-31"), 360000);
-        books.Enter(BillPayment, "2025-01-20", {{"Checking", -40000}, {account, 40000}},
-                    {{owed, test.asks, 1, -40000}});
-        EXPECT_EQ(rentUntil("2025-01-31"), 400000);
-    }
+    const auto credit =
+        books.Enter(TViewType::CreditMemo, "2024-01-10", {{"Receivables", -10000}, {"Sales", 10000}});
+    EXPECT_EQ(Until("2024-01-31", CashBasisFilterProc), Sums());
+    const auto entry =
+        books.Enter(TViewType::Journal, "2024-02-10", {{"Receivables", 10000}, {"Receivables", -10000}},
+                    {{credit, 0, 0, -10000}});
+    EXPECT_EQ(Until("2024-02-28", CashBasisFilterProc), (Sums{{"Sales", 10000}, {"Receivables", -10000}}));
+    books.Enter(TViewType::Payment, "2024-03-10", {{"Checking", -10000}, {"Receivables", 10000}},
+                {{entry, 1, 1, -10000}});
+    EXPECT_EQ(Until("2024-03-31", CashBasisFilterProc), (Sums{{"Sales", 10000}, {"Checking", -10000}}));
 }
 
 TEST(CashBasis, CountsDocumentsThatAskForNothingThemselves) {
