@@ -84,16 +84,17 @@ private:
                                    {.number = "N" + Number(), .due = Due(3)}));
     }
     void SellGarden() {
-        invoices.push_back(books.Invoice(kKitchen, On(5),
-                                         {{"Planter", QntyCreate(0, 8 + Growth()), "", "East"},
-                                          {"Installation", QntyCreate(0, 20 + 2 * Growth()), "", "East"}},
-                                         {.number = Number(), .due = Due(5), .rep = "MT"}));
+        invoices.push_back(
+            books.Invoice(kKitchen, On(5),
+                          {{"Planter", QntyCreate(0, 8 + Growth()), "", "East"},
+                           {"Installation", QntyCreate(0, 20 + 2 * Growth()), "", "East"}},
+                          {.number = Number(), .className = "East", .due = Due(5), .rep = "MT"}));
     }
     void SellToHotel(std::vector<SettledDocument>& owed) {
         constexpr int kPieces = 5;
         const auto invoice =
             books.Invoice(kHotel, On(8), {{"Garden Hose", QntyCreate(0, kPieces), "", "West"}},
-                          {.number = Number() + "H", .due = Due(8), .rep = "JR"});
+                          {.number = Number() + "H", .className = "West", .due = Due(8), .rep = "JR"});
         owed.push_back({invoice, kPieces * kHosePrice});
     }
     void SellAtCafe() {
@@ -106,7 +107,9 @@ private:
         if (month % 3 == 0)
             books.Payment(kHotel, On(21), 100, TakeOldest(hotelOwes[copy], EnteredAmount(100).value));
         if (before) books.PayBill(kNursery, On(25), {{before->bills[copy], 300}});
-        if (month % 6 == 0) books.CreditMemo(kHotel, On(26), {{"Garden Hose", QntyCreate(0, 1), "", "West"}});
+        if (month % 6 == 0)
+            books.CreditMemo(kHotel, On(26), {{"Garden Hose", QntyCreate(0, 1), "", "West"}},
+                             {.className = "West"});
         books.Journal(On(28), {{"Van Loan", 200}, {"Checking", -200}});
     }
 

@@ -103,7 +103,7 @@ private:
         static_assert(int(SpecialAccountTypeType::UndepositedFunds) == 5);
         DBMgr::Statement read(R"(
             SELECT id, trans_id, coalesce(class_id, 0), coalesce(amount, 0),
-              (coalesce(class_id, 0) <> 0 AND id NOT IN (SELECT line_id FROM common_class)) OR view = 8,
+              coalesce(class_id, 0) <> 0 OR view = 8,
               line_no = 0 OR (open_amount IS NOT NULL AND view IN {owed}),
               account_id IN (SELECT id FROM account WHERE type IN (0, 6) OR special_kind = 5)
             FROM line WHERE kind = 0 AND +posting = 1 ORDER BY id)");
