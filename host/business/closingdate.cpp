@@ -70,14 +70,10 @@ ClosingDateState ReadState() {
     if (rows.Step()) {
         state.current = rows.Date(0);
         state.currentSetAt = std::uint32_t(rows.Int(1));
-        if (!state.current.IsZero()) state.closings.emplace(state.current, state.currentSetAt);
     }
-    while (rows.Step()) {
+    while (state.previous.IsZero() && rows.Step()) {
         if (rows.IsNull(0)) continue;
-        const DateType32 date = rows.Date(0);
-        if (date < state.current) state.closings.emplace(date, std::uint32_t(rows.Int(1)));
-        if (!state.previous.IsZero()) continue;
-        state.previous = date;
+        state.previous = rows.Date(0);
         state.previousSetAt = std::uint32_t(rows.Int(1));
     }
     return state;

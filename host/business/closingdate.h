@@ -12,9 +12,6 @@ struct ClosingDateState {
     DateType32 previous;  // the newest earlier entry of the history that had a date
     std::uint32_t currentSetAt = 0;
     std::uint32_t previousSetAt = 0;
-    // The current one and all earlier days up to which the books were closed, each with the time when they
-    // were.
-    std::map<DateType32, std::uint32_t> closings;
 };
 const ClosingDateState& GetClosingDateState();  // from memory; all empty without a company file
 

@@ -4,34 +4,36 @@ namespace journal {
 
 void Stock::Apply(std::vector<Movement>& movements) {
     for (Movement& movement : movements) {
-        Follow(movement.method);
-        if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
-            Return(movement);
-        else if (movement.quantity >= 0)
-            Buy(movement);
-        else
-            movement.amount = -Take(-movement.quantity, movement);
+        const Movement booked = movement;
+        movement.difference = 0;
+        Move(movement);
+        if (booked.isClosed) Keep(booked, movement);
     }
-    for (Uncovered& open : uncovered) {
-        if (!open.booked) Book(open);
+    // What was sold and never came has the cost that was known by then.
+    for (const Uncovered& open : uncovered) {
+        if (!open.booked) open.sale->amount -= CostOf(*open.sale, open.quantity, open.meanwhile);
     }
 }
 
-void Stock::Follow(CostMethod method) {
-    costMethod = method;
-    while (method == CostMethod::Average && layers.size() > 1) {
-        const Layer first = layers.front();
-        layers.pop_front();
-        layers.front().quantity += first.quantity;
-        layers.front().value += first.value;
-    }
+void Stock::Move(Movement& movement) {
+    if (!movement.entered && movement.quantity >= 0)  // 0: a voided sale, which costs nothing
+        Return(movement);
+    else if (movement.quantity >= 0)
+        Buy(movement);
+    else
+        movement.amount = -Take(-movement.quantity, movement);
 }
 
-// What was sold before it was there has the cost that was known by then, whatever is paid for it later.
-void Stock::Book(Uncovered& open) {
-    Movement& sale = *open.sale;
-    open.booked = sale.booked ? sale.amount - *sale.booked : CostOf(sale, open.quantity, open.meanwhile);
-    sale.amount -= *open.booked;
+// A closed day keeps its costs. What they would be more or less now stays with the goods, or waits for those
+// that come.
+void Stock::Keep(const Movement& booked, Movement& movement) {
+    const std::int64_t rest = booked.amount - movement.amount + movement.difference - booked.difference;
+    movement.amount = booked.amount;
+    movement.difference = booked.difference;
+    if (!uncovered.empty() && uncovered.back().sale == &movement)
+        uncovered.back().booked = -rest;
+    else
+        AddValue(rest);
 }
 
 std::optional<UnitCost> Stock::CostOf(const Layer& layer) const {
@@ -73,12 +75,9 @@ std::int64_t Stock::PartOfGoodsThatAreGone(const Movement& change) const {
 void Stock::Receive(Movement& receipt) {
     std::int64_t quantity = receipt.quantity, amount = receipt.amount;
     if (quantity == 0) amount -= receipt.difference = PartOfGoodsThatAreGone(receipt);
-    if (quantity == 0 && !layers.empty()) return Revalue(layers, amount);
+    if (quantity == 0) return AddValue(amount);
     while (quantity > 0 && !uncovered.empty()) {
         Uncovered& first = uncovered.front();
-        const bool cameTooLate = first.sale->closing != receipt.closing &&
-                                 (first.sale->booked || receipt.enteredAt >= first.sale->closedAt);
-        if (cameTooLate && !first.booked) Book(first);
         const std::int64_t part = std::min(first.quantity, quantity);
         const std::int64_t cost = part == quantity ? amount : Scale(amount, part, quantity);
         if (first.booked || receipt.isPart) {
@@ -99,11 +98,17 @@ void Stock::Receive(Movement& receipt) {
         if (first.quantity == 0) uncovered.pop_front();
     }
     if (quantity == 0 && amount == 0) return;
-    if (layers.empty() ||
-        (costMethod == CostMethod::OldestFirst && quantity > 0 && layers.back().quantity > 0))
+    if (layers.empty() || (method == CostMethod::OldestFirst && quantity > 0 && layers.back().quantity > 0))
         layers.push_back({0, 0});
     layers.back().quantity += quantity;
     layers.back().value += amount;
+}
+
+// Without goods it waits for the next ones.
+void Stock::AddValue(std::int64_t amount) {
+    if (amount == 0) return;
+    if (layers.empty()) layers.push_back({0, 0});
+    Revalue(layers, amount);
 }
 
 // Answers the cost of what was there; the rest waits for a receipt.

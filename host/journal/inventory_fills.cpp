@@ -119,11 +119,9 @@ using LotRemains = std::function<void(const Lot& lot)>;
 // The lots of one item. What leaves takes the oldest; what left before it was there takes the next that come.
 class Lots {
 public:
-    // Until the evening of a day all pieces cost the same; 0: none did.
-    Lots(const PartLeft& left, std::int64_t averageUntil) : tell(left), lastAverage(averageUntil) {}
+    Lots(const PartLeft& left, bool allCostTheSame) : tell(left), isAverage(allCostTheSame) {}
 
     void Move(const Lot& movement) {
-        if (movement.date.GetYmd() > lastAverage) Average();
         last = movement;
         unplaced += movement.value;
         if (movement.quantity < 0) owed.push_back(movement);
@@ -137,7 +135,10 @@ public:
 
     // What is still owed remains as a lot below zero, with what the books say it has cost.
     void End(const LotRemains& remains, bool asBooked) {
-        Average();
+        if (isAverage && !lots.empty()) {
+            for (Lot& lot : lots) unplaced += std::exchange(lot.value, 0);
+            Revalue(unplaced);
+        }
         for (const Lot& lot : lots) remains(lot);
         if (owed.empty() && (unplaced == 0 || !asBooked)) return;
         Lot rest = owed.empty() ? last : owed.front();
@@ -148,12 +149,6 @@ public:
     }
 
 private:
-    void Average() {
-        if (lots.empty() || last.date.GetYmd() > lastAverage) return;
-        for (Lot& lot : lots) unplaced += std::exchange(lot.value, 0);
-        Revalue(unplaced);
-    }
-
     void Revalue(std::int64_t value) {
         if (lots.empty()) {
             revalued += value;
@@ -179,7 +174,7 @@ private:
     const PartLeft& tell;
     std::deque<Lot> lots, owed;
     Lot last{};
-    const std::int64_t lastAverage;
+    const bool isAverage;
     std::int64_t unplaced = 0;  // the value in the books less that of the lots
     std::int64_t revalued = 0;  // waits for the next lot
 };
@@ -244,11 +239,7 @@ private:
 // as the balance sheet has it, or as if the oldest had always left first.
 bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft& left,
               const LotRemains& remains, bool asBooked) {
-    const journal::CostMethods methods;
-    const std::int64_t lastAverage = !asBooked ? 0
-                                     : methods.On(until) == CostMethod::Average
-                                         ? until
-                                         : methods.LastAverageBefore(until);
+    const bool isAverage = asBooked && journal::CostMethodOfFile() == CostMethod::Average;
     // A credit without goods is one movement with what it takes from those that are gone.
     Statement read(R"(
         SELECT m.item_id, m.on_hand,
@@ -264,7 +255,7 @@ bool WalkLots(const FillSelection& selection, std::int64_t until, const PartLeft
         if (std::exchange(item, std::int32_t(read.Int(0))) != read.Int(0)) {
             if (lots) lots->End(remains, asBooked);
             lots.reset();
-            if (selection.HasItem(item)) lots.emplace(left, lastAverage);
+            if (selection.HasItem(item)) lots.emplace(left, isAverage);
         }
         if (!lots) continue;
         lots->Move({item, std::int32_t(read.Int(6)), std::uint32_t(read.Int(3)), TViewType(read.Int(4)),
@@ -298,7 +289,7 @@ bool FillTxListForFifoReport(TxListTag* list) {
     };
     const bool read = shares.Read(selection, selection.to) &&
                       WalkLots(selection, selection.to, left, remains,
-                               journal::CostMethods().On(selection.to) == CostMethod::OldestFirst);
+                               journal::CostMethodOfFile() == CostMethod::OldestFirst);
     SortFilled(*list);
     return read;
 }

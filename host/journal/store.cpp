@@ -24,9 +24,10 @@ Ids WithLinked(std::uint32_t transaction) {
     return ids;
 }
 
-ItemDates ItemsOf(const Entry& entry) {
-    ItemDates items;
-    for (const LineRow& line : entry.lines) AddItemDate(items, line[Line::Item], entry.header[Trans::Date]);
+ItemIds ItemsOf(const Entry& entry) {
+    ItemIds items;
+    for (const LineRow& line : entry.lines)
+        if (line[Line::Item] != 0) items.insert(std::int32_t(line[Line::Item]));
     return items;
 }
 
@@ -204,10 +205,6 @@ Util::Status Change(const Entry& entry, Work work) {
     });
 }
 
-void AddItems(ItemDates& items, const ItemDates& more) {
-    for (const auto& [item, date] : more) AddItemDate(items, item, date);
-}
-
 void MergeIds(Ids& into, const Ids& more) {
     into.insert(into.end(), more.begin(), more.end());
     std::ranges::sort(into);
@@ -240,8 +237,8 @@ void Write(Entry& entry, TActionType action) {
         RememberLines(trimmed);
         MergeIds(touched, trimmed);
     }
-    ItemDates items = ItemsOf(entry);
-    AddItems(items, ItemsOf(before));
+    ItemIds items = ItemsOf(entry);
+    items.merge(ItemsOf(before));
     UpdateDerived(touched, std::move(items));
     NoteChange(std::uint32_t(entry.header[Trans::Id]), TViewType(entry.header[Trans::View]), action);
 }

@@ -5,8 +5,7 @@
 // that cover it later; until then the last known cost. Before anything was received that is what the item was
 // said to cost when it was sold: each movement brings its own.
 //
-// Where the books were closed in between, the sale keeps its cost, and the receipt bears the difference; what
-// the customer sends back costs what the sale did.
+// A closed day keeps its costs. A receipt bears the difference for what was sold there before it came.
 #pragma once
 #include <deque>
 
@@ -33,38 +32,19 @@ struct Movement {
     std::int64_t quantity = 0;  // + in, - out
     std::int64_t amount = 0;    // cents; the entered one, or the answer of Apply
     bool entered = true;        // false: the amount follows from the stock, as it does for all that leaves
-    CostMethod method = CostMethod::Average;
-    UnitCost said;             // what the item was said to cost
-    bool costsAsSaid = false;  // answered: nothing better is known
-
-    std::int32_t closing = 0;    // the day up to which the books with it were closed; 0: they are open
-    std::uint32_t closedAt = 0;  // when they were
-    std::uint32_t enteredAt = 0;
-    std::optional<std::int64_t> booked{};  // what it has cost in closed books; none: what was known then
+    bool isClosed = false;      // the amount and the difference are in closed books, and stay
+    UnitCost said;              // what the item was said to cost
+    bool costsAsSaid = false;   // answered: nothing better is known
     // Of an assembly that was taken apart. Goods that are still owed keep their known cost then: the assembly
     // may have been built of them.
     bool isPart = false;
     bool isCredit = false;         // a vendor lowers his price, without goods
     std::int64_t goodsBeside = 0;  // on the bill whose freight or discount this is
-    std::int64_t difference = 0;   // answered: so much more has it cost than sales were booked with
+    std::int64_t difference = 0;   // so much more has it cost than sales were booked with; as the amount
 };
 
-// By which the costs of this file are worked out: another user may have changed it a moment ago. What was
-// sold in closed books keeps the method of its time.
-class CostMethods {
-public:
-    CostMethods();
-    CostMethod On(std::int64_t day) const { return untilDay_.lower_bound(day)->second; }
-    // The last day before this one on which costs were averages, and all that was there had the same; 0:
-    // none.
-    std::int64_t LastAverageBefore(std::int64_t day) const;
-
-private:
-    std::map<std::int64_t, CostMethod> untilDay_;  // today's under the highest number
-};
-
-// Before all costs are worked out anew: where the company has changed its method, closed books keep theirs.
-void KeepMethodOfClosedBooks();
+// By which the costs of this file are worked out: another user may have changed the preference a moment ago.
+CostMethod CostMethodOfFile();
 
 // Another value for goods that stay is one for all of them: each layer, which has a quantity and a value,
 // takes its part by its value, so that none falls below zero before all do. Layers without a value take it by
@@ -88,6 +68,8 @@ void Revalue(Layers& layers, std::int64_t amount) {
 
 class Stock {
 public:
+    explicit Stock(CostMethod costMethod) : method(costMethod) {}
+
     struct Layer {  // what is left of a receipt
         std::int64_t quantity, value;
     };
@@ -100,22 +82,23 @@ private:
         Movement* sale;
         std::int64_t quantity;
         std::optional<UnitCost> meanwhile;
-        std::optional<std::int64_t> booked{};  // in closed books: what it has cost there
+        std::optional<std::int64_t> booked{};  // in closed books: what it has cost there, and keeps
     };
 
     // By the unit. A rest of some grams is worth a few cents, rounded: what was paid last tells it better.
     std::optional<UnitCost> CostOf(const Layer& layer) const;
     static std::int64_t CostOf(Movement& movement, std::int64_t quantity,
                                const std::optional<UnitCost>& known);
-    void Follow(CostMethod method);
+    void Move(Movement& movement);
+    void Keep(const Movement& booked, Movement& movement);
+    void AddValue(std::int64_t amount);
     void Buy(Movement& movement);
     void Receive(Movement& receipt);
     std::int64_t PartOfGoodsThatAreGone(const Movement& change) const;
-    static void Book(Uncovered& open);
     std::int64_t Take(std::int64_t quantity, Movement& sale);
     void Return(Movement& movement);
 
-    CostMethod costMethod = CostMethod::Average;
+    const CostMethod method;
     std::optional<UnitCost> lastCost;  // none: only what the item is said to cost
     std::optional<UnitCost> price;     // of the last receipt
     std::deque<Layer> layers;          // average cost: at most one

@@ -302,7 +302,7 @@ TEST(Costs, OfALineDoNotPassToTheNextOneWithItsId) {
              "= " +
              invoice + "; INSERT INTO line SELECT * FROM corrected");
     company.Reopen();
-    EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 4800);
+    EXPECT_EQ(company.Balance("Cost", "2024-06-30"), 3600);  // as those that came in July
 }
 
 // Ten lamps were 50.00, and nine of them are sold when their maker takes 8.00 off. Freight that is billed
@@ -435,21 +435,15 @@ TEST(Costs, OfABuildAreBornByItsProductAndNotByWhatIsLeftOver) {
 
 // Sets are built of mugs that are not yet there, and taken apart on the same day. Their work would make the
 // mugs dearer, and these the sets, without end.
-TEST(Costs, StayAsTheyCameInWhereGoodsComeFromThemselves) {
+TEST(Costs, DoNotGoRoundWhereGoodsComeFromThemselves) {
     Company company;
     company.Part("Mug", 1, 5);
     company.Assembly("Set", 9, {{"Mug", 2}});
     Enter(company, 90, 29, {{"Stock", "Set", 5, 1300}, {"Stock", "Mug", -10, -1000}, {"Work", "", 0, -300}});
     Enter(company, 91, 29, {{"Stock", "Set", -5, -1300}, {"Stock", "Mug", 10, 1300}});
     ASSERT_TRUE(journal::RebuildDerived());
-    const auto worth = [](std::int64_t transaction) {
-        DBMgr::Statement read("SELECT max(abs(amount)) FROM line WHERE trans_id = ?");
-        read.Bind(1, transaction);
-        return read.Step() ? read.Int(0) : -1;
-    };
-    EXPECT_LE(worth(90), 1600);
-    EXPECT_LE(worth(91), 1600);
-    EXPECT_EQ(company.Balance("Stock"), 300);
+    EXPECT_EQ(company.Balance("Stock"), 0);
+    EXPECT_EQ(company.Balance("Cost"), 300);
 }
 
 // Ten of twenty lamps for 1.00 and 2.00 were sold in closed books, for the average.

@@ -286,21 +286,6 @@ TEST(FilledFromOutside, RowsThatReplaceOthersOrComeInBelowThemAreCounted) {
     EXPECT_EQ(rent(), "36.00");
 }
 
-// Costs by older rules are in figures that somebody has reported.
-TEST(FilledFromOutside, ChangedIncomeOfClosedBooksIsToldUntilItIsRead) {
-    const TString path = FilledFromOutside();
-    ASSERT_EQ(Open(path).Text(), "");
-    OtherProgram(path).Run(
-        "INSERT INTO closing_date (date, changed_at, user_name) VALUES (20240131, 1, 'Ann');"
-        "UPDATE line SET amount = 2 * amount WHERE trans_id = 2 AND kind > 0;"
-        "UPDATE schema_part SET version = 1 WHERE name = 'journal-derived'");
-    const MessageCollector said;
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(Open(path).Text(), "");
-    ASSERT_EQ(said.Messages().size(), 2u);
-    for (const ShownMessage& message : said.Messages())
-        EXPECT_NE(message.text.Find("changes from -45.00 to 15.00"), Util::npos) << message.text.c_str();
-}
-
 TEST(FilledFromOutside, WhatCannotBeWorkedOutSaysWhatKeepsItFromBeingWritten) {
     const TString path = FilledFromOutside();
     ASSERT_EQ(Open(path).Text(), "");
