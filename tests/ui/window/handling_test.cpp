@@ -88,7 +88,7 @@ TEST_F(Handling, TheFirstEscapeInAFieldTakesBackWhatWasTyped) {
 }
 
 // A report that is made anew closes open lists.
-TEST_F(Handling, ATypedDateCountsForTheSearchAndLetsTheNextListOpen) {
+TEST_F(Handling, ATypedDateCountsWhereverTheUserGoesOnAndLetsTheNextListOpen) {
     const ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
     QWidget* window = WidgetOf(open.report->hWnd);
     QApplication::setActiveWindow(window->window());
@@ -116,6 +116,11 @@ TEST_F(Handling, ATypedDateCountsForTheSearchAndLetsTheNextListOpen) {
     EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-20"));
     EXPECT_TRUE(list->view()->isVisible());
     list->hidePopup();
+
+    type("1/25/24");
+    const ShownReport other(rpt::kBalanceSheet, "", "", ShownReport::kWithBars);
+    ProcessPendingMessages();
+    EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-25"));
 }
 
 TEST_F(Handling, AWindowWhoseSettingsCouldNotBeMemorizedStaysOpen) {
