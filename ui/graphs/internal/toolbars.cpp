@@ -1,6 +1,7 @@
 // The bars above and below the graphs, and the forms that ask for dates.
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/standardreports.h"
+#include "engine/manager/generation.h"
 #include "host/shell/menutable.h"
 #include "ui/graphs/internal/window.h"
 
@@ -65,6 +66,7 @@ void GraphDateDialog(CAnalyzer& analyzer, DateForm form) {
     if (result != kFormOk) return;
 
     if (form == kAsOfForm) dates.from = dates.to;
+    GiveWayToNewDate(dates, analyzer.dates);
     if (LegalDate(dates.to) && dates.from > dates.to) std::swap(dates.from, dates.to);
     analyzer.dates = dates;
     RegenerateReports(analyzer, false);
