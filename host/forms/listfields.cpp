@@ -62,6 +62,8 @@ public:
             Choose(index);
         });
         QObject::connect(box->lineEdit(), &QLineEdit::returnPressed, [this] {  // also with names below it
+            const QAbstractItemView* offered = box->completer()->popup();
+            if (offered->isVisible() && offered->currentIndex().isValid()) return;  // which is chosen next
             EngineCall call;
             Store();
         });
