@@ -89,12 +89,12 @@ class ReconciledLineListener : CNotify<CNotifyDataTransChanged> {
 
 void StartBusiness() {
     constexpr std::uint16_t kBudgetHeaders = 337;
-    static const std::string schema = kTables +
-                                      facts::VersionTriggers("budget", {"budget", "budget_amount"}) +
-                                      facts::VersionTriggers("mileage_rate", {"mileage_rate"});
-    static const std::string trips = facts::VersionTriggers("trip", {"trip"});
-    static const std::string rates = facts::VersionTriggers("exchange_rate", {"exchange_rate"});
-    DBMgr::DBManager::RegisterSchema("business", {schema.c_str(), trips.c_str(), rates.c_str()});
+    static const std::string schema =
+        kTables + facts::VersionTriggers("budget", {"budget", "budget_amount"}) +
+        facts::VersionTriggers("mileage_rate", {"mileage_rate"}) + facts::VersionTriggers("trip", {"trip"}) +
+        facts::VersionTriggers("exchange_rate", {"exchange_rate"});
+    constexpr int kVersion = 3;
+    DBMgr::DBManager::RegisterSchema("business", {schema.c_str()}, kVersion);
     for (const auto& [store, tell] : kStores) FollowStore(store, tell);
     DBKey::RegisterSource(kBudgetHeaders, BudgetNumbers);
     static const ClosedFileListener closed;

@@ -26,15 +26,17 @@ public:
     // Only host/shell opens and closes. Open creates the tables of all registered parts, in order of
     // registration, or brings them up to date, in one transaction. A file that cannot be opened stays as it
     // is. Codes: 0x80040514 cannot be read or written, 0x80040516 no company file, 0x80040518 made by a newer
-    // program, 0x80040519 damaged, 0x8004051A its making was broken off. The text is made for the user.
+    // or much older program, 0x80040519 damaged, 0x8004051A its making was broken off. The text is made for
+    // the user.
     static Util::Status Open(const Util::TString& path, bool create);
 
     // After the closing notifications; every list must be closed before.
     static void Close();
 
-    // A host folder adds its tables: step n brings version n - 1 to n. Called before the first Open; a part
-    // that is registered again is replaced.
-    static void RegisterSchema(const char* part, std::vector<const char*> steps);
+    // A host folder adds its tables: the first step makes those of version `first`, and each of the others
+    // brings them to the next. Older files do not open. Called before the first Open; a part that is
+    // registered again is replaced.
+    static void RegisterSchema(const char* part, std::vector<const char*> steps, int first = 1);
 
     // Full path of the company file.
     Util::TString GetPath() const;

@@ -138,16 +138,18 @@ IconBarEntry EntryOf(std::int64_t id, const BatchCommand& command, const Util::T
 }  // namespace
 
 void RegisterSavedActionTables() {
+    constexpr int kVersion = 2;
     DBMgr::DBManager::RegisterSchema(
         "desktop",
         {"CREATE TABLE batch_command ("  // saved desktop and icon bar
          "  id INTEGER PRIMARY KEY, user_id INTEGER NOT NULL REFERENCES app_user(id),"
          "  place TEXT NOT NULL CHECK (place IN ('desktop', 'iconbar')), position INTEGER NOT NULL,"
          "  type INTEGER NOT NULL, data_version INTEGER NOT NULL, data BLOB NOT NULL,"
-         "  x INTEGER, y INTEGER, width INTEGER, height INTEGER, state INTEGER);"  // 0 normal, 1 minimised, 2
-                                                                                   // maximised
-         "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);",
-         "ALTER TABLE batch_command ADD COLUMN title TEXT NOT NULL DEFAULT '';"});
+         "  x INTEGER, y INTEGER, width INTEGER, height INTEGER,"
+         "  state INTEGER,"  // 0 normal, 1 minimised, 2 maximised
+         "  title TEXT NOT NULL DEFAULT '');"
+         "CREATE INDEX batch_command_place ON batch_command (user_id, place, position);"},
+        kVersion);
     static const CommandTextHandler handler;
 }
 

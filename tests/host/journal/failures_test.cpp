@@ -716,18 +716,6 @@ TEST(CompanyFiles, HaveNoTriggersOfOthers) {
     }
 }
 
-TEST(CompanyFiles, OpenWithATriggerOfAnEarlierVersion) {
-    const TString path = FilledFromOutside(R"(DROP TRIGGER line_reconciled;
-CREATE TRIGGER line_reconciled AFTER UPDATE OF cleared ON line WHEN new.cleared = 2 AND old.cleared <> 2
-  BEGIN DELETE FROM reconciled_line WHERE line_id = new.id; END;
-ALTER TABLE reconciled_line DROP COLUMN foreign_amount;
-UPDATE schema_part SET version = 13 WHERE name = 'journal')");
-    ASSERT_EQ(Open(path).Text(), "");
-    DBMgr::Statement today(
-        "SELECT 1 FROM sqlite_schema WHERE name = 'line_reconciled' AND sql LIKE '%old.view%'");
-    EXPECT_TRUE(today.Step());
-}
-
 TEST(CompanyFiles, GetTheFieldsOfListsThatTheyWereMadeWithout) {
     const TString path =
         FilledFromOutside("ALTER TABLE name DROP COLUMN contact; ALTER TABLE item DROP COLUMN vendor_id");
