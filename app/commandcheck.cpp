@@ -7,64 +7,10 @@
 
 namespace {
 
-struct KnownCommand {
-    const char* command;
-    std::vector<const char*> arguments;
-    CommandWork work = CommandWork::InAWindow;
-    std::vector<std::vector<const char*>> needs{};  // one of each, when nobody can be asked for it
-};
-
-// Commands other than those of the standard reports. One that is missing here takes no arguments and is for
-// somebody at a window.
-// clang-format off
-const KnownCommand kKnown[] = {
-    {"memorized_rpt",          {"RecordNumber", "ReportTitle", "ShareReport", "defaultdaterangeid", "calendartype",
-                                "defaultdaterangelow", "defaultdaterangehigh", "Origin"},
-                                                                  CommandWork::OpensReport, {{"ReportTitle", "RecordNumber"}}},
-    {"stdreport_byid",         {"ID", "defaultdaterangeid", "calendartype", "defaultdaterangelow",
-                                "defaultdaterangehigh", "Origin"}, CommandWork::OpensReport, {{"ID"}}},
-    {"itemprice_customer_ask", {},                                CommandWork::OpensReport},
-    {"inc_exp_graph",          {"View"},                          CommandWork::OpensReport},
-    // Without dates the sheet would get the figures of all years, whatever month it showed.
-    {"export_memorized",       {"FileName", "SheetName", "FromDate", "ToDate"},
-                                           CommandWork::Unattended, {{"FileName"}, {"SheetName"}, {"FromDate", "ToDate"}}},
-    {"import_template",        {"File"},                          CommandWork::Unattended, {{"File"}}},
-    {"export_template",        {"RecordNumber", "File"},          CommandWork::Unattended, {{"File"}}},
-    {"ExportAllReports",       {"Reports"},                       CommandWork::Unattended},
-    {"ExportReportsForTest",   {"File"},                          CommandWork::Unattended, {{"File"}}},
-    {"ExportReportSnapshotsForTest", {"File"},                    CommandWork::Unattended, {{"File"}}},
-    {"runscheduledreports",    {},                                CommandWork::Unattended},
-    {"print",                  {},                                CommandWork::Unattended},
-    {"Print_With_Grid",        {},                                CommandWork::Unattended},
-    {"Save_As_PDF",            {},                                CommandWork::Unattended},
-    {"add_to_icon_bar",        {},                                CommandWork::Unattended},
-    {"TrackingLogEventCmd",    {"eventType", "eventId"},          CommandWork::Unattended},
-    {"about",                  {},                                CommandWork::Unattended},
-    {"close_company",          {},                                CommandWork::Unattended},
-    {"exit",                   {},                                CommandWork::Unattended},
-    {"list",                   {"type"}},
-    {"register",               {"account"}},
-    {"preferences",            {"page", "tab"}},
-    {"rptnav",                 {"tab", "tabcat", "category", "src"}},
-    {"ReportNavigator",        {"tab", "tabcat", "category", "src"}},
-    {"share_template",         {"metadataXml"}},
-    {"receive_payment",        {"ipdprioritycode"}},
-    {"wzhelp",                 {"action", "hapid", "scope", "mode"}},
-    {"wzbrowser",              {"url"}},
-};
-// clang-format on
-
 // What the program itself stores with the desktop and on the icon bar, beside reports.
 constexpr const char* kCenters[] = {"rptnav",      "ReportNavigator", "payme",
                                     "moneybar",    "expense_tracker", "lead_center",
                                     "wz_calendar", "todo_center",     "launch_appshell_plugin"};
-
-const KnownCommand& KnownOf(const CCommandAndArgs& command) {
-    static const KnownCommand others{};
-    for (const KnownCommand& known : kKnown)
-        if (GlueCompare(known.command, command.Command()) == 0) return known;
-    return others;
-}
 
 const ReportOpeningCommand* AsReportCommand(const CCommandAndArgs& command) {
     const bool isOtherName = GlueCompare(command.Command(), "prev_recon_report") == 0;
@@ -112,8 +58,8 @@ TString ObjectionToNumbers(const CArguments& arguments) {
     return {};
 }
 
-TString ObjectionToMissing(const CArguments& arguments, const KnownCommand& known) {
-    for (const auto& choice : known.needs) {
+TString ObjectionToMissing(const CArguments& arguments, const CommandUse& use) {
+    for (const auto& choice : use.needs) {
         if (std::ranges::any_of(choice, [&](const char* name) { return arguments.Has(name); })) continue;
         TString names = choice.front();
         for (const char* name : std::span(choice).subspan(1)) names += TString(" or ") + name;
@@ -126,20 +72,21 @@ TString ObjectionToMissing(const CArguments& arguments, const KnownCommand& know
 
 TString ObjectionTo(const CCommandAndArgs& command) {
     if (const auto* report = AsReportCommand(command)) return report->ObjectionTo(command.Arguments());
-    if (!WZCommands.Find(command.Command())) return {};  // running it says so
-    const KnownCommand& known = KnownOf(command);
-    TString objection = ObjectionToOthers(command.Arguments(), known.arguments);
+    const WZCommand* found = WZCommands.Find(command.Command());
+    if (!found) return {};  // running it says so
+    const CommandUse use = found->Use();
+    TString objection = ObjectionToOthers(command.Arguments(), use.arguments);
     if (objection.IsEmpty()) objection = ObjectionToNumbers(command.Arguments());
-    if (objection.IsEmpty() && IsHeadless()) objection = ObjectionToMissing(command.Arguments(), known);
+    if (objection.IsEmpty() && IsHeadless()) objection = ObjectionToMissing(command.Arguments(), use);
     return objection.IsEmpty() ? ObjectionToDates(command) : objection;
 }
 
 CommandWork WorkOf(const CCommandAndArgs& command) {
     if (AsReportCommand(command)) return CommandWork::OpensReport;
-    const KnownCommand& known = KnownOf(command);
+    const WZCommand* found = WZCommands.Find(command.Command());
     std::int64_t shares = 0;
     command.Arguments().GetLong("ShareReport", shares);
-    return shares > 0 ? CommandWork::InAWindow : known.work;
+    return shares > 0 || !found ? CommandWork::InAWindow : found->Use().work;
 }
 
 bool OnlyOpensAWindow(const CCommandAndArgs& command) {

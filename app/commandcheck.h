@@ -9,11 +9,6 @@
 // What is wrong with the arguments and how they are written; empty: nothing.
 Util::TString ObjectionTo(const CCommandAndArgs& command);
 
-enum class CommandWork {
-    InAWindow,    // somebody has to see it: without a window there is nothing that it could do
-    OpensReport,  // done only when a window has opened
-    Unattended    // done where it says so
-};
 CommandWork WorkOf(const CCommandAndArgs& command);
 
 // Whether it does nothing but open a report or one of the centers. Windows that come back with a company file

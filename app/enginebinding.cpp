@@ -86,11 +86,13 @@ void BindEngine() {
     Engine().elementReport = ReportOnElement;
     Engine().runCommand = [](const Util::TString& command) { ExecuteCommand(command); };
     StartOutputServices(OutputProcedures());
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "register", OpenRegister));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, "register", OpenRegister,
+                                        {CommandWork::InAWindow, {"account"}}));
     RegisterBusinessCommands();
     RegisterPlugins();
     WZCommands.Add(new WZGenericCommand(
-        HINSTANCE::Engine, "export_memorized", [](const CArguments& arguments, const WZCommandMap*) {
+        HINSTANCE::Engine, "export_memorized",
+        [](const CArguments& arguments, const WZCommandMap*) {
             const HRESULT result = ExportReport(arguments);
             if (result == E_INVALIDARG || result == kWrongDateOrder)
                 WarnMsgO("FromDate and ToDate are days like 2024/3/15, the earlier one first.");
@@ -99,7 +101,11 @@ void BindEngine() {
                              .Arg(arguments.GetString("FileName"))
                              .Arg(arguments.GetString("SheetName")));
             return result;
-        }));
+        },
+        // Without dates the sheet would get the figures of all years, whatever month it showed.
+        {CommandWork::Unattended,
+         {"FileName", "SheetName", "FromDate", "ToDate"},
+         {{"FileName"}, {"SheetName"}, {"FromDate", "ToDate"}}}));
 }
 
 void StartEngine() {

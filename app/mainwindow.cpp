@@ -188,7 +188,12 @@ void OpenMainWindow() {
 }
 
 void AddMainWindowCommands() {
-    const std::pair<const char*, std::int32_t (*)()> commands[] = {
+    struct Command {
+        const char* name;
+        std::int32_t (*run)();
+        CommandWork work = CommandWork::InAWindow;
+    };
+    const Command commands[] = {
         {"new_company", MakeNewCompany},
         {"open_company", AskAndOpen},
         {"create_sample", MakeSample},
@@ -207,19 +212,21 @@ void AddMainWindowCommands() {
          [] {
              frame->close();
              return kDone;
-         }},
+         },
+         CommandWork::Unattended},
         {"about",
          [] {
              const CWZSysVersion version = GetCurrentSystemVersion();
              WZInfoMsgO(Util::FormatText("%s %d.%d.%d", kProgramName, version.major, version.minor,
                                          version.release));
              return kDone;
-         }},
+         },
+         CommandWork::Unattended},
     };
-    for (const auto& [name, procedure] : commands)
-        WZCommands.Add(new WZGenericCommand(
-            HINSTANCE::MainWindow, name,
-            [procedure](const CArguments&, const WZCommandMap*) { return procedure(); }));
+    for (const auto& [name, run, work] : commands) {
+        const auto execute = [run](const CArguments&, const WZCommandMap*) { return run(); };
+        WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, name, execute, {work}));
+    }
 }
 
 void ShareCompanies(bool multiUser) { sharesCompanies = multiUser; }

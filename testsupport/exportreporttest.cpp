@@ -192,7 +192,8 @@ void AddConfigurationCommand(const char* name, HRESULT (*run)(const TString&)) {
     const auto execute = [run](const CArguments& arguments, const WZCommandMap*) {
         return run(arguments.GetString("File"));
     };
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, name, execute));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, name, execute,
+                                        {CommandWork::Unattended, {"File"}, {{"File"}}}));
 }
 
 class SetupWZCommand : public SequencedAppMsg {

@@ -17,6 +17,7 @@
 class ExportAllReports : public WZCommand {
 public:
     ExportAllReports();
+    CommandUse Use() const override { return {CommandWork::Unattended, {"Reports"}}; }
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
     // How many reports of the last run have failed since this was last asked.
     static int TakeProblems();

@@ -25,9 +25,10 @@ std::int32_t LogTrackingEvent(const CArguments& arguments, const WZCommandMap*) 
 struct Launcher {
     const char* command;
     FeatureLauncher* procedure;
+    CommandUse use{};
 };
 // clang-format off
-constexpr Launcher kLaunchers[] = {
+const Launcher kLaunchers[] = {
     {"moneybar",            OpenMoneyBar},
     {"expense_tracker",     OpenExpenseTracker},
     {"payme",               OpenWPFPaymentCenter},
@@ -36,13 +37,13 @@ constexpr Launcher kLaunchers[] = {
     {"todo_center",         OpenWPFToDoCenter},
     {"merge_vendors",       OpenMergeVendors},
     {"launch_pad",          OpenWPFLaunchPad},
-    {"receive_payment",     OpenWPFWZReceivePayment},
+    {"receive_payment",     OpenWPFWZReceivePayment, {CommandWork::InAWindow, {"ipdprioritycode"}}},
     {"lending_offer",       OpenFundaraBanner},
     {"vat_selection",       OpenVatSelectionScreen},
     {"help_me_choose",      HelpMeChoose},
     {"native_shell",        NativeShellPlaygroundLaunch},
-    {"share_template",      OpenWPFShareTemplate},
-    {"TrackingLogEventCmd", LogTrackingEvent},
+    {"share_template",      OpenWPFShareTemplate, {CommandWork::InAWindow, {"metadataXml"}}},
+    {"TrackingLogEventCmd", LogTrackingEvent, {CommandWork::Unattended, {"eventType", "eventId"}}},
 };
 // clang-format on
 
@@ -50,7 +51,8 @@ constexpr Launcher kLaunchers[] = {
 
 void RegisterPlugins() {
     for (const Launcher& launcher : kLaunchers)
-        WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, launcher.command, launcher.procedure));
+        WZCommands.Add(
+            new WZGenericCommand(HINSTANCE::MainWindow, launcher.command, launcher.procedure, launcher.use));
 
     AddReportCenterEntries();
     // One line for each plug-in.

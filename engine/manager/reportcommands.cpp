@@ -37,12 +37,18 @@ std::int32_t TellAboutOnlinePayments(const CArguments&, const WZCommandMap*) {
 struct OtherCommand {
     const char* id;
     std::int32_t (*run)(const CArguments&, const WZCommandMap*);
+    CommandUse use{};
 };
-constexpr OtherCommand kOtherCommands[] = {
-    {"memorized_rpt", OpenMemorizedRptCmd},
+const OtherCommand kOtherCommands[] = {
+    {"memorized_rpt",
+     OpenMemorizedRptCmd,
+     {CommandWork::OpensReport,
+      {"RecordNumber", "ReportTitle", "ShareReport", "defaultdaterangeid", "calendartype",
+       "defaultdaterangelow", "defaultdaterangehigh", "Origin"},
+      {{"ReportTitle", "RecordNumber"}}}},
     {"get_online_pmts_otmsg", TellAboutOnlinePayments},
     {"consolidate_reports", ConsolidateReportsCmd},
-    {"itemprice_customer_ask", CmdCreateItemPriceListingForACustomerReport},
+    {"itemprice_customer_ask", CmdCreateItemPriceListingForACustomerReport, {CommandWork::OpensReport}},
 };
 
 }  // namespace
@@ -77,9 +83,8 @@ void RegisterReportCommands() {
             WZCommands.Add(new WZReportMenuCommand(facts.command, type));
     }
     WZCommands.Add(new WZReportSnapshotLaunch(module, "snapshot_rpt"));
-    for (const OtherCommand& row : kOtherCommands) {
-        WZCommands.Add(new WZGenericCommand(module, row.id, row.run));
-    }
+    for (const OtherCommand& row : kOtherCommands)
+        WZCommands.Add(new WZGenericCommand(module, row.id, row.run, row.use));
     RegisterBudgetCommands();
     RegisterScheduleCommands();
     RegisterTemplateCommands();

@@ -38,6 +38,7 @@ public:
     WZRunScheduledReportsCommand()
         : WZCommand("wzw:runscheduledreports", "Runs all the scheduled reports configured") {}
     TString VisibleName() const override { return "Run Scheduled Reports"; }
+    CommandUse Use() const override { return {CommandWork::Unattended}; }
 
     // Fails also when a report that was due could not be written.
     std::int32_t Execute(const CArguments&, const WZCommandMap*) const override {

@@ -44,6 +44,8 @@ std::int32_t ImportTemplateCmd(const CArguments& arguments, const WZCommandMap*)
 }  // namespace
 
 void RegisterTemplateCommands() {
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "export_template", ExportTemplateCmd));
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "import_template", ImportTemplateCmd));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "export_template", ExportTemplateCmd,
+                                        {CommandWork::Unattended, {"RecordNumber", "File"}, {{"File"}}}));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "import_template", ImportTemplateCmd,
+                                        {CommandWork::Unattended, {"File"}, {{"File"}}}));
 }

@@ -150,8 +150,9 @@ std::int32_t WZCommand::ExecuteRestAPI(const CArguments& arguments, const WZComm
     return Execute(arguments, map);
 }
 
-WZGenericCommand::WZGenericCommand(HINSTANCE module, const TString& id, CommandProcedure itsProcedure)
-    : WZCommand(module, id), procedure(std::move(itsProcedure)) {}
+WZGenericCommand::WZGenericCommand(HINSTANCE module, const TString& id, CommandProcedure itsProcedure,
+                                   CommandUse itsUse)
+    : WZCommand(module, id), procedure(std::move(itsProcedure)), use(std::move(itsUse)) {}
 
 std::int32_t WZGenericCommand::Execute(const CArguments& arguments, const WZCommandMap* map) const {
     return procedure(arguments, map);

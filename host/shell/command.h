@@ -49,6 +49,19 @@ private:
 
 class WZCommandMap;
 
+enum class CommandWork {
+    InAWindow,    // somebody has to see it: without a window there is nothing that it could do
+    OpensReport,  // done only when a window has opened
+    Unattended    // done where it says so
+};
+
+// How a command is called. It passes over arguments that it does not know; who types one is told.
+struct CommandUse {
+    CommandWork work = CommandWork::InAWindow;
+    std::vector<const char*> arguments{};
+    std::vector<std::vector<const char*>> needs{};  // one of each, when nobody can be asked for it
+};
+
 class WZCommand {
 public:
     WZCommand(HINSTANCE module, const Util::TString& id);  // takes its texts from the menu table
@@ -65,6 +78,7 @@ public:
     const Util::TString& Name() const { return name; }  // without "wzw:"
     const Util::TString& MayRun() const { return mayRun; }
     virtual Util::TString VisibleName() const;  // the menu table's text, else help, description or name
+    virtual CommandUse Use() const { return {}; }
 
     // Negative: refused or failed.
     virtual std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const = 0;
@@ -81,11 +95,14 @@ using CommandProcedure = std::function<std::int32_t(const CArguments&, const WZC
 
 class WZGenericCommand : public WZCommand {  // a name with a procedure
 public:
-    WZGenericCommand(HINSTANCE module, const Util::TString& id, CommandProcedure procedure);
+    WZGenericCommand(HINSTANCE module, const Util::TString& id, CommandProcedure procedure,
+                     CommandUse use = {});
+    CommandUse Use() const override { return use; }
     std::int32_t Execute(const CArguments& arguments, const WZCommandMap* map) const override;
 
 private:
     CommandProcedure procedure;
+    CommandUse use;
 };
 
 class WZCommandMap {

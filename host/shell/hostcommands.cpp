@@ -95,23 +95,32 @@ CommandProcedure WithArguments(Procedure procedure) {
 }  // namespace
 
 void AddHostCommands() {
-    const std::pair<const char*, CommandProcedure> commands[] = {
-        {"wzhelp",
-         WithArguments([](const CArguments& arguments) { return ShowHelp(arguments.GetString("hapid")); })},
-        {"wzbrowser", WithArguments(OpenAddress)},
-        {"ReportNavigator", Alias("rptnav")},
-        {"prev_recon_report", Alias("last_recon_report")},
-        {"print", Numbered(107)},
-        {"Print_With_Grid", Numbered(6881)},
-        {"Save_As_PDF", Numbered(1805)},
-        {"close_company", WithArguments([](const CArguments&) {
-             return CompanyFile::Close(OpenMode::User) ? kDone : E_FAIL;
-         })},
-        {"preferences", WithArguments(OpenPreferences)},
-        {"list", WithArguments(OpenList)},
-        {"cascade_windows", WithArguments([](const CArguments&) { return Cascade(); })},
-        {"add_to_icon_bar", WithArguments([](const CArguments&) { return AddWindowToIconBar(); })},
+    struct Command {
+        const char* name;
+        CommandProcedure run;
+        CommandUse use{};
     };
-    for (const auto& [name, procedure] : commands)
-        WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, name, procedure));
+    using enum CommandWork;
+    const Command commands[] = {
+        {"wzhelp",
+         WithArguments([](const CArguments& arguments) { return ShowHelp(arguments.GetString("hapid")); }),
+         {InAWindow, {"action", "hapid", "scope", "mode"}}},
+        {"wzbrowser", WithArguments(OpenAddress), {InAWindow, {"url"}}},
+        {"ReportNavigator", Alias("rptnav"), {InAWindow, {"tab", "tabcat", "category", "src"}}},
+        {"prev_recon_report", Alias("last_recon_report")},
+        {"print", Numbered(107), {Unattended}},
+        {"Print_With_Grid", Numbered(6881), {Unattended}},
+        {"Save_As_PDF", Numbered(1805), {Unattended}},
+        {"close_company",
+         WithArguments([](const CArguments&) { return CompanyFile::Close(OpenMode::User) ? kDone : E_FAIL; }),
+         {Unattended}},
+        {"preferences", WithArguments(OpenPreferences), {InAWindow, {"page", "tab"}}},
+        {"list", WithArguments(OpenList), {InAWindow, {"type"}}},
+        {"cascade_windows", WithArguments([](const CArguments&) { return Cascade(); })},
+        {"add_to_icon_bar",
+         WithArguments([](const CArguments&) { return AddWindowToIconBar(); }),
+         {Unattended}},
+    };
+    for (const auto& [name, run, use] : commands)
+        WZCommands.Add(new WZGenericCommand(HINSTANCE::MainWindow, name, run, use));
 }

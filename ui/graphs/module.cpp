@@ -123,7 +123,8 @@ void GraphsWinInitMod() {
     RegisterGraphWindowClass();
     batchHandler.emplace();
     if (!WZCommands.Find(kCommand))
-        WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, kCommand, IncExpGraphCommand));
+        WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, kCommand, IncExpGraphCommand,
+                                            {CommandWork::OpensReport, {"View"}}));
 }
 
 void GraphsWinTermMod() {

@@ -55,8 +55,13 @@ void NoteWhereToStart(const CArguments& arguments) {
 }  // namespace
 
 void RptNavRegisterCommands() {
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "rptnav", RptNavCommandProc));
-    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "stdreport_byid", GenerateStdReportByID));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "rptnav", RptNavCommandProc,
+                                        {CommandWork::InAWindow, {"tab", "tabcat", "category", "src"}}));
+    WZCommands.Add(new WZGenericCommand(HINSTANCE::Engine, "stdreport_byid", GenerateStdReportByID,
+                                        {CommandWork::OpensReport,
+                                         {"ID", "defaultdaterangeid", "calendartype", "defaultdaterangelow",
+                                          "defaultdaterangehigh", "Origin"},
+                                         {{"ID"}}}));
     if (CWzxCommandsMgr* documents = CWzxCommandsMgr::Instance())
         documents->Add(kNavigatorDocument, GenerateReportNavStandardXML);
     batchHandlers = MakeReportCenterBatchHandlers();
