@@ -268,12 +268,6 @@ public:
         return Statement("SELECT 1 FROM line WHERE item_id = ? AND unit_id IS NOT NULL LIMIT 1", item).Step();
     }
 
-    bool IsPostedTo(std::int32_t accnt, DateType32 until) override {
-        return Statement("SELECT 1 FROM line WHERE account_id = ? AND date <= ? AND posting = 1 LIMIT 1",
-                         accnt, until)
-            .Step();
-    }
-
 private:
     // Of one day.
     struct Known {

@@ -466,11 +466,6 @@ Util::TString lists::FreeName(ListStore& list, const Util::TString& name, std::i
     return free;
 }
 
-Util::Status lists::CheckChange(const CAbstractEdListElement& element) {
-    if (!Access::IsDraft(element)) return {};
-    return Check(*StoreOf(element.GetListType()), *Access::Record(element));
-}
-
 void lists::TellAboutList(EdListTypeType list, EdListAction action) {
     CNotifyDataEdListElementForUI change{};
     change.action = action;

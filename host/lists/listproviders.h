@@ -56,8 +56,6 @@ public:
     virtual bool IsUsed(EdListTypeType list, std::int32_t recNum) = 0;
     // Whether a line of the item names the unit in which it was entered.
     virtual bool IsCountedInUnits(std::int32_t item) = 0;
-    // Whether something is posted to that account up to this day.
-    virtual bool IsPostedTo(std::int32_t accnt, DateType32 until) = 0;
 };
 void SetElementFigures(ElementFigures* figures);  // not owned; null: no figures
 

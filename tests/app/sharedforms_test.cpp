@@ -162,22 +162,6 @@ TEST(SharedForms, AreOpenToOneUserAtATime) {
 }
 
 // He goes on in a window that still shows the closing date of its beginning.
-TEST(SharedForms, KeepWhatOthersHaveStoredBeforeAQuestionWasAnsweredWithNo) {
-    const Shop company;
-    const MessageCollector messages;
-    const std::unique_ptr<QDialog> window = MakePreferencesDialog(1, 1);
-    OtherProgram(GetWZCurDataFSSpec())
-        .Run("INSERT INTO closing_date (date, changed_at, user_name) VALUES (20231231, 1, 'Berta')");
-    for (const char* month : {"July", "January"}) {
-        for (QComboBox* box : window->findChildren<QComboBox*>())
-            box->setCurrentText(month);  // where it is one
-        window->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
-    }
-    ASSERT_EQ(messages.Messages().size(), 1U);
-    EXPECT_THAT(messages.Messages()[0].text, testing::HasSubstr("closed through 12/31/2023"));
-    EXPECT_EQ(GetClosingDateState().current, Day("2023-12-31"));
-}
-
 // Each hears only of what it shows.
 TEST(OpenReports, AreOutOfDateOnceOthersHaveStoredWhatTheyShow) {
     const std::tuple<StandardReportType, const char*> changes[] = {

@@ -96,9 +96,6 @@ ElementFigures* Figures();  // null: none
 // The name, or with "(2)", "(3)" ... behind it while another entry than `but` has it below that parent.
 Util::TString FreeName(ListStore& list, const Util::TString& name, std::int32_t parent, std::int32_t but = 0);
 
-// What saving the element would be refused for, without saving it.
-Util::Status CheckChange(const CAbstractEdListElement& element);
-
 // Gives back the locks that are no longer held. While another program writes they stay in the file, and would
 // keep everybody else out; so this is tried again once that one is done.
 void FreeLocks();
