@@ -82,7 +82,6 @@ TEST_F(Elements, AreCountedInASetAlsoWhereOneOfItsUnitsIsStored) {
     const CUnit count = Unit("Count", 1, {}), box = Unit("box", 12, count);
     CItem lamp = Item("Lamp", ItemTypeType::InventoryPart);
     Set(lamp, &lists::ItemRecord::unitSet, box.GetRecNum());
-    EXPECT_FALSE(lamp.WriteToDisk());  // there is nothing yet that it could be counted in
     Unit("piece", 1, count);
     EXPECT_TRUE(lamp.WriteToDisk());
     Reopen();
