@@ -99,7 +99,6 @@ public:
     Util::DraftStatus SetDeleted(bool deleted);
     bool AcquireWriteLock(LockReturnInfoType* info = nullptr);  // false: another user is editing it
     void ReleaseWriteLock();
-    Util::TString WhoHasTheLock() const;  // user name, "" when free
     Util::Status WriteToDisk();
 
 private:

@@ -472,7 +472,6 @@ void EdListRefreshAllLists() {
     if (changes == seenChanges && !mustCompareVersions) return;
     seenChanges = changes;
     mustCompareVersions = TransactionManager::IsTransactionOpen();
-    if (!mustCompareVersions) lists::FreeLocks();
     lists::ForgetCustomFields();
     for (const auto& store : lists::AllStores()) EdListRefreshList(store.get());
 }

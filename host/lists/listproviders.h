@@ -17,7 +17,6 @@ struct ListFeatures {
     bool multiUser = false;
     std::uint8_t unitsOfMeasure = 0;  // 0 off, 1 one unit per item, 2 several
     std::int32_t taxForm = 1;         // the company's income-tax form
-    Util::TString userName;           // for locks
 };
 // Set after the preferences are read and at each change. Tells everybody when names are now shown differently
 // or the tax form is another one.

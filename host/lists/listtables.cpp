@@ -58,9 +58,6 @@ CREATE TABLE tax_line (                 -- the lines of the income-tax forms
   as_shown INTEGER NOT NULL DEFAULT 0,
   PRIMARY KEY (form, id));
 CREATE TABLE list_state (list_type INTEGER PRIMARY KEY, version INTEGER NOT NULL);  -- counted up by triggers
-CREATE TABLE list_lock (                -- who is editing; element 0: the whole list
-  list_type INTEGER, element_id INTEGER, user_name TEXT NOT NULL DEFAULT '', process_id INTEGER, taken_at INTEGER,
-  PRIMARY KEY (list_type, element_id));
 )";
 
 struct OwnedTable {

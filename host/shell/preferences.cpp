@@ -72,7 +72,6 @@ void HandOn(const PrefsTag& prefs) {
     features.multiUser = sharedFile;
     features.unitsOfMeasure = static_cast<std::uint8_t>(prefs.GetUoMFeature());
     features.taxForm = prefs.GetIncomeTaxForm();
-    if (const CUser* user = GetCurrentUser()) features.userName = user->GetName();
     SetListFeatures(features);
 }
 

@@ -96,9 +96,8 @@ ElementFigures* Figures();  // null: none
 // The name, or with "(2)", "(3)" ... behind it while another entry than `but` has it below that parent.
 Util::TString FreeName(ListStore& list, const Util::TString& name, std::int32_t parent, std::int32_t but = 0);
 
-// Gives back the locks that are no longer held. While another program writes they stay in the file, and would
-// keep everybody else out; so this is tried again once that one is done.
-void FreeLocks();
+// Of CFeatureLock, for who is changing the list or one of its entries.
+inline int LockedFeature(EdListTypeType list) { return 1000 + std::int32_t(list); }
 
 // Sends a notice about a whole list.
 void TellAboutList(EdListTypeType list, EdListAction action);

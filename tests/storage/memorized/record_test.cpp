@@ -25,7 +25,6 @@
 #include "storage/memorized/internal/memorizing.h"
 #include "storage/memorized/rptimport.h"
 #include "tests/storage/memorized/memorizing.h"
-#include "tests/support/colleague.h"
 #include "tests/support/otherprogram.h"
 #include "tests/support/richcompany.h"
 #include "ui/window/internal/layoutbar.h"
@@ -416,11 +415,10 @@ TEST(MemorizedRecord, MemorizingAgainReplacesUnlessAnotherUserHoldsIt) {
     EXPECT_EQ(VerifyMemReportBlobData(CMemRpt(record).GetMemRptRecNum(), int(CMemRpt(record).GetSize())), 0);
 
     ASSERT_TRUE(CompanyFile::Open(GetWZCurDataFSSpec(), {}, true, OpenMode::Silent));
-    const Colleague berta;
-    DBMgr::Statement lock("INSERT INTO list_lock VALUES (14, ?, 'Berta', ?, 0)");
-    lock.Bind(1, std::int64_t(record));
-    lock.Bind(2, std::int64_t(berta.process));
-    ASSERT_EQ(lock.Run(), 1);
+    SetFeatureLockPlace(GetWZCurDataFSSpec(), "Berta");
+    CFeatureLock berta;
+    TString holder;
+    ASSERT_TRUE(berta.AcquireLock(lists::LockedFeature(EdListTypeType::MemRpts), record, holder));
     const MessageCollector messages;
     const OwnedReport held = Recall(CMemRpt(record));
     held->basis = kAccrualBasis;
