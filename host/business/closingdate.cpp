@@ -82,7 +82,7 @@ ClosingDateState ReadState() {
 }  // namespace
 
 const ClosingDateState& GetClosingDateState() {
-    static facts::Kept<ClosingDateState> kept("closing_date", ReadState);
+    static facts::Kept<ClosingDateState> kept(ReadState);
     return kept.Get();
 }
 
@@ -97,7 +97,6 @@ Util::Status SetClosingDate(DateType32 date, const Util::TString& userName) {
         return row.Run() == 1;
     });
     if (!stored) return stored;
-    facts::StoreState::ForgetAll();
     CNotify<CNotifyClosingDateChanged>::NotifyAll(CNotifyClosingDateChanged{before, date});
     return {};
 }
@@ -108,5 +107,4 @@ void RegisterCompanyFacts() {
         facts::VersionTriggers("cash_flow_account", {"cash_flow_account"}) +
         facts::VersionTriggers("tax1099_category", {"tax1099_category", "tax1099_account"});
     DBMgr::DBManager::RegisterSchema("facts", {schema.c_str()});
-    TransactionManager::AddRollbackHook(facts::StoreState::ForgetAll);
 }

@@ -65,11 +65,6 @@ constexpr std::pair<const char*, void (*)()> kStores[] = {
     {"trip", TellAll<CNotifyMileageOutOfDate>},
 };
 
-// Stores are dropped with their company file.
-class ClosedFileListener : CNotify<CNotifyDataSystemClosed> {
-    void Notify(const CNotifyDataSystemClosed*) override { facts::StoreState::ForgetAll(); }
-};
-
 // A change of a transaction may touch statements that were reconciled.
 class ReconciledLineListener : CNotify<CNotifyDataTransChanged> {
     void Notify(const CNotifyDataTransChanged* change) override {
@@ -97,6 +92,5 @@ void StartBusiness() {
     DBMgr::DBManager::RegisterSchema("business", {schema.c_str()}, kVersion);
     for (const auto& [store, tell] : kStores) FollowStore(store, tell);
     DBKey::RegisterSource(kBudgetHeaders, BudgetNumbers);
-    static const ClosedFileListener closed;
     static const ReconciledLineListener reconciled;
 }

@@ -480,7 +480,7 @@ std::uint64_t DBManager::GetChangeCount() const {
 
 bool SeenState::HasChanged() {
     const DBManager* file = DBManager::GetActiveFileMgr();
-    const std::pair now(file ? file->GetPath() : Util::TString(), file ? file->GetChangeCount() : 0);
+    const std::uint64_t now = file ? file->GetChangeCount() : 0;
     return std::exchange(seen, now) != now;
 }
 

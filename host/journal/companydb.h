@@ -41,7 +41,7 @@ public:
     // Full path of the company file.
     Util::TString GetPath() const;
 
-    // Rises with every committed change, of other processes too, and when another file is opened.
+    // Rises with every change, of other processes too, when one is undone, and when another file is opened.
     std::uint64_t GetChangeCount() const;
 };
 
@@ -53,7 +53,7 @@ public:
     void Forget() { seen.reset(); }  // what was read then may be incomplete
 
 private:
-    std::optional<std::pair<Util::TString, std::uint64_t>> seen;
+    std::optional<std::uint64_t> seen;
 };
 
 // One consistent view for several queries; ends when destroyed.

@@ -90,6 +90,7 @@ bool TransactionManager::EndTransaction(bool keep) {
     const std::shared_ptr<Connection> connection = Current();
     if (!connection || connection->writeDepth == 0) return false;
     connection->keep = connection->keep && keep;
+    ++DBMgr::ChangeCount();
     if (--connection->writeDepth > 0) return connection->keep;
 
     const std::int64_t books = connection->keep ? connection->ReadBooksVersion() : 0;
@@ -100,7 +101,6 @@ bool TransactionManager::EndTransaction(bool keep) {
     if (isOpen && !stored) connection->NoteWriteFailure();
     if (!stored && !sqlite3_get_autocommit(connection->db)) connection->Execute("ROLLBACK");
     if (stored) {
-        ++DBMgr::ChangeCount();
         connection->booksVersion = books;
         // Of one's own changes everybody hears from those who made them.
         for (const auto& [store, version] : stores)

@@ -350,10 +350,6 @@ void TellChange(ListStore& store, const RecordPtr& record, const RecordPtr& befo
     CNotify<CNotifyDataEdListElementForUI>::NotifyAll(change);
 }
 
-// After an undone transaction the change count does not rise, but lists written meanwhile are ahead of the
-// file.
-bool mustCompareVersions = false;
-
 Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& record) {
     if (record->isDeleted) EdListRefreshAllLists();  // a colleague may use it by now
     bool othersHaveWritten = false;
@@ -374,11 +370,9 @@ Util::Status Store(ListStore& store, const std::shared_ptr<ElementRecord>& recor
     if (stored.Code() == kCompanyFileBusy) return RefuseUnwritten();
     if (!stored) {
         store.Unload();
-        mustCompareVersions = true;
         return status ? Refuse("\"%1\" could not be stored.", {record->name}) : status;
     }
     if (!status) return status;
-    mustCompareVersions = mustCompareVersions || TransactionManager::IsTransactionOpen();
     changed.push_back(record);
     std::vector<RecordPtr> before;
     for (const RecordPtr& now : changed) before.push_back(store.Find(now->recNum));
@@ -465,13 +459,8 @@ void EdListRefreshList(EdListTag* list) {
 }
 
 void EdListRefreshAllLists() {
-    static std::uint64_t seenChanges = 0;
-    const auto* file = DBMgr::DBManager::GetActiveFileMgr();
-    if (!file) return;
-    const std::uint64_t changes = file->GetChangeCount();
-    if (changes == seenChanges && !mustCompareVersions) return;
-    seenChanges = changes;
-    mustCompareVersions = TransactionManager::IsTransactionOpen();
+    static DBMgr::SeenState state;
+    if (!DBMgr::DBManager::GetActiveFileMgr() || !state.HasChanged()) return;
     lists::ForgetCustomFields();
     for (const auto& store : lists::AllStores()) EdListRefreshList(store.get());
 }

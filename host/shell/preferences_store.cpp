@@ -13,14 +13,9 @@ using Util::TString;
 struct Stored {
     std::map<TString, TString> company;
     std::map<TString, std::map<std::int64_t, TString>> user;  // item 0: a single text; 1 and up: an array
-    std::uint64_t changeCount = 0;
 };
 std::optional<Stored> stored;
-
-std::uint64_t ChangeCount() {
-    const DBMgr::DBManager* file = DBMgr::DBManager::GetActiveFileMgr();
-    return file ? file->GetChangeCount() : 0;
-}
+DBMgr::SeenState seen;
 
 bool StoreOne(const Change& change) {
     const bool company = change.scope == Scope::Company;
@@ -50,7 +45,7 @@ bool ReplaceArray(const TString& name, const std::vector<TString>& values) {
 
 bool Read() {
     Stored read;
-    read.changeCount = ChangeCount();
+    seen.HasChanged();
     // Who has goods keeps a stock, until he says otherwise.
     DBMgr::Statement company(R"(
         SELECT name, value FROM preference
@@ -60,14 +55,14 @@ bool Read() {
     DBMgr::Statement user("SELECT name, item, value FROM user_preference WHERE user_id = ?1",
                           GetCurrentUserID());
     while (user.Step()) read.user[user.Text(0)][user.Int(1)] = user.Text(2);
-    if (company.Failed() || user.Failed()) return false;
+    if (company.Failed() || user.Failed()) return seen.Forget(), false;
     stored = std::move(read);
     return true;
 }
 
 void Forget() { stored.reset(); }
 bool IsOpen() { return stored.has_value(); }
-bool IsStale() { return stored && stored->changeCount != ChangeCount(); }
+bool IsStale() { return stored && seen.HasChanged(); }
 
 std::optional<TString> Find(Scope scope, const TString& name) {
     if (!stored) return std::nullopt;

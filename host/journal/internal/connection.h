@@ -83,8 +83,8 @@ struct Connection {
 // Why a file cannot be opened or written, in words for the user. `isWriting`: it was open already.
 Util::Status RefuseFor(int sqliteResult, const Util::TString& path, bool isWriting = false);
 
-// Committed changes since the program started, of whatever company file: those who keep figures compare the
-// number across files.
+// Changes since the program started, of whatever company file, also those that were undone: those who keep
+// something of the file compare the number.
 std::uint64_t& ChangeCount();
 
 // Those of the books among them that other programs made. Settings and such of other users don't count.
