@@ -1,5 +1,5 @@
 // The open company file: one SQLite database, of which one is open at a time. All is written and read over
-// one connection; only lists that read ahead have more.
+// one connection.
 //
 // Everything the host stores goes through a Statement, and changes that belong together stand between
 // TransactionManager::BeginTransaction and EndTransaction. A file that was opened stays usable until Close.

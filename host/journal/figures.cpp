@@ -217,10 +217,6 @@ public:
         return found == items->end() ? ItemSum().Get() : found->second.Get();
     }
 
-    Util::TString SerialOrLotNumbers(std::int32_t item, std::int32_t site) override {
-        return NumbersOn(item, site, Until());
-    }
-
     Util::TString NumbersOn(std::int32_t item, std::int32_t site, DateType32 asOf) {
         Refresh();
         if (!lots || lotsOn != asOf) ReadLots(asOf);

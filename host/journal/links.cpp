@@ -8,11 +8,9 @@ constexpr const char* kLinkColumns =
     "SELECT sequence, type, amount, date, reverse, skip, owner_trans, owner_line, linked_trans, linked_line, "
     "linked_view FROM link_side ";
 
-std::shared_ptr<const LinkListTag> ReadLinks(const char* condition, std::uint32_t transaction,
-                                             std::uint32_t line) {
+std::shared_ptr<const LinkListTag> ReadLinks(const char* condition, std::uint32_t transaction) {
     const std::string sql = std::string(kLinkColumns) + condition + " AND skip = 0 ORDER BY sequence";
     DBMgr::Statement read(sql, transaction);
-    if (line != 0) read.Bind(2, line);
     auto links = std::make_shared<LinkListTag>();
     while (read.Step()) {
         links->items.push_back({.sequence = std::int32_t(read.Int(0)),
@@ -33,16 +31,12 @@ std::shared_ptr<const LinkListTag> ReadLinks(const char* condition, std::uint32_
 
 }  // namespace
 
-std::shared_ptr<const LinkListTag> ReadLinksTarg2Targ(std::uint32_t transactionId, std::uint32_t lineId) {
-    return lineId ? ReadLinks("WHERE owner_trans = ?1 AND owner_line = ?2", transactionId, lineId) : nullptr;
-}
-
 // Between a sale and its credit both have shares of their lines, and each counts the whole: the shares of the
 // transaction's own lines are taken where there are any.
 std::shared_ptr<const LinkListTag> ReadLinksTarg2Trans(std::uint32_t transactionId) {
     return ReadLinks(R"(WHERE owner_trans = ?1 AND (sequence % 2 = 0 OR NOT EXISTS (SELECT 1 FROM link own
         WHERE own.line_trans = ?1 AND own.other_trans = linked_trans AND own.skip = 0)))",
-                     transactionId, 0);
+                     transactionId);
 }
 
 std::shared_ptr<const LTransListTag> ReadLinksTrans2Trans(std::uint32_t transactionId,

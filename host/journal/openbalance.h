@@ -16,7 +16,6 @@ BalType DatedOpenBalance(const TargType& line, DateType32 asOf, ForeignOrHomeTyp
 
 // The same; lines of purchase orders count with the open part of their amount, the source line with the sum
 // of them, negated.
-BalType OpenTargetBalanceWithPOs(const TargType& line, ForeignOrHomeType currency);
 BalType DatedOpenBalanceWithPOs(const TargType& line, DateType32 asOf, ForeignOrHomeType currency);
 
 // What of a document's line is not paid yet: its amount less its share in all that settled the document. The

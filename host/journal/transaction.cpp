@@ -247,11 +247,6 @@ bool TargType::GetIsPurchase() const { return line[Line::Item] != 0 && TEditView
 
 bool TargType::GetIsSale() const { return line[Line::Item] != 0 && TEditViewHasSalesTaxCharges(GetView()); }
 
-bool TargType::GetReceived() const {
-    const std::int64_t open = With(Details)[Line::OpenQuantity];
-    return GetIsPurchOrd() && open != kBlank && open == 0;
-}
-
 bool TargType::GetInvoiced() const {
     const std::int64_t open = With(Details)[Line::OpenQuantity];
     return (GetIsSalesOrder() || GetIsEstimate()) && open != kBlank && open == 0;

@@ -141,7 +141,6 @@ public:
     bool GetIsPurchase() const;  // item line of a purchase
     bool GetIsSale() const;      // item line of a sale
     bool GetPaid() const;        // nothing open of it or, if it never is, of its document
-    bool GetReceived() const;    // order lines: nothing more to come
     bool GetInvoiced() const;
     bool GetManuallyClosed() const;
     bool GetToBePrinted() const;
@@ -265,8 +264,7 @@ struct LTransListTag {
     std::vector<LTransRec> items;
 };
 
-// Null when there is no link. The links of one line; of all lines of a transaction; by transaction.
-std::shared_ptr<const LinkListTag> ReadLinksTarg2Targ(std::uint32_t transactionId, std::uint32_t lineId);
+// Null when there is no link. The links of all lines of a transaction; by transaction.
 std::shared_ptr<const LinkListTag> ReadLinksTarg2Trans(std::uint32_t transactionId);
 std::shared_ptr<const LTransListTag> ReadLinksTrans2Trans(std::uint32_t transactionId,
                                                           const LinkTypeCrit& types);

@@ -115,8 +115,6 @@ public:
     BalType GetAssemblyBuildPoint() const;
     BalType GetReorderAssemblyQnty() const;
     BalType GetAverageCost() const;
-    // Numbers in stock at the site (0: anywhere), joined by ", ".
-    static Util::TString GetSerialNumberOrLotString(std::int32_t item, std::int32_t site, ItemTypeType type);
     static Util::TString GetAltVendorsString(std::int32_t item);  // further vendors, joined by ", "
     Util::DraftStatus SetType(ItemTypeType type);
     Util::DraftStatus SetUnitCost(const BalType& cost);

@@ -55,11 +55,6 @@ BalType CItem::GetAssemblyBuildPoint() const { return Get<ItemRecord>(*this).bui
 BalType CItem::GetReorderAssemblyQnty() const { return Get<ItemRecord>(*this).buildMax; }
 BalType CItem::GetAverageCost() const { return FiguresOf(GetRecNum(), 0).averageCost; }
 
-Util::TString CItem::GetSerialNumberOrLotString(std::int32_t item, std::int32_t site, ItemTypeType type) {
-    const bool isKept = type == ItemTypeType::InventoryPart || type == ItemTypeType::Assembly;
-    return isKept && lists::Figures() ? lists::Figures()->SerialOrLotNumbers(item, site) : Util::TString();
-}
-
 Util::TString CItem::GetAltVendorsString(std::int32_t item) {
     Util::TString names;
     for (std::int32_t vendor : Get<ItemRecord>(CItem(item)).otherVendors) {

@@ -17,5 +17,3 @@ CMemRpt EdListSetupItem(HWND owner, const Util::TString& name, std::int32_t memR
 Util::TString NotMemorizedText();
 // The editor of that list: name and group; a new element is a group.
 bool EdListEditMemorized(CMemRpt edited, HWND owner);
-// A new pick list: 0 "All", then every tax line by id.
-PickListPtr AccntBuildTaxLinePickList();
