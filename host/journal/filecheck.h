@@ -21,7 +21,4 @@ Util::TString DoubtOfFigures();
 // Why, in a sentence for who gets no report.
 Util::TString ReasonForDoubt();
 
-// The failure over a bad row that opening the file would end with. Only reads.
-Util::Status CheckBeforeOpening();
-
 }  // namespace journal

@@ -100,8 +100,6 @@ CREATE TABLE said_cost (                -- what an item was said to cost when it
   line_id INTEGER PRIMARY KEY REFERENCES line(id) ON DELETE CASCADE, item_id INTEGER NOT NULL, unit_cost INTEGER NOT NULL);
 CREATE TABLE common_class (             -- of the lines of an invoice or bill; on line 0, too, while nobody has entered another there
   line_id INTEGER PRIMARY KEY REFERENCES line(id) ON DELETE CASCADE, class_id INTEGER);
-CREATE TABLE old_fault (part TEXT NOT NULL, id INTEGER NOT NULL,    -- a row, by its table and id
-  PRIMARY KEY (part, id)) WITHOUT ROWID;
 )";
 
 // What stock reports add up lies in these indexes, in the order in which it is added up.
