@@ -90,6 +90,17 @@ void TrySpreadsheet(const char* page) {
                {{rpt::kProfitAndLoss, "Rent | 300.00"},
                 {rpt::kBalanceSheet, "Checking | 600.00"},
                 {rpt::kProfitAndLossBudgetOverview, "Dues | 5,000.00"}});
+    // What is corrected in the spreadsheet is corrected in the company, also who is a customer.
+    const auto withRentAs = [&](const char* other) {
+        std::string journal = journals[0];
+        return journal.replace(journal.find("Rent,300.00"), 11, other);
+    };
+    BringIn(path, sql[1], withRentAs("Rent,$300.00"));
+    EXPECT_NE(Open(path).Text().Find("the column amount of line 3"), Util::npos);
+    BringIn(path, sql[1], withRentAs("Accounts Receivable,300.00"));
+    EXPECT_EQ(Open(path).Text(), "");
+    BringIn(path, sql[1], withRentAs("Accounts Payable,300.00"));
+    EXPECT_EQ(Open(path).Text(), "");
     std::string withInvoices = sql[1];
     withInvoices.insert(withInvoices.find("COMMIT;"), sql.at(3));
     BringIn(path, withInvoices, journals.at(1));
