@@ -737,8 +737,16 @@ TEST(CompanyFiles, HaveNoTriggersOrViewsOfOthersInPlaceOfTheirOwn) {
          "trigger trans_update"},
         {"CREATE TRIGGER own AFTER UPDATE ON \"JOURNAL_STATE\"", kDeletes, "trigger own"},
         {"CREATE TRIGGER own AFTER UPDATE ON schema_part", kDeletes, "trigger own"},
+        {"CREATE UNIQUE INDEX state ON journal_state(version);"
+         "CREATE TABLE kept (version REFERENCES journal_state(version) ON UPDATE CASCADE);"
+         "CREATE TRIGGER own AFTER UPDATE ON kept",
+         kDeletes, "trigger own"},
         {"PRAGMA foreign_keys = OFF; DROP TABLE terms; CREATE VIEW terms", kEndless, "view terms"},
         {"DROP VIEW settlement; CREATE VIEW Settlement", kEndless, "view Settlement"},
+        {"CREATE TRIGGER own AFTER UPDATE ON trans",
+         " BEGIN DELETE FROM line; END; PRAGMA writable_schema = ON;"
+         "UPDATE sqlite_schema SET type = 'Trigger' WHERE name = 'own'",
+         "trigger own"},
     };
     for (const auto& [addition, body, named] : additions)
         EXPECT_NE(Open(FilledFromOutside(addition + body)).Text().Find(named), Util::npos) << addition;
