@@ -1,7 +1,5 @@
 #include "host/foundation/memory.h"
 
-#include <unistd.h>
-
 #include <fstream>
 #include <limits>
 #include <new>
@@ -14,12 +12,6 @@ std::size_t Util::FreeMemory() {
     for (std::size_t amount = 0; facts >> name >> amount; std::getline(facts, unit))
         if (name == "MemAvailable:") return amount * kKilobyte;
     return std::numeric_limits<std::size_t>::max();
-}
-
-std::size_t Util::UsedMemory() {
-    std::size_t reserved = 0, present = 0;  // in pages
-    std::ifstream("/proc/self/statm") >> reserved >> present;
-    return present * std::size_t(sysconf(_SC_PAGESIZE));
 }
 
 void Util::RequireMemory(std::size_t bytes) {

@@ -1,4 +1,4 @@
-// How much memory the machine has left, and how much of it the program uses.
+// How much memory the machine has left.
 #pragma once
 #include <cstddef>
 
@@ -6,9 +6,6 @@ namespace Util {
 
 // In bytes, without driving other programs out. Where the system does not tell: no limit.
 std::size_t FreeMemory();
-
-// In bytes, with what it has given back to itself. Where the system does not tell: 0.
-std::size_t UsedMemory();
 
 // Throws std::bad_alloc when there is less: the system promises more, and ends the program when it is used.
 void RequireMemory(std::size_t bytes);
