@@ -57,6 +57,12 @@ public:
         if (role == Qt::DecorationRole && !column.picture.IsEmpty()) return PixmapOf(column.picture, 1.0);
         return {};
     }
+    // Typed letters find a row by its text, also from its check mark.
+    QModelIndexList match(const QModelIndex& start, int role, const QVariant& value, int hits,
+                          Qt::MatchFlags flags) const override {
+        const auto text = std::ranges::find(columns, false, &HCol::check) - columns.begin();
+        return QAbstractTableModel::match(start.siblingAtColumn(int(text)), role, value, hits, flags);
+    }
     void Reset(int count) {
         beginResetModel();
         Forget();
