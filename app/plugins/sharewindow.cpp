@@ -75,6 +75,7 @@ public:
         constexpr int kLongestTitle = 79;
         title->setMaxLength(kLongestTitle);
         title->setText(ElementText(metadata, "title").c_str());
+        title->selectAll();
         description->setMaximumHeight(4 * fontMetrics().lineSpacing());
         description->setTabChangesFocus(true);
         folder->SetFolder(answers.folder);
