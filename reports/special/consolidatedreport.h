@@ -38,7 +38,7 @@ private:
 
 // What the user chooses for all reports of a run.
 struct CombineChoices {
-    DateType32 from, to;
+    DateCritTag dates;
     bool accrual = true;
     TString companyName;           // for the header
     bool mixedCurrencies = false;  // the column titles say so, since nothing is converted
@@ -72,7 +72,6 @@ public:
     CombineChoices choices;
 
 private:
-    DateCritTag GetDateCrit() const;
     void InitReportDef(ReportDefTag* def) const;
     void SetCombinedTitles();
     bool BuildRowAxis(NodeTreeTag* axis);

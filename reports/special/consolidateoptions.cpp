@@ -1,4 +1,5 @@
 // The dialog in which the user chooses the company files and the reports to combine.
+#include "engine/manager/generation.h"
 #include "engine/report/siblingproxies.h"
 #include "host/forms/rowlist.h"
 #include "host/shell/users.h"
@@ -30,18 +31,21 @@ public:
     short ShowModal() {
         short result = kFormCancel;
         CombineChoices& choices = run_.choices;
+        DateCritTag& dates = choices.dates;
+        const DateCritTag datesBefore = dates;
         FormOptions options;
         options.proc = Proc;
         options.refCon = static_cast<CFormIF*>(this);
         options.result = &result;
         options.fields = {Field::Var(kFileList, selectedFile_),
                           Field::Var(kReportList, selectedReport_),
-                          Field::Var(kFrom, choices.from),
-                          Field::Var(kTo, choices.to),
+                          Field::Var(kFrom, dates.from),
+                          Field::Var(kTo, dates.to),
                           Field::Var(kAccrual, choices.accrual),
                           Field::Var(kCash, choices.accrual),
                           Field::Var(kCompanyName, choices.companyName)};
         FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
+        GiveWayToNewDate(dates, datesBefore);
         return result;
     }
 

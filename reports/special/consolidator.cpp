@@ -42,9 +42,10 @@ CombineChoices UsualChoices() {
     choices.accrual = !PrefsTag::Current().GetCashBasis();
     choices.companyName = PrefsTag::Current().GetCompanyName();
     if (choices.companyName.IsEmpty()) choices.companyName = "Combined Company Name";
-    choices.from = SameDayLastMonth(GetSystemDate());
-    choices.from.SetDay(1);
-    choices.to = LastDateOfMonth(DateToMonth(choices.from));
+    choices.dates.range = kCustomRange;
+    choices.dates.from = SameDayLastMonth(GetSystemDate());
+    choices.dates.from.SetDay(1);
+    choices.dates.to = LastDateOfMonth(DateToMonth(choices.dates.from));
     return choices;
 }
 

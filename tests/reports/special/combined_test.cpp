@@ -355,7 +355,7 @@ TEST_F(Combining, WhateverFailsTheFirstCompanyIsBackWithItsWindows) {
 }
 
 TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
-    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kCash = 12108;
+    constexpr short kOk = 51, kFiles = 12101, kRemove = 12103, kReports = 12104, kTo = 12106, kCash = 12108;
     const TString a = MakeA(), b = MakeB();
     Begin({a, b}, {});
     const FormDriver before = SetFormDriver([&](FormWinTag* window) {
@@ -365,6 +365,7 @@ TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
         FOListSelectRow(FormMgrGetObjHandle(form, kReports), kProfitAndLoss);
         FormUserClicks(form, kReports);
         FormUserClicks(form, kCash);
+        EXPECT_TRUE(FormUserEnters(form, kTo, "12/31/2001"));
         for (const TString& path : {a, b}) {
             EXPECT_TRUE(FormUserEnters(form, kFiles, path));
             EXPECT_TRUE(FormUserClicks(form, kRemove));
@@ -379,6 +380,7 @@ TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
                                     HasSubstr("at least two")));
     EXPECT_THAT(run->Selected(), ElementsAre(run->reports[kProfitAndLoss].get()));
     EXPECT_FALSE(run->choices.accrual);
+    EXPECT_EQ(run->choices.dates.from, Day("2001-12-31"));  // a day before the first one takes it along
 }
 
 }  // namespace

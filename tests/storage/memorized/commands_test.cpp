@@ -132,6 +132,16 @@ TEST_F(Commands, AGroupIsDisplayedWithTheDatesOfItsRows) {
     EXPECT_FALSE(Front());
 }
 
+TEST_F(Commands, AnEarlierLastDayOfARowTakesItsFirstDayAlong) {
+    SetFormDriver([](FormWinTag* form) {
+        FormMgrTag* objects = FormWinGetFormMgr(form);
+        EXPECT_TRUE(TableUserEnters(FOTableGetHandle(FormWinGetObjHandle(form, 12002)), 1, 4, "12/31/2023"));
+        FormUserClicks(objects, 51);
+    });
+    Open(MonthEnd());
+    EXPECT_THAT(AsShown(Front().get()), HasSubstr(">December 31, 2023<"));
+}
+
 TEST_F(Commands, NoOtherReportTakesThePlaceOfOneThatWasDeletedAfterItWasChosen) {
     const CMemRpt group = MonthEnd();
     SetFormDriver([](FormWinTag* form) {

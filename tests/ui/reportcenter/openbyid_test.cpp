@@ -127,6 +127,13 @@ TEST_F(SetDateRange, PutsTypedDatesInOrder) {
     EXPECT_EQ(WindowData<ReportDefTag>(WMFrontWindow())->format.defaultSubtitle, "As of February 1, 2024");
 }
 
+TEST_F(SetDateRange, AnEarlierLastDayTakesTheFirstOneAlong) {
+    Answer("0", [](FormMgrTag* form) {
+        FormUserEnters(form, kTo, "02/01/2024");
+        EXPECT_EQ(Shown(form, kFrom), "02/01/2024");
+    });
+}
+
 TEST_F(SetDateRange, HandsOnWhatWasChosenInModifyReport) {
     enum { kDialogOk = 51, kDialogRange = 10201, kCashBasis = 10206 };
     company.Payment("Abel", "2024-03-20", 40);

@@ -96,6 +96,7 @@ bool RptNavSetDateForm::OnCreate(FormWinTag* form) {
 
 void RptNavSetDateForm::ShowDates() {
     ExpandDateCrit(&dates);
+    if (dates.range != stdreports::kCustomDates) datesOfRange = dates;
     FormWinRefreshObj(m_form, kRange);
     FODateRangeRefresh(FormWinGetFormMgr(m_form), kFrom, kTo);
 }
@@ -103,6 +104,8 @@ void RptNavSetDateForm::ShowDates() {
 // No date at the end means no limit, not the earliest day.
 bool RptNavSetDateForm::PutDatesInOrder() {
     if (dates.to == DateType32() || dates.from <= dates.to) return false;
+    GiveWayToNewDate(dates, datesOfRange);
+    if (dates.from <= dates.to) return true;
     request.preview ? RptPutDatesInOrder(request.preview.get(), dates) : std::swap(dates.from, dates.to);
     return true;
 }

@@ -37,7 +37,8 @@ private:
     void ShowDates();
 
     RptNavRequest& request;
-    DateCritTag dates;  // as shown
+    DateCritTag dates;         // as shown
+    DateCritTag datesOfRange;  // before others were typed
     PickListPtr ranges;
     bool showRange = false, showFromTo = false, mayModify = false;
 };
