@@ -95,7 +95,7 @@ void TrySpreadsheet(const char* page) {
         std::string journal = journals[0];
         return journal.replace(journal.find("Rent,300.00"), 11, other);
     };
-    BringIn(path, sql[1], withRentAs("Rent,$300.00"));
+    BringIn(path, sql[1], withRentAs("Rent,\"300,00\""));
     EXPECT_NE(Open(path).Text().Find("the column amount of line 3"), Util::npos);
     BringIn(path, sql[1], withRentAs("Accounts Receivable,300.00"));
     EXPECT_EQ(Open(path).Text(), "");
