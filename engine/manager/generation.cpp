@@ -506,6 +506,8 @@ bool Regenerate(ReportDefTag* report, bool visible, Days days) {
     RptReadAheadManager::Instance().DoesReportWantToReadAhead(view);
     report->bits.Set(RptBit::RegenPending, false);
     report->bits.Set(RptBit::RefreshPending, false);
+    report->bits.Set(RptBit::TypedDatePending, false);
+    report->bits2.Set(RptBit2::TypedDateIsTo, false);
     if (visible) RptUpdateWindowTitle(report);
     TakePreferences(report);
     FixUpTxDictForBasis(report);

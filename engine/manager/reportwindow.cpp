@@ -324,7 +324,8 @@ std::int64_t HandleHostMessage(const Window& w, WindowsMessageTag message, std::
             SaveForDesktop(w.report);
             return kDone;
         case kMsgRefresh:
-            if (w.report->snapshotKind == kLiveReport) RptReGenVis(w.report, true);
+            if (w.report->snapshotKind == kLiveReport && RptStabalize(w.report, nullptr))
+                RptReGenVis(w.report, true);
             return kDone;
         case kMsgHelp:
             ShowHelpTopic(w.report->helpID);

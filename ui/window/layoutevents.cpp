@@ -77,9 +77,9 @@ bool IsTypedInSteps(short object) {
     return (range && object != range->ranges) || object == kAgingInterval || object == kAgingThrough;
 }
 
-void SetPending(ReportDefTag* report, bool pending, bool isTo) {
-    report->bits.Set(RptBit::TypedDatePending, pending);
-    report->bits2.Set(RptBit2::TypedDateIsTo, pending && isTo);
+void SetPending(ReportDefTag* report, bool isTo) {
+    report->bits.Set(RptBit::TypedDatePending);
+    report->bits2.Set(RptBit2::TypedDateIsTo, isTo);
 }
 
 // Computes the report with the columns as they stand.
@@ -246,17 +246,15 @@ void TypeRangeDate(Kind kind, const Event& e, const RangeObjects& objects) {
     const bool isTo = e.object == objects.to;
     if (isTo && !ToolbarValidObjID(e.bar, objects.from)) dates.from = dates.to;
     dates.range = kCustomRange;
-    SetPending(e.report, true, isTo);
+    SetPending(e.report, isTo);
     if (kind == Kind::Form1099) {
         KeepToFormYears(e.report);
         FODateRangeRefresh(ToolbarGetFormMgr(e.bar), objects.from, objects.to);
     }
     ToolbarRefreshObj(e.bar, objects.ranges);
     if (kind == Kind::Stock) MemorizeEdListReportDict(e.report);
-    // A range waits for both its dates: computing it half typed would swap a From that has passed the old To.
-    if (kind != Kind::Collections) return;
-    SetPending(e.report, false, false);
-    Recompute(e.report);
+    // A range waits for both its dates.
+    if (kind == Kind::Collections) Recompute(e.report);
 }
 
 // ---- Events
@@ -268,7 +266,7 @@ void Changed(Kind kind, const Event& e) {
     switch (e.object) {
         case kAgingInterval:
         case kAgingThrough:
-            return SetPending(report, true, e.object == kAgingThrough);
+            return SetPending(report, e.object == kAgingThrough);
         case kSortBy:
             return ChangeOrder(e);
         case kAxis:

@@ -65,6 +65,14 @@ TEST_F(Handling, APrintSaysWhichDateKeepsItFromBeginning) {
     EXPECT_THAT(told.Messages()[0].text.c_str(), HasSubstr("cannot be read"));
 }
 
+TEST_F(Handling, ACommandFindsTheReportOfTheTypedDates) {
+    const ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
+    FormUserEnters(ToolbarGetFormMgr(open.report->hLayoutToolbar), layoutbar::kTo, "12/15/2023");
+    RptApplyTypedDates(open.report);  // the keyboard goes to a button
+    EXPECT_TRUE(RptStabalize(open.report, nullptr));
+    EXPECT_EQ(open.report->dateCrit.from, Day("2023-12-15"));
+}
+
 void Press(int key, const char* letter = "") {
     QWidget* focus = QApplication::focusWidget();
     ASSERT_TRUE(focus);
@@ -116,6 +124,10 @@ TEST_F(Handling, ATypedDateCountsWhereverTheUserGoesOnAndLetsTheNextListOpen) {
     EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-20"));
     EXPECT_TRUE(list->view()->isVisible());
     list->hidePopup();
+
+    type("1/22/24");
+    SendMessage(open.report->hWnd, kMsgRefresh);
+    EXPECT_EQ(open.report->tree.dateCrit.to, Day("2024-01-22"));
 
     type("1/25/24");
     const ShownReport other(rpt::kBalanceSheet, "", "", ShownReport::kWithBars);
