@@ -199,10 +199,11 @@ bool CheckDateRangeValid(DateCritTag& range, Form1099TypeTag) {
     const DateType32 firstDay = CreateDate(1, 1, 2020);
     DateCritTag expanded = range;
     ExpandDateCrit(&expanded);
-    if (expanded.from >= firstDay) return true;
+    const bool endsEarlier = !expanded.to.IsZero() && expanded.to < firstDay;
+    if (expanded.from >= firstDay && !endsEarlier) return true;
     expanded.range = kCustomRange;
     expanded.from = firstDay;
-    if (!expanded.to.IsZero() && expanded.to < firstDay) expanded.to = CreateDate(31, 12, 2020);
+    if (endsEarlier) expanded.to = CreateDate(31, 12, 2020);
     range = expanded;
     return false;
 }

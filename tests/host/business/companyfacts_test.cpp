@@ -90,6 +90,9 @@ TEST(Range1099, BeginsIn2020) {
     range = {13, 0, CreateDate(1, 1, 2019), CreateDate(31, 12, 2019)};
     EXPECT_FALSE(CheckDateRangeValid(range, Form1099TypeTag::NEC));
     EXPECT_EQ(range.to, CreateDate(31, 12, 2020));
+    range.to = CreateDate(31, 12, 2019);  // typed after the other one
+    EXPECT_FALSE(CheckDateRangeValid(range, Form1099TypeTag::MISC));
+    EXPECT_EQ(range.to, CreateDate(31, 12, 2020));
 }
 
 }  // namespace
