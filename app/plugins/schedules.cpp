@@ -139,11 +139,11 @@ class OwnRunner : CNotify<CNotifyDataOpenSystem>, CNotify<CNotifyDataCloseSystem
         const auto other = std::ranges::find_if(
             schedules, [](const ReportSchedule& schedule) { return schedule.active && !schedule.IsHere(); });
         if (other == schedules.end()) return;
+        constexpr int kRunsElsewhere = 2940, kYes = 1;
         const TString former = other->companyFile;
-        const bool runsHere = MessageContextContainer().YesNoMsgO(
-            "Scheduled Reports", MsgText("The scheduled reports of this company are written from %1. Shall "
-                                         "they be written from this file instead?")
-                                     .Arg(former.IsEmpty() ? "another company file" : former));
+        const MsgText question =
+            MsgText(kRunsElsewhere).Arg(former.IsEmpty() ? "another company file" : former);
+        const bool runsHere = WZActionMessageO(question) == kYes;
         for (ReportSchedule& schedule : schedules) {
             if (!schedule.active || schedule.IsHere()) continue;
             if (runsHere)
