@@ -24,9 +24,10 @@ namespace {
 
 // Key codes as procedures know them.
 std::int64_t KeyCode(const QKeyEvent& event) {
-    constexpr std::pair<int, int> kCodes[] = {
-        {Qt::Key_Backspace, 8}, {Qt::Key_Tab, 9},  {Qt::Key_Return, 13}, {Qt::Key_Enter, 13},
-        {Qt::Key_Escape, 27},   {Qt::Key_Up, 261}, {Qt::Key_Down, 264},  {Qt::Key_Delete, 316}};
+    constexpr std::pair<int, std::int64_t> kCodes[] = {
+        {Qt::Key_Backspace, 8},        {Qt::Key_Tab, 9},     {Qt::Key_Return, kObjKeyEnter},
+        {Qt::Key_Enter, kObjKeyEnter}, {Qt::Key_Escape, 27}, {Qt::Key_Up, 261},
+        {Qt::Key_Down, kObjKeyDown},   {Qt::Key_Delete, 316}};
     constexpr int kOpenList = 318;
     if (event.key() == Qt::Key_Down && (event.modifiers() & Qt::AltModifier)) return kOpenList;
     for (const auto& [key, code] : kCodes)

@@ -316,8 +316,7 @@ void MovedTo(const Event& e) {
 
 // Down leaves the toolbar for the report.
 std::int64_t KeyPressed(const Event& e) {
-    constexpr std::int64_t kDown = 264;
-    if (e.p1 != kDown || AnyPopupUIWidgetWithFocus()) return 0;
+    if (e.p1 != kObjKeyDown || AnyPopupUIWidgetWithFocus()) return 0;
     if (ToolbarValidateCurObj(e.bar)) SetViewerFocus(e.report, kFocusView, false);
     return 1;
 }
