@@ -19,13 +19,6 @@ using enum ProgramFeatureBucket;
 
 constexpr int kInterval = 30, kThrough = 90;  // days
 
-bool TakeAgingColumns(ReportDefTag* def, ReportDefTag* prev) {
-    if (!prev) return true;
-    def->agingInterval = prev->agingInterval;
-    def->agingThrough = prev->agingThrough;
-    return true;
-}
-
 // A drill-down shows the balances that were clicked.
 bool TakeAging(ReportDefTag* def, ReportDefTag* prev) {
     const bool isOfItsDates =  // what these brought
@@ -33,7 +26,7 @@ bool TakeAging(ReportDefTag* def, ReportDefTag* prev) {
                  (prev->reportType == RT_TRANS && !prev->bits.Has(RptBit::FromEarliestDate)));
     if (isOfItsDates) def->bits.Set(RptBit::FromEarliestDate, false);
     def->bits.Set(RptBit::DatedOpenBalances, !prev || prev->bits.Has(RptBit::DatedOpenBalances));
-    return TakeAgingColumns(def, prev);
+    return true;
 }
 
 bool TakeReceivablesAging(ReportDefTag* def, ReportDefTag* prev) {
@@ -48,7 +41,7 @@ constexpr std::uint8_t kAtLeast = 2;  // mode of the days past due
 bool SetDaysPastDue(ReportDefTag* def, ReportDefTag* prev) {
     def->critEdit.critDaysPastDue = prev ? prev->critEdit.critDaysPastDue : 1;
     def->critEdit.critDaysPastDueMode = prev ? prev->critEdit.critDaysPastDueMode : kAtLeast;
-    return TakeAgingColumns(def, prev);
+    return true;
 }
 
 // Invoices that were due at least a day before the report's date. The range of due dates only leaves out what
@@ -97,8 +90,6 @@ std::vector<int> OpenOrderColumns(const ReportDefTag*) {
     }
     return columns;
 }
-
-// Pending sales wait on them: orders, estimates and stock have accounts of their own.
 
 // ---- 1099 forms
 
@@ -304,7 +295,7 @@ constexpr StandardReport kRows[] = {
      RT_TRANS, {kPayablesAging, kIncludeAll}, {kSummary}, kToday, rpt::kPayablesAgingKiroZoom,
      Vendors, DoAgingToolbar, "HAP_REPORT_AP_AGE_DETAIL",
      OpenItems({.filter = kOpenPayables, .columns = {kColMargin, kColType, kColDate, kColNum, kColName,
-         kColDueDate, kColAging, kColOpenBalance}, .prepare = TakeAgingColumns})},
+         kColDueDate, kColAging, kColOpenBalance}})},
     // A/P Aging KiroZoom
     {rpt::kPayablesAgingKiroZoom, {kNoCommand, kPlainLines, kDated + OpenDocuments + BalancesByAge},
      RT_TRANS, {kVendors}, {kSummary}, kToday, rpt::kPayablesAgingKiroZoom,
