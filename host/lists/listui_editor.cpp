@@ -114,26 +114,29 @@ private:
                lists::Get<lists::AccntRecord>(element).specialKind != 0;
     }
 
+    // What is refused changes nothing in the element: until OK is pressed again, its user may put it back.
     void accept() override {
+        CAbstractEdListElement changed = element;
         for (const auto& line : lines) {
             DictValue value;
             if (!line->IsChanged()) continue;
             const char* objection = line->Read(value);
             const Util::Status status =
                 objection ? Util::Status(-1, ParamString(objection, {line->Entry().GetFieldName()}))
-                          : Take(line->Entry(), value);
+                          : Take(changed, line->Entry(), value);
             if (!status) return Refuse(*line, status);
         }
         if (above && above->isEnabled())
-            element.SetParent({element.GetListType(), above->currentData().toInt()});
-        if (const Util::Status status = element.WriteToDisk(); !status) return Refuse(*lines.front(), status);
+            changed.SetParent({element.GetListType(), above->currentData().toInt()});
+        if (const Util::Status status = changed.WriteToDisk(); !status) return Refuse(*lines.front(), status);
         QDialog::accept();
     }
 
-    Util::Status Take(const DictEntryTag& entry, const DictValue& value) {
-        if (lists::IsOwnName(entry)) return element.SetName(value.text);  // with a colon it is refused whole
-        if (entry.def) return lists::SetValue(*entry.def, element, value);
-        return dictionary->SetField(element, entry.component, entry.field, value);
+    Util::Status Take(CAbstractEdListElement& changed, const DictEntryTag& entry,
+                      const DictValue& value) const {
+        if (lists::IsOwnName(entry)) return changed.SetName(value.text);  // with a colon it is refused whole
+        if (entry.def) return lists::SetValue(*entry.def, changed, value);
+        return dictionary->SetField(changed, entry.component, entry.field, value);
     }
 
     static void Refuse(const FieldLine& line, const Util::Status& status) {

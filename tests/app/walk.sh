@@ -146,6 +146,16 @@ press alt+d
 await_title "Delete"
 press n
 await_title "Sample Company - Halcyra Reports"
+
+echo "What the editor of an account refuses can be put back in it"
+press alt+l a Down Down Return
+await_title "Accounts Receivable"
+press Tab Tab Down Return
+await_title "Halcyra Reports"
+press Return
+await_title "Accounts Receivable"
+press Tab Tab Up Return
+await_title "Sample Company - Halcyra Reports"
 press ctrl+q
 await "the end of the program" has_ended "$running"
 wait "$running"
