@@ -56,9 +56,10 @@ QComboBox* MakePickBox(bool isEditable) {
     box->completer()->setFilterMode(Qt::MatchContains);
     box->completer()->setCompletionMode(QCompleter::PopupCompletion);
     QObject::connect(box->lineEdit(), &QLineEdit::editingFinished, box,
-                     [box] {  // the only one that is offered
+                     [box] {  // the only one that is offered for what was typed
                          box->completer()->setCompletionPrefix(box->currentText());
-                         if (!box->currentText().isEmpty() && box->completer()->completionCount() == 1)
+                         if (box->lineEdit()->isModified() && !box->currentText().isEmpty() &&
+                             box->completer()->completionCount() == 1)
                              box->setEditText(box->completer()->currentCompletion());
                      });
     return box;

@@ -21,6 +21,11 @@ void Type(QWidget* field, const char* text) {
     }
 }
 
+void Leave(QWidget* field) {
+    QFocusEvent leaving(QEvent::FocusOut, Qt::TabFocusReason);
+    QCoreApplication::sendEvent(field, &leaving);
+}
+
 using FieldLine = CompanyLists;
 
 TEST_F(FieldLine, ChangesOnlyByWhatItsUserDoes) {
@@ -46,9 +51,14 @@ TEST_F(FieldLine, ChangesOnlyByWhatItsUserDoes) {
     EXPECT_FALSE(notch.isAccepted());  // the form scrolls
     EXPECT_FALSE(line.IsChanged());
 
+    // An account that is offered no more stays, also where its name is part of another.
+    box->setCurrentText("Tax");
+    Leave(box->lineEdit());
+    EXPECT_EQ(box->currentText(), "Tax");
+
     box->lineEdit()->selectAll();
     Type(box->lineEdit(), "Sales");
-    box->clearFocus();
+    Leave(box->lineEdit());
     ASSERT_TRUE(line.IsChanged());
     ASSERT_EQ(line.Read(value), nullptr);
     ASSERT_TRUE(items.SetField(lamp, ComponentType::Own, kAccountOfItem, value));
