@@ -37,36 +37,6 @@ DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis) {
     return DateFuncTypeType(period);
 }
 
-namespace {
-
-// Spans of so many months, numbered from one in which a tax year begins.
-int FirstTaxMonth() { return BeginningOfYear(HighDate(), kTaxYear).GetMonth() - 1; }
-template <int months>
-int ToTaxSpan(DateType32 date) {
-    return (DateToMonth(date) - FirstTaxMonth()) / months;
-}
-template <int months>
-DateType32 TaxSpanToDate(int span, bool end) {
-    const int first = span * months + FirstTaxMonth();
-    return MonthToDate(end ? first + months - 1 : first, end);
-}
-template <int months, int steps>
-void MoveBySpans(DateType32& date, bool end) {
-    date = TaxSpanToDate<months>(ToTaxSpan<months>(date) + steps, end);
-}
-template <int months>
-constexpr PeriodFuncTag kTaxSpans{MoveBySpans<months, 1>, MoveBySpans<months, -1>, ToTaxSpan<months>,
-                                  TaxSpanToDate<months>};
-
-}  // namespace
-
-const PeriodFuncTag& PeriodsOf(ReportDefTag* report, AxisType axis) {
-    const DateFuncTypeType kind = RptAxisToDateFunc(report, axis);
-    if (report->calendarType == kTaxYear && kind == kFiscalQuarters) return kTaxSpans<3>;
-    if (report->calendarType == kTaxYear && kind == kFiscalYears) return kTaxSpans<12>;
-    return PeriodFuncTable[kind];
-}
-
 bool RptDateRangeIsAll(const ReportDefTag* report) {
     const DateCritTag& dates = report->dateCrit;
     const bool openStart = dates.from.IsZero() || dates.from == LowDate();
@@ -141,7 +111,7 @@ private:
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
     const AxisType axis = AxisIsDateFunc(report->colAxisType) ? report->colAxisType : report->rowAxisType;
     if (!AxisIsDateFunc(axis)) return GenericPrevPeriod(*from, *to);
-    const PeriodFuncTag& period = PeriodsOf(report, axis);
+    const PeriodFuncTag& period = PeriodFuncTable[RptAxisToDateFunc(report, axis)];
     const RVDateRangeTag moved = PreviousPeriod(period, WalksInMonths(axis)).Of({*from, *to});
     *from = moved.from;
     *to = moved.to;

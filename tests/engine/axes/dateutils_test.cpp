@@ -27,32 +27,6 @@ TEST(ReportDates, PeriodBefore) {
     }
 }
 
-TEST(ReportDates, QuartersAndYearsOfTheIncomeTax) {
-    SetYearStarts(7, 2);
-    ReportDefTag report;
-    report.calendarType = kTaxYear;
-    struct Case {
-        AxisType columns;
-        const char *day, *first, *last, *next, *previousLast;
-    };
-    for (const Case& c :
-         {Case{axis::kYears, "2024-01-31", "2023-02-01", "2024-01-31", "2024-02-01", "2023-01-31"},
-          Case{axis::kYears, "2024-02-01", "2024-02-01", "2025-01-31", "2025-02-01", "2024-01-31"},
-          Case{axis::kQuarters, "2024-03-15", "2024-02-01", "2024-04-30", "2024-05-01", "2024-01-31"},
-          Case{axis::kMonths, "2024-03-15", "2024-03-01", "2024-03-31", "2024-04-01", "2024-02-29"}}) {
-        const PeriodFuncTag& periods = PeriodsOf(&report, c.columns);
-        const int period = periods.DateToPeriod(Day(c.day));
-        DateType32 next = Day(c.day), previous = next;
-        periods.Next(next, false);
-        periods.Prev(previous, true);
-        EXPECT_EQ(periods.PeriodToDate(period, false), Day(c.first)) << c.day;
-        EXPECT_EQ(periods.PeriodToDate(period, true), Day(c.last)) << c.day;
-        EXPECT_EQ(next, Day(c.next)) << c.day;
-        EXPECT_EQ(previous, Day(c.previousLast)) << c.day;
-    }
-    SetYearStarts(1, 1);
-}
-
 // One range begins where another one ends, also a year earlier; only a leap day shares its day.
 TEST(ReportDates, YearBefore) {
     struct Case {
