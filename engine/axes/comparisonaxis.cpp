@@ -20,7 +20,6 @@ constexpr auto kNone = NODELINKPTR_NULL;
 constexpr auto kAsIs = NodeFlipType::Never;
 constexpr auto kReversed = NodeFlipType::Always;
 constexpr auto kByFormat = NodeFlipType::ByFormat;
-constexpr std::uint8_t kPosting = 2;  // alone, without orders
 
 // Which report words its columns in its own way
 struct Wording {
@@ -65,7 +64,6 @@ public:
         if (wanted_.ytd && !(wanted_.ytdBudget && wanted_.noActual)) AddYearToDate();
         AddYearBudgets();
         AddShares();
-        if (report_->critEdit.critSwitch2 != kPosting) CompareCostsWithPosted();
     }
 
 private:
@@ -175,26 +173,15 @@ private:
             tree_->nodes[cost].bits2.Set(NodeBit2::CountNonZero);
         }
         if (wanted_.avgCogs)
-            LeaveTotalsEmpty(averageCost_ = Compute(kAverageCostNode, 507, NodeOperator::PriceQuotient, cost,
-                                                    current_.quantity, kReversed));
+            LeaveTotalsEmpty(Compute(kAverageCostNode, 507, NodeOperator::PriceQuotient, cost,
+                                     current_.quantity, kReversed));
         if (wanted_.grossMargin)
-            margin_ = margin =
-                Compute(kGrossMarginNode, 508, NodeOperator::Sum, current_.amount, cost, kReversed);
+            margin = Compute(kGrossMarginNode, 508, NodeOperator::Sum, current_.amount, cost, kReversed);
         ShowIf(shown_.grossMargin, margin);
         if (!wanted_.grossMarginPct) return;
-        LeaveTotalsEmpty(marginShare_ = StoreSign(Compute(kPercentageNode, 509, NodeOperator::PercentOf,
-                                                          margin, current_.amount, kReversed),
-                                                  true));
-    }
-
-    void CompareCostsWithPosted() {
-        if (margin_ != kNone) {
-            const NodeCount amount = ShowIf(false, Add(kPostedAmountNode, 0, kByFormat));
-            tree_->nodes[margin_].operandA = amount;
-            if (marginShare_ != kNone) tree_->nodes[marginShare_].operandB = amount;
-        }
-        if (averageCost_ != kNone)
-            tree_->nodes[averageCost_].operandB = AddQuantity(kPostedQuantityNode, false);
+        LeaveTotalsEmpty(StoreSign(
+            Compute(kPercentageNode, 509, NodeOperator::PercentOf, margin, current_.amount, kReversed),
+            true));
     }
 
     void AddMileage() {
@@ -294,7 +281,6 @@ private:
     bool columnsAreDates_;
     Columns current_;
     NodeCount yearAmount_ = kNone;
-    NodeCount averageCost_ = kNone, margin_ = kNone, marginShare_ = kNone;
 };
 
 // Groups of columns have a title at every level only where their sub-columns do not speak for themselves.

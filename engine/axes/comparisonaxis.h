@@ -4,7 +4,3 @@
 #include "engine/report/rptdef.h"
 
 CompareColTag WithOperandColumns(CompareColTag wanted);
-
-// Orders have no costs yet. Where they count, these columns hold what was posted, for costs and margins to
-// compare with; nobody sees them.
-inline constexpr AxisNodeTag kPostedAmountNode{627}, kPostedQuantityNode{628};

@@ -50,7 +50,6 @@ private:
     void AddToTrialBalance(NodeCount column, NodeCount side, const BalType& change);
     BalType Revalue(NodeTAG& row, int currency, float rate);
     void AddUnrealizedGain();
-    void AddPosted();
     void AddCost();
     void AddWorkersComp();
 
@@ -286,19 +285,8 @@ void SummaryLine::AddUnitsAndAmount() {
 
 void SummaryLine::AddUnitsAndCosts() {
     if (IsSalesByItemReport(report_) && !IsOfSales(line_)) return;
-    if (line_.GetLineKind() == 0) {
-        AddAmount();
-        AddPosted();
-    }
+    if (line_.GetLineKind() == 0) AddAmount();
     AddCost();
-}
-
-void SummaryLine::AddPosted() {
-    if (report_->whichCompareCol != COMPARE_NONE || line_.GetIsNoPost()) return;
-    const NodeCount amounts = FindNodeInAxis(subColumns_, kPostedAmountNode),
-                    quantities = FindNodeInAxis(subColumns_, kPostedQuantityNode);
-    if (amounts != NODELINKPTR_NULL) Put(Cell(amounts), amount_);
-    if (quantities != NODELINKPTR_NULL) Put(Cell(quantities), RealTargQty(line_));
 }
 
 void SummaryLine::AddCost() {

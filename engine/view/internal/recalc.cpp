@@ -140,20 +140,15 @@ void Recalculation::RecalcTree1(NodeCount firstColumn) {
 
 void Recalculation::RecalcSubCols(NodeCount column, bool isTotal) {
     const bool hasTotals = columns_[0].bits2.Has(NodeBit2::NoRowTotals);  // averages, see above
-    const auto isSum = [](const NodeTAG& sub) {
-        return sub.op == NodeOperator::None || sub.op == NodeOperator::SumRows;
-    };
-    for (NodeCount s = 0; s != NODELINKPTR_NULL && !hasTotals; s = subs_[s].next) {
-        if (!isSum(subs_[s])) continue;
-        if (isTotal && subs_[s].op == NodeOperator::None)
-            ApplySubColOperator(NodeOperator::SumColumns, column, 0, 0, s);
-        else
-            SumRowBranch(0, {column, s});
-    }
-    // The others are made up of them, wherever they stand.
     for (NodeCount s = 0; s != NODELINKPTR_NULL; s = subs_[s].next) {
         const NodeTAG& sub = subs_[s];
-        if (!isSum(sub)) ApplySubColOperator(sub.op, column, sub.operandA, sub.operandB, s);
+        const bool plain = sub.op == NodeOperator::None;
+        if (hasTotals && (plain || sub.op == NodeOperator::SumRows)) continue;
+        if (sub.op == NodeOperator::SumRows || (plain && !isTotal))
+            SumRowBranch(0, {column, s});
+        else
+            ApplySubColOperator(plain ? NodeOperator::SumColumns : sub.op, column, sub.operandA, sub.operandB,
+                                s);
     }
 }
 
