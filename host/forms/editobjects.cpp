@@ -146,6 +146,7 @@ private:
         new TypingAhead(calendar, edit);
         DateType32 date;
         if (!StringToDate(Text(), date)) date = GetSystemDate();
+        edit->selectAll();  // for who closes the calendar and types
         calendar->setSelectedDate(QDate(date.GetYear(), date.GetMonth(), date.GetDay()));
         const auto choose = [this, calendar](const QDate& chosen) {
             if (!calendar->isVisible()) return;  // a click may count as Enter, too
@@ -159,7 +160,7 @@ private:
         QObject::connect(calendar, &QCalendarWidget::activated, edit, choose);
         calendar->move(PlaceOf(*calendar));
         calendar->show();
-        calendar->setFocus();
+        calendar->setFocus(Qt::PopupFocusReason);  // the field keeps its selection
     }
 
     // Below the field; above it where the screen ends.

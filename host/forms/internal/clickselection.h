@@ -17,7 +17,7 @@ public:
 private:
     bool eventFilter(QObject* watched, QEvent* event) override {
         if (watched == focus_ && event->type() == QEvent::FocusIn)
-            isFirstClick_ = static_cast<QFocusEvent*>(event)->reason() <= Qt::BacktabFocusReason;
+            isFirstClick_ = static_cast<QFocusEvent*>(event)->reason() != Qt::ActiveWindowFocusReason;
         if (watched == edit_ && event->type() == QEvent::MouseButtonRelease &&
             std::exchange(isFirstClick_, false) && !edit_->hasSelectedText() && isWanted_())
             edit_->selectAll();

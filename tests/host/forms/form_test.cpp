@@ -57,12 +57,14 @@ void Click(QLineEdit& edit) {
 TEST(Forms, ReplaceAnAmountThatWasClicked) {
     QLineEdit edit("0.00");
     new ClickSelection(&edit, &edit);
-    QFocusEvent focus(QEvent::FocusIn, Qt::MouseFocusReason);
-    QApplication::sendEvent(&edit, &focus);
-    Click(edit);
-    EXPECT_EQ(edit.selectedText(), "0.00");
-    Click(edit);  // now for one digit
-    EXPECT_EQ(edit.selectedText(), "");
+    for (const auto reason : {Qt::MouseFocusReason, Qt::PopupFocusReason}) {  // from a list or calendar
+        QFocusEvent focus(QEvent::FocusIn, reason);
+        QApplication::sendEvent(&edit, &focus);
+        Click(edit);
+        EXPECT_EQ(edit.selectedText(), "0.00");
+        Click(edit);  // now for one digit
+        EXPECT_EQ(edit.selectedText(), "");
+    }
 }
 
 TEST(Forms, ReadRatesAndHoursInTheUsersOwnFormat) {
