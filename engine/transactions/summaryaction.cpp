@@ -273,18 +273,13 @@ void SummaryLine::AddToTrialBalance(NodeCount column, NodeCount side, const BalT
     if (lines == 0) Cell(row, column, kDebit) = Cell(row, column, kCredit) = refBalEmptyQty;
 }
 
-// Orders and estimates count when the filter lets them through, as in the lists of sales.
-static bool IsOfSales(const TargType& line) {
-    return line.GetIsSale() || line.GetIsSalesOrder() || line.GetIsEstimate();
-}
-
 void SummaryLine::AddUnitsAndAmount() {
-    const bool sale = IsOfSales(line_) && line_.GetLineKind() == 0;
+    const bool sale = line_.GetIsSale() && line_.GetLineKind() == 0;
     if (!IsSalesByItemReport(report_) || sale) AddAmount();
 }
 
 void SummaryLine::AddUnitsAndCosts() {
-    if (IsSalesByItemReport(report_) && !IsOfSales(line_)) return;
+    if (IsSalesByItemReport(report_) && !line_.GetIsSale()) return;
     if (line_.GetLineKind() == 0) AddAmount();
     AddCost();
 }

@@ -139,6 +139,16 @@ TEST_F(ItemSales, OfATaxCodeHaveTheirCosts) {
     EXPECT_EQ(taxed.Row("TOTAL", {kColAmount}), "25.00");  // whichever accounts are chosen
 }
 
+TEST_F(ItemSales, HoldNoOrdersAlsoWhereTheFilterAsksForThem) {
+    company.SalesOrder("Abel", "2024-02-07", {{"Rake", 10_pcs}});
+    ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
+    report.Change([](ReportDefTag& def) {
+        def.critEdit.critSwitch2 = 0;
+        def.compareOptions = {.qty = true, .cogs = true, .grossMargin = true};
+    });
+    EXPECT_EQ(ShownCells(report, "Rake"), "Qty=5; Amount=25.00; COGS=15.00; Gross Margin=10.00; ");
+}
+
 TEST_F(ItemSales, ShowAveragesAndMarginsWithoutTheColumnsThatTheyComeFrom) {
     ShownReport report(rpt::kSalesByItemSummary, "2024-02-01", "2024-02-29");
     report.Change([](ReportDefTag& def) {
