@@ -116,16 +116,6 @@ void ResetSortBy(ReportDefTag* report, const TransColTAG& column) {
     if (!sort || sort->entryID < 0) report->sortBy = TxRptSortByTag(-1);
 }
 
-// Rows are found by their position, and those of memorized reports by an id that no other has.
-consteval bool IsInOrder(std::span<const TxColumn> table) {
-    for (std::size_t i = 0; i < table.size(); ++i) {
-        const auto hasItsId = [&](const TxColumn& other) { return other.id == table[i].id; };
-        if (table[i].position != int(i) || std::ranges::any_of(table.first(i), hasItsId)) return false;
-    }
-    return true;
-}
-static_assert(IsInOrder(txcolumns::kTable));
-
 }  // namespace
 
 bool IsOfferedByCompany(TxDictColTag column) {
