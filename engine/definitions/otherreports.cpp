@@ -85,13 +85,13 @@ constexpr std::initializer_list<int> kWageColumns = {kColTaxableIncome, kColWage
 
 bool FinishTransactionColumns(ReportDefTag* def, ReportDefTag*) {
     Offer(def, {kColPaidAmount}, true);
-    Offer(def, {kColBalance, kColOpenBalance, kColDebit, kColCredit}, false);
+    Offer(def, {kColOpenBalance, kColDebit, kColCredit}, false);
     DropTotals(def, kWageColumns);
     return true;
 }
 
 bool FinishDepositColumns(ReportDefTag* def, ReportDefTag*) {
-    Offer(def, {kColBalance, kColDebit, kColCredit}, false);
+    Offer(def, {kColDebit, kColCredit}, false);
     DropTotals(def, kWageColumns);
     DropTotals(def, {kColOpenBalance});
     return true;
