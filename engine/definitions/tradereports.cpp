@@ -44,14 +44,12 @@ bool SetDaysPastDue(ReportDefTag* def, ReportDefTag* prev) {
     return true;
 }
 
-// Invoices that were due at least a day before the report's date. The range of due dates only leaves out what
-// has none: an end would stay behind when the report's date moves on.
+// Invoices that were due at least a day before the report's date. A range of due dates would stay behind when
+// that date moves on.
 bool SetCollections(ReportDefTag* def, ReportDefTag*) {
     def->collectionsDaysPastDue = 1;
     def->critEdit.critDaysPastDue = std::uint16_t(def->collectionsDaysPastDue);
     def->critEdit.critDaysPastDueMode = kAtLeast;
-    def->critEdit.dueDateCrit.range = kCustomDates;
-    def->critEdit.dueDateCrit.from = DateAdd(LowDate(), 1);
     return true;
 }
 
