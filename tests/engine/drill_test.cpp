@@ -415,17 +415,19 @@ TEST_F(DrillDown, ShowsOneCellOfACustomSummary) {
         AxisType rows, columns;
         const char *row, *column, *total, *filter = "";
     };
-    for (const Case& c : {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
-                          Case{axis::kCustomers, axis::kVendors, "No name", "No name", "-3.00"},
-                          Case{axis::kCustomers, axis::kVendors, "Abel - Other", "No name", "96.00"},
-                          Case{axis::kCustomers, axis::kPayees, "Dunn", "Abel", "-8.00"},
-                          Case{axis::kPayees, axis::kCustomerTypes, "Abel", "Trade", "-8.00"},
-                          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "94.00"},
-                          Case{axis::kCustomers, axis::kMonths, "Dunn", "TOTAL", "-8.00", "Abel"},
-                          Case{axis::kVendors, axis::kMonths, "Mill", "TOTAL", "-52.00", "Abel"},
-                          Case{axis::kMonths, axis::kQuarters, "Feb 2024", "Jan 1 - Mar 15, 2024", "-57.00"},
-                          Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
-                          Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
+    for (const Case& c :
+         {Case{axis::kCustomers, axis::kVendors, "No name", "Mill", "-7.00"},
+          Case{axis::kCustomers, axis::kVendors, "No name", "No name", "-3.00"},
+          Case{axis::kCustomers, axis::kVendors, "Abel - Other", "No name", "96.00"},
+          Case{axis::kCustomers, axis::kPayees, "Dunn", "Abel", "-8.00"},
+          Case{axis::kPayees, axis::kCustomerTypes, "Abel", "Trade", "-8.00"},
+          Case{axis::kCustomerTypes, axis::kPayees, "No name type", "Abel", "94.00"},
+          Case{axis::kVendors, axis::kCustomers, "Mill", "Total Abel", "-20.00", "Abel:Kitchen"},
+          Case{axis::kCustomers, axis::kMonths, "Dunn", "TOTAL", "-8.00", "Abel"},
+          Case{axis::kVendors, axis::kMonths, "Mill", "TOTAL", "-52.00", "Abel"},
+          Case{axis::kMonths, axis::kQuarters, "Feb 2024", "Jan 1 - Mar 15, 2024", "-57.00"},
+          Case{axis::kAccounts, axis::kMonths, "TOTAL", "Feb 2024", "-57.00"},
+          Case{axis::kCustomerTypes, axis::kMonths, "No name type", "Feb 2024", "-50.00"}}) {
         ShownReport summary(rpt::kCustomSummary, "2024-01-01", "2024-03-15");
         summary.Change([&](ReportDefTag& report) {
             report.bits.Set(RptBit::CustomizeOnOpen, false);

@@ -151,15 +151,20 @@ bool HasNames(const EdListCritTag& names) {
 }
 
 // A line has two names: a job's cost names its vendor too. The cell may stand for one of them and the report
-// be filtered by the other.
+// be filtered by the other. A cell that stands for both is narrowed by the filter.
 void KeepBothNames(TCritEditTag& both, const TCritEditTag& drillDown, const TCritEditTag& working) {
-    const EdListCritTag& name = drillDown.critName;
+    const EdListCritTag &name = drillDown.critName, &other = drillDown.critOtherName;
     const bool areTwo = EdListCritIsActive(name) && EdListCritIsActive(working.critName);
     if (!areTwo || IsWithin(name, working.critName)) return;
     const EdListCritTag filter = EdListCritAnd(working.critName, working.critOtherName);
     if (EdListCritIsActive(working.critOtherName) && !HasNames(filter)) return;
     both.critName = name;
-    if (!EdListCritIsActive(drillDown.critOtherName)) both.critOtherName = filter;
+    if (!EdListCritIsActive(other))
+        both.critOtherName = filter;
+    else if (const EdListCritTag common = EdListCritAnd(name, filter); HasNames(common))
+        both.critName = common;
+    else if (const EdListCritTag otherCommon = EdListCritAnd(other, filter); HasNames(otherCommon))
+        both.critOtherName = otherCommon;
 }
 
 }  // namespace
