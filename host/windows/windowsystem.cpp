@@ -257,6 +257,7 @@ bool ChooseByTab(QComboBox* dropDown, const QKeyEvent& key) {
     if (!dropDown || key.key() != Qt::Key_Tab) return false;
     QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
     QCoreApplication::sendEvent(dropDown->view(), &enter);
+    dropDown->hidePopup();  // else it stays open when no entry has the letters
     QCoreApplication::postEvent(dropDown, new QKeyEvent(QEvent::KeyPress, Qt::Key_Tab, key.modifiers()));
     return true;
 }

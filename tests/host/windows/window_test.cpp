@@ -209,18 +209,23 @@ TEST_F(Windows, AWordTypedIntoADropDownFindsTheFirstEntryThatBeginsWithIt) {
         {"This Month", "last month-", "Last Month-to-date"},
         {"Last Month", "l", "Last Month-to-date"},  // one letter goes on from the chosen one
         {"This Month", "ll", "Last Month"},
+        {"Last Month", "x", ""},
+    };
+    const auto press = [](int code, const QString& text) {
+        for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent key(type, code, Qt::NoModifier, text);
+            QCoreApplication::sendEvent(QApplication::focusWidget(), &key);
+        }
     };
     for (const auto& each : cases) {
         list.setCurrentText(each.chosen);
         list.setFocus();
-        for (const char* letter = each.typed; *letter; ++letter) {
-            for (const QEvent::Type type : {QEvent::ShortcutOverride, QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent key(type, std::toupper(*letter), Qt::NoModifier, QString(*letter));
-                QCoreApplication::sendEvent(QApplication::focusWidget(), &key);
-            }
-        }
+        for (const char* letter = each.typed; *letter; ++letter)
+            press(std::toupper(*letter), QString(*letter));
         EXPECT_EQ(list.view()->currentIndex().data().toString(), each.found) << each.typed;
-        list.hidePopup();
+        press(Qt::Key_Tab, "\t");
+        EXPECT_FALSE(list.view()->isVisible());
+        EXPECT_EQ(list.currentText(), *each.found ? each.found : each.chosen);
         ProcessPendingMessages();
         QApplication::setActiveWindow(list.window());
     }
