@@ -129,8 +129,10 @@ TEST_F(SetDateRange, PutsTypedDatesInOrder) {
 
 TEST_F(SetDateRange, AnEarlierLastDayTakesTheFirstOneAlong) {
     Answer("0", [](FormMgrTag* form) {
-        FormUserEnters(form, kTo, "02/01/2024");
-        EXPECT_EQ(Shown(form, kFrom), "02/01/2024");
+        for (const char* day : {"02/01/2024", "01/15/2024"}) {
+            FormUserEnters(form, kTo, day);
+            EXPECT_EQ(Shown(form, kFrom) + " " + Shown(form, kTo), std::string(day) + " " + day);
+        }
     });
 }
 

@@ -104,8 +104,13 @@ void RptNavSetDateForm::ShowDates() {
 // No date at the end means no limit, not the earliest day.
 bool RptNavSetDateForm::PutDatesInOrder() {
     if (dates.to == DateType32() || dates.from <= dates.to) return false;
+    const DateCritTag entered = dates;
     GiveWayToNewDate(dates, datesOfRange);
-    if (dates.from <= dates.to) return true;
+    if (dates.from <= dates.to) {
+        // What gave way was not typed, and does so again.
+        (dates.from != entered.from ? datesOfRange.from : datesOfRange.to) = dates.from;
+        return true;
+    }
     request.preview ? RptPutDatesInOrder(request.preview.get(), dates) : std::swap(dates.from, dates.to);
     return true;
 }
