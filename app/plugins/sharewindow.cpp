@@ -61,8 +61,7 @@ QString PreviewOf(const TString& xamlFile) {
             TString alignment = "Left";
             if (const Util::XmlNode* text = cell.SelectSingleNode("Paragraph"))
                 text->Attribute("TextAlignment", alignment);
-            html += QString(alignment == "Left" ? "<td nowrap>" : "<td nowrap align=right>") + Escaped(cell) +
-                    "</td>";
+            html += QString(alignment == "Left" ? "<td>" : "<td align=right>") + Escaped(cell) + "</td>";
         }
         html += "</tr>";
     }
@@ -80,6 +79,7 @@ public:
         description->setTabChangesFocus(true);
         folder->SetFolder(answers.folder);
         auto* preview = new QTextBrowser;
+        preview->setLineWrapMode(QTextEdit::NoWrap);
         preview->setHtml(PreviewOf(ElementText(metadata, "xamlfile")));
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Save | QDialogButtonBox::Cancel);
         buttons->button(QDialogButtonBox::Save)->setDefault(true);
