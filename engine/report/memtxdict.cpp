@@ -243,7 +243,7 @@ void MemorizeEdListReportDict(ReportDefTag* report) {
     for (std::size_t i = 0; i < std::min(columns.size(), entries.size()); ++i) {
         // A column that this company cannot have keeps its stored id.
         if (columns[i].id != 0) entries[i].id = columns[i].id;
-        entries[i].auxValue = columns[i].auxValue;
+        entries[i].auxValue = columns[i].flags.Has(TxColBit::OwnWidth) ? columns[i].auxValue : 0;
         entries[i].shown = columns[i].flags.Has(TxColBit::Shown);
         entries[i].displayPosition = columns[i].displayPosition;
     }
@@ -263,10 +263,8 @@ void RecallTxDict(ReportDefTag* report) {
         const auto column = std::ranges::find(columns, entry.id, &TransColTAG::id);
         if (column == columns.end() || entry.id == 0) continue;
         if (report->bits2.Has(RptBit2::ColumnsMemorized)) {
-            // Once the column is shown, its width comes back from the report itself.
-            const bool isStored = column->auxValue == 0 && entry.auxValue > 0;
-            if (isStored && report->bits3.Has(RptBit3::FromMemorized)) column->flags.Set(TxColBit::OwnWidth);
             column->auxValue = entry.auxValue;
+            column->flags.Set(TxColBit::OwnWidth, entry.auxValue > 0);
         }
         column->flags.Set(TxColBit::Shown, entry.shown);
         column->displayPosition = entry.displayPosition;

@@ -165,13 +165,9 @@ void ScaleColumnWidths(ReportTag* view, const RVFontChangeInfoType& change) {
         for (ColEntry& column : view->cols) Scale(column.width, factor);
         TransDictTAG* dictionary = ReportOf(view)->hTransDict.get();
         if (!dictionary) return;
+        for (TransColTAG& column : dictionary->columns) Scale(column.auxValue, factor);
         // Letters do not grow alike: a width that was chosen for the texts is chosen anew for the new ones.
-        const bool hasLines = !IsCommentedReport(ReportOf(view));
-        for (TransColTAG& column : dictionary->columns) {
-            Scale(column.auxValue, factor);
-            if (hasLines && !column.flags.Has(TxColBit::OwnWidth)) column.auxValue = 0;
-        }
-        if (hasLines) ChooseWidths(view);
+        if (!IsCommentedReport(ReportOf(view))) ChooseWidths(view);
         return;
     }
     for (std::size_t c = 0; c < view->cols.size(); ++c) {

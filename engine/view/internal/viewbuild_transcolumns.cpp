@@ -38,19 +38,16 @@ int WithTitle(ReportTag* view, const GDrawDeviceType& device, const TransColTAG&
     return wanted ? wanted : proposed;
 }
 
-// A column that was shown before keeps its width, which the user may have chosen.
-int ChooseWidth(ReportTag* view, const GDrawDeviceType& device, const TransColTAG& column) {
-    if (column.auxValue > 0) return column.auxValue;
-    return WithTitle(view, device, column, WidthOfCharacters(ReportOf(view)->format, column));
+// What the user chose stays, and what comments were written on.
+bool KeepsWidth(const TransColTAG& column, const ReportDefTag* report) {
+    return column.auxValue > 0 && (column.flags.Has(TxColBit::OwnWidth) || IsCommentedReport(report));
 }
 
-// Columns of texts that are shown for the first time grow with the texts of the lines, up to double width. Of
-// a long report a thousand lines tell, from all over it: the first ones may be entries without names.
+// Other columns of texts grow with the texts of the lines, up to double width. Of a long report a thousand
+// lines tell, from all over it: the first ones may be entries without names.
 class SomeLines {
 public:
     explicit SomeLines(ReportTag* view) : view_(view) {}
-
-    bool AreThere() { return !Lines().empty(); }
 
     void Fit(TransColTAG& column) {
         if (HoldsNumbers(column.kind)) return;
@@ -169,8 +166,6 @@ void LeaveRoomForTitles(const ReportTag* view, GDrawDeviceType& device,
     constexpr int kLongestTitle = 40;  // in letters
     const FormatTAG& format = ReportOf(view)->format;
     if (first.flags.Has(TxColBit::OwnWidth)) return;
-    const int usual = WidthOfCharacters(format, first);
-    if (first.auxValue > 2 * usual) first.auxValue = usual;
     int room = 0;
     for (const TransColTAG* column : shown) {
         if (HoldsTotals(*column)) break;
@@ -200,11 +195,11 @@ bool BuildTransCols(ReportTag* view) {
     std::vector<TransColTAG*> fresh;
     for (TransColTAG& column : dictionary->columns) {
         if (!column.flags.Has(TxColBit::Shown) || column.displayPosition < 1) continue;
-        const bool isNew = column.auxValue == 0;
-        column.auxValue = ChooseWidth(view, device, column);
-        if (isNew) lines.Fit(column);
-        if (isNew) fresh.push_back(&column);
         shown.push_back(&column);
+        if (KeepsWidth(column, ReportOf(view))) continue;
+        column.auxValue = WithTitle(view, device, column, WidthOfCharacters(ReportOf(view)->format, column));
+        lines.Fit(column);
+        fresh.push_back(&column);
     }
     Narrow(view, device, lines, shown, fresh);
     std::ranges::stable_sort(shown, [](const TransColTAG* a, const TransColTAG* b) {
@@ -222,8 +217,5 @@ bool BuildTransCols(ReportTag* view) {
     rowTitles.bits.Set(ColBit::Selectable, RowTitlesSelectable(view));
     view->cols.assign(view->tree->rowTitleColumns, rowTitles);
     for (const TransColTAG* column : shown) view->cols.push_back(MakeColumn(*column, ReportOf(view)));
-    // A report without lines yet chooses its widths again when it has some.
-    if (!fresh.empty() && !lines.AreThere())
-        for (TransColTAG* column : fresh) column->auxValue = 0;
     return true;
 }

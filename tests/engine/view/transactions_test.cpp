@@ -104,17 +104,25 @@ TEST(TransactionReport, ZoomedColumnsAreAsWideAsThoseOfANewReportAtThatZoom) {
     }
 }
 
-TEST(TransactionReport, ColumnsFitTheFirstLinesAlsoWhenTheseComeLater) {
-    const Today today("2024-03-15");
+TEST(TransactionReport, ColumnsFitLinesAlsoWhenTheseComeLater) {
+    const Today today("2024-05-15");
     Company company;
     company.Invoice("Abel Gardens and Greenhouses of the North", "2024-03-10", {{"Sales", 1000}});
-    const ShownReport full(rpt::kTransactionDetailByAccount, "2024-03-01", "2024-03-31");
-    ShownReport filled(rpt::kTransactionDetailByAccount, "2024-04-01", "2024-04-30");
-    filled.Change([](ReportDefTag& report) {
-        report.dateCrit.from = Day("2024-03-01");
-        report.dateCrit.to = Day("2024-03-31");
-    });
-    EXPECT_EQ(WidthOfNames(filled), WidthOfNames(full));
+    company.Invoice("Al", "2024-04-10", {{"Sales", 1000}});
+    const ShownReport full(rpt::kTransactionListByDate, "2024-03-01", "2024-03-31");
+    const auto expectFit = [&](ShownReport& report) {
+        report.Change([](ReportDefTag& changed) {
+            changed.dateCrit.from = Day("2024-03-01");
+            changed.dateCrit.to = Day("2024-03-31");
+        });
+        EXPECT_EQ(WidthOfNames(report), WidthOfNames(full));
+    };
+    ShownReport empty(rpt::kTransactionListByDate, "2024-05-01", "2024-05-31");
+    expectFit(empty);
+    ShownReport few(rpt::kTransactionListByDate, "2024-04-01", "2024-04-30");
+    ShownReport memorized(OpenMemorized(MemRptToDisk(RptMemNew(few.report, true, false).get(), false)));
+    expectFit(few);
+    expectFit(memorized);
 }
 
 TEST(TransactionReport, ColumnsFitNamesThatStandFarDown) {
