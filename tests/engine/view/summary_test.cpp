@@ -110,6 +110,8 @@ TEST_F(Summary, AGroupCanBeClosedAlone) {
     ASSERT_TRUE(RepViewResetTree(report.view(), &report.report->tree, false));
     const std::string closed = RowsOf(report);
     EXPECT_EQ(closed, "Income, Gross Profit, Expense, Rent, Utilities, Total Expense, Net Income");
+    ASSERT_TRUE(RefreshReport(report.view(), {.rebuildRows = true, .recalc = true, .notify = true}));
+    EXPECT_EQ(RowsOf(report), closed);
     ToggleExpandMode(report.report);  // no account has others below it
     EXPECT_EQ(RowsOf(report), closed);
     EXPECT_FALSE(report.report->bits.Has(RptBit::RowsCollapsed));
