@@ -80,7 +80,11 @@ QWidget* FieldLine::MakeWidget() const {
                                 ToQt(before_.text));
         }
     }
-    if (entry_.dataType == DictDataTypeType::MultiLine) return new QPlainTextEdit(ShownText());
+    if (entry_.dataType == DictDataTypeType::MultiLine) {
+        auto* text = new QPlainTextEdit(ShownText());
+        text->setTabChangesFocus(true);
+        return text;
+    }
     return new QLineEdit(ShownText());
 }
 
