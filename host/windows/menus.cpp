@@ -282,6 +282,10 @@ void RebuildMenuBar() {
 
 void PrepareMenusForShortcut() { PrepareMenu(nullptr, MenuStateRequest().offset); }
 
+void LeaveMenuBar() {
+    if (beforeMenuBar && qobject_cast<QMenuBar*>(QApplication::focusWidget())) beforeMenuBar->setFocus();
+}
+
 void EnsureMenuBar() {
     const auto* frame = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()));
     if (frame && frame->menuBar()->actions().isEmpty()) Rebuild();

@@ -318,6 +318,7 @@ private:
             QApplication::setActiveWindow(mainFrame);
         if (QApplication::activePopupWidget()) keyOfPopup = {key.key(), key.timestamp()};
         if (MayBeShortcut(key)) PrepareMenusForShortcut();
+        if ((key.modifiers() & Qt::AltModifier) && !QApplication::activePopupWidget()) LeaveMenuBar();
     }
 
     bool TakeKey(QObject* target, const QKeyEvent& key) {

@@ -9,3 +9,6 @@ void EnsureMenuBar();
 
 // Brings all menus up to date, so that a shortcut finds its item as the opened menu would show it.
 void PrepareMenusForShortcut();
+
+// Gives the keyboard back. Else Qt takes the bar for what had it before, when Alt opens another menu.
+void LeaveMenuBar();

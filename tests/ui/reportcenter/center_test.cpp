@@ -191,6 +191,17 @@ TEST_F(Center, TheEditMenuClearsWhatIsSelectedInATextField) {
     EXPECT_EQ(field.text(), "ng");
 }
 
+TEST_F(Center, HasTheKeyboardAgainWhenOneMenuWasOpenedAfterTheOther) {
+    Open();
+    const QWidget* before = QApplication::focusWidget();
+    ASSERT_TRUE(before);
+    auto* menus = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar();
+    menus->setFocus(Qt::MenuBarFocusReason);
+    QKeyEvent key(QEvent::ShortcutOverride, Qt::Key_R, Qt::AltModifier, "r");
+    QCoreApplication::sendEvent(menus, &key);
+    EXPECT_EQ(QApplication::focusWidget(), before);
+}
+
 TEST_F(Center, ChosenAgainSelectsTheWordsThatWereSearchedLast) {
     Open();
     Search("aging");
