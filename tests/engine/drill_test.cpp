@@ -308,15 +308,19 @@ TEST_F(DrillDown, ShowsTheCostOfItemsAsTheStatementDoes) {
     EXPECT_EQ(Open(statement.view(), "Total COGS"), "24.00: 24.00");
 }
 
-// One item of several in the column of their type.
+// One item of several in the column of their type. Orders are no sales yet, also where the filter asks for
+// them.
 TEST_F(DrillDown, ShowsWhatBelongsToTheItemOfTheRowAndOfTheColumn) {
     for (const char* item : {"Lamp", "Shade"}) company.Part(item, 6, 10);
     company.Invoice("Dunn", "2024-03-05", {{"Lamp", 4_pcs}, {"Shade", 1_pcs}});
+    company.SalesOrder("Dunn", "2024-03-05", {{"Lamp", 3_pcs}});
+    company.Estimate("Dunn", "2024-03-05", {{"Lamp", 2_pcs}});
     ShownReport sales(rpt::kSalesByItemSummary, "2024-03-01", "2024-03-10");
     sales.Change([](ReportDefTag& report) {
         report.colAxisType = axis::kItemTypes;
         report.includedColumns = kIncludeNonZero;
         report.compareOptions = {};
+        report.critEdit.critSwitch2 = 0;
     });
     constexpr int kInventory = 1;  // before the total
     EXPECT_EQ(Open(sales.view(), "Lamp", kInventory), "40.00: 40.00");

@@ -370,6 +370,9 @@ std::unique_ptr<TCritEditTag> CustomKZCrit(TCritEditTag& filter, ReportDefTag* r
         report->kzReportType == rpt::kSalesByItemDetail) {
         filter.critSwitch1 = 1;
         filter.critItemSide = 2;
+        TViewBitset orders(TViewType::SalesOrder);
+        orders.set(std::size_t(TViewType::Estimate));
+        if (filter.critSwitch2 == 0) filter.SetView(~orders);  // no sales yet
     }
     const bool isItemReport =
         *target == rpt::kInventoryItemKiroReport ||
