@@ -66,7 +66,7 @@ private:
                                 [&](char digit) { return Width(section, TString(std::string(1, digit))); });
     }
 
-    std::map<int, AmountWidths> amounts_;               // by section
+    std::map<int, AmountWidths> amounts_;  // by section
     const FormatTAG& format_;
     GDrawTempDevice device_;
     int section_ = -1;
@@ -248,7 +248,7 @@ private:
                 column.width = widest;
                 break;
             default:
-                column.width = wanted > numbers ? wanted : widest;
+                column.width = wanted >= numbers ? wanted : widest;
         }
         column.width += margin_;
     }

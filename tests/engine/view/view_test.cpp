@@ -67,6 +67,16 @@ TEST_F(View, ColumnsCutByTheWindowsEdgeLeaveTheOneBeforeReadable) {
     for (int width = edge; width < edge + 60; width += 6) EXPECT_EQ(picture(width), whole) << width - edge;
 }
 
+// Whoever makes all columns as narrow as the widest amount allows finds them so after every refresh.
+TEST_F(View, ColumnsMayBeAsNarrowAsTheirAmounts) {
+    ShownReport report(rpt::kProfitAndLoss, "2024-01-01", "2024-12-31");
+    report.Change([](ReportDefTag& definition) { definition.colAxisType = axis::kMonths; });
+    const std::vector<ColEntry>& columns = report.view()->cols;
+    const int widest = std::ranges::max(columns, {}, &ColEntry::numberWidth).numberWidth;
+    report.Change([=](ReportDefTag& definition) { definition.format.sizeAllColumns = widest; });
+    for (std::size_t c = 1; c < columns.size(); ++c) EXPECT_EQ(columns[c].width, widest) << c;
+}
+
 // What a column shows in the font of a section.
 int WidthOf(const ShownReport& report, int section, const TString& text) {
     GDrawTempDevice device;

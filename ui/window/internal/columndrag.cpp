@@ -86,7 +86,8 @@ bool WantsAllAlike(const ReportTag* view, int column) {
 }
 
 void SetAllWidths(ReportTag* view, int width, bool belowMinimum) {
-    ReportOf(view)->format.sizeAllColumns = belowMinimum ? kFitNumbers : Unzoomed(ReportOf(view), width);
+    // A pixel more, so that the amounts still fit when another zoom rounds it.
+    ReportOf(view)->format.sizeAllColumns = belowMinimum ? kFitNumbers : Unzoomed(ReportOf(view), width + 1);
     for (std::size_t c = view->tree->rowTitleColumns; c < view->cols.size(); ++c) {
         ColEntry& column = view->cols[c];
         column.width = belowMinimum ? column.numberWidth : std::max(width, column.numberWidth);
