@@ -344,6 +344,11 @@ TEST_F(Exports, TotalsAndBalancesStayFormulas) {
     // Ann's first line carries on the 70.00 that she owed before.
     EXPECT_THAT(Sheet(ShownReport(rpt::kCustomerBalanceDetail, "2024-01-01", "2024-01-31")),
                 testing::ContainsRegex(R"(\+[A-Z][0-9]+</f><v>4782</v>)"));
+    company.Prefer({{"UoMFeature", "2"}});
+    company.Part("Rope", 1, 3.25_usd);
+    company.Invoice("Ann", "2024-01-16", {{"Rope", 12_pcs}, {"Rope", 11_pcs}});
+    EXPECT_THAT(Sheet(ShownReport(rpt::kSalesByItemDetail, "2024-01-01", "2024-01-31")),
+                testing::ContainsRegex(R"(SUM\([A-Z0-9:]+\)</f><v>23</v>)"));
 }
 
 TEST(PageRanges, OnlyTheWantedPagesComeOutAndNoneIsAFailure) {
