@@ -42,8 +42,6 @@ PrintChoices DefaultChoices(PrintKind kind) {
     choices.landscape = Default(kind, "Landscape", 0) == 1;
     choices.fitToWidth = Default(kind, "FitToWidth", 0) == 1;
     choices.pagesWide = std::uint32_t(std::max(1, Default(kind, "PagesWide", 1)));
-    choices.fitToPages = Default(kind, "FitToPages", 0) == 1;
-    choices.pagesInAll = std::uint32_t(std::max(1, Default(kind, "PagesInAll", 1)));
     choices.keepGroupsTogether = Default(kind, "KeepGroupsTogether", 1) == 1;
     choices.newPagePerGroup = Default(kind, "NewPagePerGroup", 0) == 1;
     choices.printer.printer = UtilGetPrivateProfileString(Section(kind), "Printer");
@@ -69,8 +67,6 @@ void KeepAsDefaults(PrintKind kind, const PrintAnswers& answers) {
     keep("PdfFile", choices.toPdf);
     keep("FitToWidth", choices.fitToWidth);
     keep("PagesWide", choices.pagesWide);
-    keep("FitToPages", choices.fitToPages);
-    keep("PagesInAll", choices.pagesInAll);
     keep("KeepGroupsTogether", choices.keepGroupsTogether);
     keep("NewPagePerGroup", choices.newPagePerGroup);
     keep("Colour", choices.printer.colour);

@@ -1,8 +1,8 @@
 // What the user chooses for a print job, and the defaults in the settings file.
 //
 // Sections [Print.Reports] and [Print.Graphs]: Printer, PdfFile, Landscape, FitToWidth, PagesWide,
-// FitToPages, PagesInAll, KeepGroupsTogether, NewPagePerGroup, Colour, PaperSize, and the margins MarginSides
-// and MarginEnds in hundredths of an inch.
+// KeepGroupsTogether, NewPagePerGroup, Colour, PaperSize, and the margins MarginSides and MarginEnds in
+// hundredths of an inch. How many pages a report may take in all is chosen for each report.
 #pragma once
 #include <QPageLayout>
 
