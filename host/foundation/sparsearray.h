@@ -63,7 +63,7 @@ public:
     }
 
 private:
-    static constexpr std::size_t kBlock = 16;
+    static constexpr std::size_t kBlock = 4;
     using Block = std::array<T, kBlock>;
 
     std::uint32_t NewBlock(std::size_t start) {
