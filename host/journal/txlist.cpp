@@ -106,7 +106,7 @@ void TakeLine(TxListTag& list, TargType& line, const TargExtra& entered) {
     if (AskFilter(list, TxListProcMsgTag::Read, change) != 1) return;
     if (data.keepRows) {
         change.newPos = list.Count();
-        change.row = &journal::AppendRow(list, line, data.basis ? &entered : nullptr);
+        change.row = &journal::AppendRow(list, line);
     }
     Tell(list, TxListProcMsgTag::Read, change);
 }
@@ -187,7 +187,6 @@ TxListTag* CreateTxList(TxListRequest&& request) {
     CTxSortBag* bag = list->SortBag();
     const bool fillLater = bag && bag->PrepareCaches();
     list->Data().keySize = bag ? bag->GetKeySize() : 0;
-    list->Data().linesHold = list->Data().keepRows && !list->Data().storeFilled;
     if (!IsEmptyByCriteria(list->Data()) && !ReadLines(*list)) {
         if (!UserAborted())
             Util::Ops::Log(Util::Ops::kError, Util::Ops::kOrdinary,
@@ -225,6 +224,6 @@ void SortTxList(TxListTag* list) {
             return data.sortBag->CompareTx(a, b) < 0;
         });
     }
-    journal::ForgetPlaces(data);
+    journal::ForgetLines(data);
     list->sorted = true;
 }

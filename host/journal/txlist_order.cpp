@@ -92,7 +92,7 @@ std::uint8_t PartsForOrder(const TCritType& criteria) {
 void SetPlace(TxListData& data, const TargType& line) {
     using enum EdListTypeType;
     const TCritType& criteria = data.criteria;
-    KeptLine& kept = data.lines.back();
+    LinePlace& kept = data.places.back();
     const auto place = [&](EdListTypeType list, TargType::Ref ref) { return Place(list, line.GetRec(ref)); };
     const std::int32_t date = line.GetDate().GetYmd();
     switch (MainKeyOf(criteria)) {
@@ -202,7 +202,7 @@ void SetPlace(TxListData& data, const TargType& line) {
 }
 
 void SetTransNumber(TxListData& data, const ItemInTxListTag& row, std::uint32_t number) {
-    if (IsByTransNumber(data.criteria)) data.lines[row.keySlot].second = std::int32_t(number);
+    if (IsByTransNumber(data.criteria)) data.places[row.keySlot].second = std::int32_t(number);
 }
 
 bool ReadTransNumbers(TxListData& data) {
@@ -223,7 +223,7 @@ bool ReadTransNumbers(TxListData& data) {
 
 // Transactions get their ids in the order in which they are entered.
 bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxListTag& b) {
-    const KeptLine &lineA = data.lines[a.keySlot], &lineB = data.lines[b.keySlot];
+    const LinePlace &lineA = data.places[a.keySlot], &lineB = data.places[b.keySlot];
     int order = Sign(lineA.first, lineB.first);
     if (order == 0) order = Sign(lineA.second, lineB.second);
     if (order == 0 && !data.texts.empty())

@@ -8,13 +8,11 @@
 
 namespace journal {
 
-// What a list keeps of a row's line beside what the row has: the other numbers that every reading brings, as
-// the list counts them, and where the criteria's sort keys place the line: by two numbers or a text, which
-// TxListData::texts has.
-struct KeptLine {
-    std::int64_t amount, foreignAmount, quantity;
-    std::uint32_t number : 31, posting : 1;  // a list may have more than a million of these
-    std::int32_t date, name, sourceName, classRec, item;
+// Where a row's line belongs in the list: by the criteria's sort keys, which are two numbers or a text that
+// TxListData::texts has, then by date and number. A list may have more than a million of these.
+struct LinePlace {
+    std::int32_t date;
+    std::uint32_t number;
     std::int32_t first = 0, second = 0;
 };
 
@@ -53,17 +51,15 @@ struct TxListData {
     std::optional<Folding> folded;
 
     std::vector<ItemInTxListTag> rows;
-    std::vector<KeptLine> lines;                // by ItemInTxListTag::keySlot, as are the key areas
-    std::vector<Util::TString> texts;           // likewise, of lists that are sorted by one
-    std::vector<std::int64_t> originalAmounts;  // likewise, of lists whose basis filter may have changed them
-    bool sourcesOnly = true;                    // all rows are source lines
-    bool linesHold = false;                     // they are read, and nothing was changed since then
+    std::vector<LinePlace> places;     // by ItemInTxListTag::keySlot, as are the key areas
+    std::vector<Util::TString> texts;  // likewise, of lists that are sorted by one
+    bool sourcesOnly = true;           // all rows are source lines
     std::vector<std::byte> keys;
     std::uint16_t keySize = 0;
 
     std::deque<RowWindow> windows;  // the newest first
     Wanted shown;                   // of their lines
-    // What there is of the item after each row; of lists that are sorted by item, once a row was read.
+    // What is on order of the item after each row; of lists that are sorted by item, once a row was read.
     std::vector<std::shared_ptr<const ItemState>> itemStates;
     std::uint64_t othersChanges = 0;  // CountOthersChanges when the list was made or last told
     bool missedChange = false;        // it was busy when it should have been told
@@ -73,11 +69,8 @@ struct TxListData {
 std::int64_t Tell(TxListTag& list, TxListProcMsgTag message, TxListChange& change);
 std::int64_t Tell(TxListTag& list, TxListProcMsgTag message);
 
-// What was read of the rows' lines may have changed.
+// What was read of the rows' lines may have changed, or belongs to other rows by now.
 void ForgetLines(TxListData& data);
-
-// The rows have other places: what was read for them by place is void.
-void ForgetPlaces(TxListData& data);
 
 // The parts of a line that these needs ask for.
 std::uint8_t PartsOf(const FetchNeeds& needs);
@@ -95,12 +88,8 @@ void SetTransNumber(TxListData& data, const ItemInTxListTag& row, std::uint32_t 
 [[nodiscard]] bool ReadTransNumbers(TxListData& data);  // of all rows
 bool IsBefore(const TxListData& data, const ItemInTxListTag& a, const ItemInTxListTag& b);
 
-// Sets a line's numbers to those that the list keeps.
-void TakeKept(TargType& line, const ItemInTxListTag& row, const KeptLine& kept);
-
-// Appends a row for a line, with its keys. Of lines that a basis filter counts in its own way it gets the
-// amount before that.
-ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line, const TargExtra* entered = nullptr);
+// Appends a row for a line, with its keys.
+ItemInTxListTag& AppendRow(TxListTag& list, const TargType& line);
 
 // All open lists; changes are told to them.
 std::vector<TxListTag*>& OpenLists();

@@ -402,6 +402,30 @@ TEST(TransactionLists, ReadAllRowsInTheOrderOfTheirKey) {
     CloseTxList(list);
 }
 
+// As the income of former years counts on retained earnings.
+TEST(TransactionLists, ShowLinesOnTheAccountThatAFilterGivesThem) {
+    Company company;
+    company.Journal("2024-01-10", {{"Checking", 100}, {"Sales", -100}});
+    CAccnt capital = company.Account("Capital");
+    TCritType criteria;
+    TxListRequest request;
+    request.criteria = &criteria;
+    request.refCon = &capital;
+    request.filterProc = [](TxListTag& list, TxListProcMsgTag message, TxListChange& change) -> std::int64_t {
+        if (message == TxListProcMsgTag::Read)
+            change.newLine->SetAccount(*static_cast<const CAccnt*>(list.GetRefCon()));
+        return 1;
+    };
+    TxListTag* list = CreateTxList(std::move(request));
+    company.Sql("UPDATE line SET memo = 'changed'");
+    for (std::uint32_t row = 0; row < 2; ++row) {
+        TargType line;
+        ASSERT_TRUE(TxListTargRead(list, row, line));
+        EXPECT_EQ(line.GetAccount().GetRecNum(), capital.GetRecNum());
+    }
+    CloseTxList(list);
+}
+
 std::string Shown(const TargType& line) {
     return Util::FormatText("%d %d %s %s %s %s %s %d %s %s", line.GetThisTarg(), line.GetMasterTransNum(),
                             line.GetDocument(), line.GetStrMemo(), line.GetMasterStrMemo(),
