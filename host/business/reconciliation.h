@@ -59,8 +59,3 @@ struct NotifyAccountChanged {
     std::int32_t accnt;
 };
 }  // namespace ReconciliationDiscrepancyTrackerAPI
-
-// Marks the lines as reconciled on that statement and keeps them as they are now, all or nothing. Lines of
-// other accounts, or reconciled on another statement, are refused.
-Util::Status ReconcileStatement(const CAccnt& account, DateType32 statementDate,
-                                std::span<const std::uint32_t> lineIds);

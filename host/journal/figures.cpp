@@ -1,4 +1,4 @@
-// What lists show of the journal: balances, stock, lots, days to pay, and whether an entry is used. Most is
+// What lists show of the journal: balances, stock, lots, and whether an entry is used. Most is
 // read once and kept until the company changes.
 #include "host/business/exchangerates.h"
 #include "host/journal/internal/derived.h"
@@ -222,33 +222,6 @@ public:
         if (!lots || lotsOn != asOf) ReadLots(asOf);
         const auto found = lots->find({item, site});
         return found == lots->end() ? Util::TString() : found->second;
-    }
-
-    // From the document's date to its last payment; finance charges are left out.
-    void AverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
-                          double& overall) override {
-        Statement read(R"(
-            SELECT l.name_id, l.date, (SELECT max(k.date) FROM settlement k WHERE k.line_id = l.id)
-            FROM line l JOIN trans t ON t.id = l.trans_id
-            WHERE l.view IN {invoice, statement charge} AND l.line_no = 0 AND l.kind = 0 AND l.amount <> 0
-              AND (l.open_amount = 0 OR l.open_foreign = 0)
-              AND t.finance_charge = 0)");
-        std::map<std::int32_t, std::pair<std::int64_t, std::int64_t>> days;  // sum and documents
-        std::int64_t sum = 0, count = 0;
-        while (read.Step()) {
-            const int waited = DateMinusDate(read.Date(2), read.Date(1));
-            auto& [customerDays, documents] = days[std::int32_t(read.Int(0))];
-            customerDays += waited;
-            ++documents;
-            sum += waited;
-            ++count;
-        }
-        overall = count ? double(sum) / double(count) : 0;
-        for (const auto& [customer, waited] : days) {
-            auto& entry = byCustomer[customer];
-            entry.first = std::int32_t(waited.second);
-            entry.second = Quantity(journal::Scale(waited.first, 100'000, waited.second));
-        }
     }
 
     bool IsUsed(EdListTypeType list, std::int32_t recNum) override {

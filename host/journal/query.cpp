@@ -6,15 +6,8 @@ using DBMgr::Statement;
 
 namespace {
 
-// What a query reads from. Line fields and transaction fields may stand in one query.
-enum QuerySource : std::uint8_t {
-    kTrans = 1,
-    kLine = 2,
-    kLinks = 4,
-    kTransfers = 8,
-    kVersions = 16,
-    kVersionLines = 32
-};
+// What a query reads from.
+enum QuerySource : std::uint8_t { kLine = 1, kLinks = 2, kTransfers = 4, kVersions = 8, kVersionLines = 16 };
 
 enum class ValueKind : std::uint8_t { Plain, Money, Quantity, Text, Real };
 
@@ -29,20 +22,10 @@ struct TableInfo {
     QuerySource source;
 };
 
-constexpr TableInfo kHostTables[] = {{1, kTrans},       {2, kLine},      {3, kLine},         {191, kLinks},
+constexpr TableInfo kHostTables[] = {{2, kLine},        {3, kLine},      {191, kLinks},
                                      {197, kTransfers}, {24, kVersions}, {25, kVersionLines}};
 
 constexpr FieldInfo kFields[] = {
-    {1, 1786, "t.id"},
-    {1, 1677, "(SELECT id FROM line WHERE trans_id = t.id AND line_no = 0 AND kind = 0)"},
-    {1, 107, "(SELECT amount FROM line WHERE trans_id = t.id AND line_no = 0 AND kind = 0)",
-     ValueKind::Money},
-    {1, 110, "0"},
-    {1, 1784, "t.date"},
-    {1, 1801, "t.view"},
-    {1, 841, "1"},
-    {1, 795, "0"},
-
     {2, 1786, "l.trans_id"},
     {2, 1677, "l.id"},
     {2, 1678, "l.line_no"},
@@ -191,12 +174,8 @@ std::uint8_t SourceOf(std::uint32_t table) {
 // Empty: fields of these tables cannot stand in one query.
 const char* TablesOf(std::uint8_t sources) {
     switch (sources) {
-        case kTrans:
-            return "trans t";
         case kLine:
             return "line l";
-        case kTrans | kLine:
-            return "line l JOIN trans t ON t.id = l.trans_id";
         case kLinks:
             return "link_side k";
         case kTransfers:
@@ -282,9 +261,7 @@ DQEWrapper::DQEWrapper(DBMgr::DMTransaction* /*transaction*/) : plan(std::make_u
 DQEWrapper::~DQEWrapper() = default;
 
 Util::DraftStatus DQEWrapper::SetTrans(int table) {
-    const std::uint8_t source = table > 0 ? SourceOf(std::uint32_t(table)) : 0;
-    if (source != kTrans && source != kLine)  // what the fields name anyway may be joined or not
-        plan->sources |= source;
+    if (table > 0) plan->sources |= SourceOf(std::uint32_t(table));
     return Util::Status::GetSucceeded();
 }
 
@@ -353,12 +330,12 @@ std::int32_t DQEWrapper::SetStatement(std::int32_t a, int op, std::int32_t b) {
 namespace {
 
 std::string TypesCondition(const TViewBitset& types, std::uint8_t sources) {
-    if (types.none() || types.test(0) || !(sources & (kTrans | kLine))) return {};
+    if (types.none() || types.test(0) || !(sources & kLine)) return {};
     std::string list;
     for (std::size_t type = 1; type < 127; ++type) {
         if (types.test(type)) list += (list.empty() ? "" : ", ") + std::to_string(type);
     }
-    return std::string(sources & kLine ? "l.view" : "t.view") + " IN (" + list + ")";
+    return "l.view IN (" + list + ")";
 }
 
 Value TakeValue(const Statement& read, int col, ValueKind kind) {

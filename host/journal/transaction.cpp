@@ -195,14 +195,6 @@ BalType TargType::GetOrigQty() const {
     return QuantityOf(GetItem(), Quantity(journal::OrZero(With(Details)[Line::ClosedQuantity])));
 }
 
-BalType TargType::GetQtyOnHand() const { return itemState ? Quantity(itemState->onHand) : refBalEmptyQty; }
-BalType TargType::GetValueOnHand() const { return itemState ? Money(itemState->value) : refBalEmptyDollar; }
-
-BalType TargType::GetAverageCost() const {
-    if (!itemState || itemState->onHand == 0) return refBalEmptyDollar;
-    return BalDivide(Money(itemState->value), Quantity(itemState->onHand));
-}
-
 BalType TargType::GetQtyOnOrder() const {
     return itemState ? Quantity(itemState->onPurchaseOrder) : refBalEmptyQty;
 }

@@ -111,10 +111,7 @@ public:
     BalType GetUnitPrice() const;  // may be marked as a percentage
     BalType GetOrigQty() const;    // what was still open when the order line was closed by hand, else 0
 
-    // What there is of the item after this line; only in lists that are sorted by item.
-    BalType GetQtyOnHand() const;
-    BalType GetValueOnHand() const;
-    BalType GetAverageCost() const;
+    // What is on order of the item after this line; only in lists that are sorted by item.
     BalType GetQtyOnOrder() const;
     BalType GetQtyOnSalesOrder() const;
 

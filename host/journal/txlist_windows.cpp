@@ -24,7 +24,7 @@ void CountAs(TargType& line, const journal::CountedAs& as) {
     LineReader::SetAmount(line, as.amount);
 }
 
-// ---- What there is of an item after each of its movements
+// ---- What is on order of an item after each of its movements
 
 using journal::ItemState;
 
@@ -34,12 +34,10 @@ bool IsSortedByItem(const TCritType& criteria) {
 }
 
 ItemState TakeState(const DBMgr::Statement& read, int first) {
-    return {read.Int(first), read.Int(first + 1), read.Int(first + 2), read.Int(first + 3)};
+    return {read.Int(first), read.Int(first + 1)};
 }
 
 void AddState(ItemState& state, const ItemState& more) {
-    state.onHand += more.onHand;
-    state.value += more.value;
     state.onPurchaseOrder += more.onPurchaseOrder;
     state.onSalesOrder += more.onSalesOrder;
 }
@@ -47,7 +45,7 @@ void AddState(ItemState& state, const ItemState& more) {
 // By item, before the first day of the list.
 std::unordered_map<std::int64_t, ItemState> ReadOpeningStates(DateType32 from) {
     DBMgr::Statement read(R"(
-        SELECT item_id, sum(on_hand), sum(iif(on_hand IS NULL, 0, amount)), sum(on_po), sum(on_so) FROM line
+        SELECT item_id, sum(on_po), sum(on_so) FROM line
         WHERE item_id IS NOT NULL AND date < ? GROUP BY item_id)",
                           from.GetYmd());
     std::unordered_map<std::int64_t, ItemState> states;
@@ -56,9 +54,7 @@ std::unordered_map<std::int64_t, ItemState> ReadOpeningStates(DateType32 from) {
 }
 
 void ReadItemStates(TxListData& data) {
-    constexpr const char* kMoves =
-        "SELECT id, item_id, coalesce(on_hand, 0), iif(on_hand IS NULL, 0, amount), coalesce(on_po, 0), "
-        "coalesce(on_so, 0) FROM line";
+    constexpr const char* kMoves = "SELECT id, item_id, coalesce(on_po, 0), coalesce(on_so, 0) FROM line";
     std::unordered_map<std::uint32_t, std::pair<std::int64_t, ItemState>> moves;
     const auto take = [&](std::uint32_t id, const DBMgr::Statement& row) {
         moves[id] = {row.Int(1), TakeState(row, 2)};

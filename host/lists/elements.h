@@ -65,8 +65,8 @@ public:
     Util::TString GetAccountNumber() const;
     Util::TString GetTaxID() const;         // employees: the social security number
     Util::TString GetNoteOrAccNum() const;  // the account number, at most 99 characters
-    // Types of customer, vendor and job; not valid for the other kinds of name. A job without a customer type of
-    // its own has that of its customer.
+    // Types of customer, vendor and job; not valid for the other kinds of name. A job without a customer type
+    // of its own has that of its customer.
     CAbstractEdListElement GetCustomerType() const;
     CAbstractEdListElement GetVendorType() const;
     CAbstractEdListElement GetJobType() const;
@@ -74,9 +74,6 @@ public:
     std::int32_t GetPreferredSendMethod() const;  // index into pick list 1592: 0 none, 1 e-mail, 2 mail
     bool GetIs1099() const;                       // vendor marked as eligible for 1099
     bool IsUsedInTaxItem() const;                 // vendor that is the tax agency of a sales-tax item
-    // Fills the average of every customer in the map (missing ones are added) and the overall average.
-    static void GetAverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
-                                    double& overall);
     Util::DraftStatus SetType(NameTypeType type);
     Util::DraftStatus SetHasNotes(bool has);
 };

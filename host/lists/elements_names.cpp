@@ -71,11 +71,6 @@ bool CName::IsUsedInTaxItem() const {
     });
 }
 
-void CName::GetAverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
-                                double& overall) {
-    if (lists::Figures()) lists::Figures()->AverageDaysToPay(byCustomer, overall);
-}
-
 Util::DraftStatus CName::SetType(NameTypeType type) {
     if (type < NameTypeType::Customer || type > NameTypeType::OtherName) return Util::Status::GetInvalidArg();
     return Set(*this, &lists::ElementRecord::kind, std::int32_t(type));

@@ -49,8 +49,6 @@ public:
     virtual BalType NameBalance(std::int32_t name, bool foreign) = 0;
     // site 0: everywhere; a site counts without its bins.
     virtual ItemFigures Item(std::int32_t item, std::int32_t site) = 0;
-    virtual void AverageDaysToPay(std::map<std::int32_t, std::pair<std::int32_t, BalType>>& byCustomer,
-                                  double& overall) = 0;
     virtual bool IsUsed(EdListTypeType list, std::int32_t recNum) = 0;
     // Whether a line of the item names the unit in which it was entered.
     virtual bool IsCountedInUnits(std::int32_t item) = 0;

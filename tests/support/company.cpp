@@ -1,5 +1,7 @@
 #include "tests/support/company.h"
 
+#include <gtest/gtest.h>
+
 #include <ostream>
 
 #include "host/foundation/settings.h"
@@ -61,6 +63,10 @@ void Company::Reopen() {
 
 Today::Today(const char* date) { SetSystemDate(Day(date)); }
 Today::~Today() { SetSystemDate(NullDate()); }
+
+void Reconcile(std::span<const std::uint32_t> lines, const char* statement) {
+    for (const std::uint32_t line : lines) EXPECT_TRUE(SetLineCleared(line, kReconciled, Day(statement)));
+}
 
 DateType32 Day(const char* text) {
     DateType32 date;

@@ -33,6 +33,9 @@ public:
     Today& operator=(const Today&) = delete;
 };
 
+// Marks lines of an account as reconciled on a statement.
+void Reconcile(std::span<const std::uint32_t> lines, const char* statement);
+
 DateType32 Day(const char* date);  // "2024-03-15"; "" = no date
 
 BalType operator""_usd(unsigned long long dollars);

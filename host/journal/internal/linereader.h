@@ -32,9 +32,9 @@ struct LineExtras {
     std::array<Util::TString, 15> lineFields;
 };
 
-// What there is of an item after one of its movements.
+// What is on order of an item after one of its movements.
 struct ItemState {
-    std::int64_t onHand = 0, value = 0, onPurchaseOrder = 0, onSalesOrder = 0;
+    std::int64_t onPurchaseOrder = 0, onSalesOrder = 0;
 };
 
 // How much of LineExtras; Applied: what was settled, and nothing else.

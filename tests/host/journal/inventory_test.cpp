@@ -83,28 +83,6 @@ TEST(Inventory, ChangesOfAnItemLeaveWhatWasSoldAsItWas) {
     EXPECT_FALSE(widget.WriteToDisk()) << "its stock would be gone";
 }
 
-TEST(Inventory, ListsWhatThereIsOfAnItemAfterEachMovement) {
-    Company company;
-    TradeWidgets(company);
-    std::unique_ptr<TCritType> criteria = GetTCrit();
-    criteria->SortKey1 = {TxSortKind::Item};
-    criteria->crit.critSwitch4 = 1;  // one line for each movement
-    EdListCritSetOne(criteria->crit.critItem, EdListStringToItem(GetItemListPtr(), "Widget").GetRecNum());
-    TxListRequest request;
-    request.criteria = criteria.get();
-    TxListTag* list = CreateTxList(std::move(request));
-    std::vector<std::int64_t> pieces, values;
-    for (std::uint32_t i = 0; i < list->Count(); ++i) {
-        TargType line;
-        EXPECT_TRUE(TxListTargRead(list, i, line));
-        pieces.push_back(line.GetQtyOnHand().GetUnits() / 100000);
-        values.push_back(Cents(line.GetValueOnHand()));
-    }
-    CloseTxList(list);
-    EXPECT_EQ(pieces, (std::vector<std::int64_t>{10, 7, 12, 4}));
-    EXPECT_EQ(values, (std::vector<std::int64_t>{4000, 2800, 5800, 1933}));
-}
-
 // Two tables wait to be built, of 4 legs each, a leg of 1 rod; 3 legs are there.
 TEST(Inventory, RequiresPartsDownThroughSubAssemblies) {
     Company company;

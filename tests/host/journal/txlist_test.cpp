@@ -297,20 +297,6 @@ TEST(TransactionLists, FindWhatWasOpenOnADayGoneBy) {
     EXPECT_EQ(balances, (std::vector<std::int64_t>{-8000, 0, 0, 20000, 20000}));
 }
 
-TEST(TransactionLists, SayHowManyDaysCustomersTookToPay) {
-    Company company;
-    const auto first = company.Invoice("Alpha", "2024-01-10", {{"Sales", 500}});
-    const auto second = company.Invoice("Alpha", "2024-01-20", {{"Sales", 100}});
-    company.Invoice("Alpha", "2024-01-21", {{"Sales", 100}});  // still open
-    company.Payment("Alpha", "2024-01-30", 600, {{first, 500}, {second, 100}});
-    std::map<std::int32_t, std::pair<std::int32_t, BalType>> customers;
-    double overall = 0;
-    CName::GetAverageDaysToPay(customers, overall);
-    EXPECT_DOUBLE_EQ(overall, 15);
-    ASSERT_EQ(customers.size(), 1u);
-    EXPECT_EQ(customers.begin()->second.first, 2);
-}
-
 TEST(TransactionLists, KeepThePaymentsThatAStatementClearedTogether) {
     Company company;
     company.Deposit("2024-01-02", {{"Capital", 500}});
