@@ -29,13 +29,12 @@ public:
         form->addRow("&Name", name);
     }
 
-    void OfferGroups(std::int32_t present, bool (*isOffered)(const CMemRpt&)) {
+    void OfferGroups(std::int32_t present) {
         groups = new QComboBox;
         groups->addItem("None", 0);
         EdListViewIter iter(GetMemRptListPtr());
         for (CMemRpt group(iter.First()); group.IsValid(); group = CMemRpt(iter.Next())) {
-            if (group.GetIsGroup() && isOffered(group))
-                groups->addItem(group.GetName().c_str(), group.GetRecNum());
+            if (group.GetIsGroup()) groups->addItem(group.GetName().c_str(), group.GetRecNum());
         }
         groups->setCurrentIndex(std::max(groups->findData(present), 0));
         form->addRow("&Group", groups);
@@ -86,8 +85,7 @@ TString NotMemorizedText() {
     return WithWriteFailure(MsgText(kNotMemorized).Text());
 }
 
-CMemRpt EdListSetupItem(HWND owner, const TString& name, std::int32_t memRptRecNum, std::uint32_t size,
-                        bool (*isOffered)(const CMemRpt&)) {
+CMemRpt EdListSetupItem(HWND owner, const TString& name, std::int32_t memRptRecNum, std::uint32_t size) {
     CMemRpt added;
     if (IsSDKClient()) {
         added = AddMemRpt(name, {}, memRptRecNum, size, false);
@@ -95,7 +93,7 @@ CMemRpt EdListSetupItem(HWND owner, const TString& name, std::int32_t memRptRecN
         return added;
     }
     NameBox box(owner, "Memorize Report", FreeName(name));
-    box.OfferGroups(0, isOffered);
+    box.OfferGroups(0);
     auto* share = new QCheckBox("&Share this report as a template");
     box.Add(share);
     box.Run([&]() -> Util::Status {
@@ -116,9 +114,7 @@ bool EdListEditMemorized(CMemRpt edited, HWND owner) {
     }
     NameBox box(owner, edited.GetIsGroup() ? "Edit Memorized Report Group" : "Edit Memorized Report",
                 edited.GetName());
-    // Who may edit here sees the whole list.
-    const auto all = [](const CMemRpt&) { return true; };
-    if (!edited.GetIsGroup()) box.OfferGroups(edited.GetParent().GetRecNum(), all);
+    if (!edited.GetIsGroup()) box.OfferGroups(edited.GetParent().GetRecNum());
     return box.Run([&] {
         edited.SetName(box.Name());
         edited.SetParent(box.Group());

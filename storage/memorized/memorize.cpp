@@ -66,8 +66,7 @@ void MemorizeAsNew(ReportDefTag* report, bool keepOwnPrintOptions, bool* share) 
         record = RptMemBuildAndSave(report, &size, keepOwnPrintOptions);
     }
     if (record == 0) return WZWarnMsgO(NotMemorizedText());
-    const CMemRpt memorized =
-        EdListSetupItem(report->hWnd, NameOf(*report), record, std::uint32_t(size), RptMemIsOffered);
+    const CMemRpt memorized = EdListSetupItem(report->hWnd, NameOf(*report), record, std::uint32_t(size));
     if (memorized.IsNotValid()) {
         RptMemDeleteRec(record);
         return;

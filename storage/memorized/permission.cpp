@@ -66,15 +66,6 @@ bool MayOpen(const CUser& user, ReportDefTag* report, bool accountFilterChanged,
 
 }  // namespace
 
-bool RptMemIsOffered(const CMemRpt& memorized) {
-    if (memorized.GetIsGroup()) {
-        const std::vector<CMemRpt> members = memorized::MembersOf(memorized);
-        return members.empty() || std::ranges::any_of(members, RptMemIsOffered);
-    }
-    const std::optional<MemRptDiskHeaderTag> header = RptMemReadHeader(memorized::ImageOf(memorized));
-    return !header || ReportsPermissionAvailable(header->reportType, right::kOpen, false);
-}
-
 bool RptMemCheckPermission(ReportDefTag* report, bool accountFilterChanged, bool showMessage) {
     const CUser* user = GetCurrentUser();
     if (!user) return false;

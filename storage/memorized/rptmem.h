@@ -91,8 +91,6 @@ void RptMemProcessBatch(const CMemRpt& group);
 bool RptMemIsRetiredType(StandardReportType type);  // can no longer be opened
 // Whether the current user may see what the report's filter lets through.
 [[nodiscard]] bool RptMemCheckPermission(ReportDefTag* report, bool accountFilterChanged, bool showMessage);
-// Whether he may open reports of its type; of a group, any of its reports. Else nobody names it to him.
-bool RptMemIsOffered(const CMemRpt& memorized);
 
 // ---- Facts, without a window
 

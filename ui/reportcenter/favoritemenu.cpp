@@ -4,9 +4,7 @@
 #include "host/lists/elements.h"
 #include "host/lists/listedit.h"
 #include "host/shell/command.h"
-#include "host/shell/notifications.h"
 #include "host/windows/menus.h"
-#include "storage/memorized/rptmem.h"
 #include "ui/reportcenter/internal/reporttitle.h"
 #include "ui/reportcenter/rptcenterfavoriteandhistorylist.h"
 
@@ -39,7 +37,7 @@ TString CommandOf(const ReportEntity& entry) {
     return CCommandAndArgs(memorized ? "wzw:memorized_rpt" : "wzw:stdreport_byid", arguments).ToText();
 }
 
-class CFavoriteReportMenu : CNotify<CNotifyDataEdListElementForUI>, CNotify<CNotifyRightsChanged> {
+class CFavoriteReportMenu : CNotify<CNotifyDataEdListElementForUI> {
 public:
     CFavoriteReportMenu() { Fill(); }
 
@@ -67,8 +65,7 @@ private:
 
     void Add(const ReportEntity& entry) {
         const bool memorized = entry.GetReportType() == ReportEntity::Memorized;
-        if (const CMemRpt report(NumberOf(entry));
-            memorized && (report.IsNotValid() || report.GetIsHidden() || !RptMemIsOffered(report)))
+        if (const CMemRpt report(NumberOf(entry)); memorized && (report.IsNotValid() || report.GetIsHidden()))
             return;
         const TString path = MakeFavoriteReportMenuPath(FavoriteReportMenuLabel(entry));
         items.push_back(
@@ -90,7 +87,6 @@ private:
         ShowSection(submenu, !items.empty());
     }
 
-    void Notify(const CNotifyRightsChanged*) override { Fill(); }
     void Notify(const CNotifyDataEdListElementForUI* change) override {
         if (change->list != EdListTypeType::MemRpts) return;
         if (change->action == EdListAction::Saved || change->action == EdListAction::Reloaded) Fill();

@@ -366,21 +366,6 @@ TEST_F(Center, WordsTheDatesOfMemorizedReports) {
     EXPECT_EQ(bridge.GetDateRangeForMemRpt(CMemRpt()), "");
 }
 
-TEST_F(Center, NamesMemorizedReportsOnlyToWhoMayOpenThem) {
-    Memorize("Profit of Abel");
-    Run("wzw:open_invoice");
-    FrontReport()->format.title = "Debts";
-    const CMemRpt group = AddGroupNamed("Month End");
-    ASSERT_TRUE(AddHReportToGroup(FrontReport(), &group, true));
-    AddCora();
-    OpenAs("Cora");
-    Open();
-    EXPECT_THAT(RowsOf(TAB_MEMORIZED), ElementsAre("Debts"));
-    OtherProgram(GetWZCurDataFSSpec()).Run("UPDATE role_right SET area = 6");
-    FollowOtherPrograms();
-    EXPECT_THAT(RowsOf(TAB_MEMORIZED), ElementsAre("Profit of Abel"));
-}
-
 TEST_F(Center, OffersEachReportOnceAndUnderAName) {
     const ReportShelves shelves;
     std::set<TString> ids, names;
