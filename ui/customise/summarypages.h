@@ -65,7 +65,6 @@ public:
 class CRMCustomSummaryDisplay : public CRMSummaryDisplay {
 public:
     CRMCustomSummaryDisplay(CReportModifierForm* dialog, short subFormId);
-    void OnDataChanged(short objectId) override;
 };
 
 class CRMTimeSummaryDisplay : public CRMSummaryDisplay {
