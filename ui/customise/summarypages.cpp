@@ -1,5 +1,6 @@
 #include "ui/customise/summarypages.h"
 
+#include "engine/axes/dateutils.h"
 #include "engine/view/reporttext.h"
 #include "host/foundation/oneof.h"
 #include "host/shell/reporttypes.h"
@@ -208,6 +209,16 @@ CRMPayrollLiabilitiesSummaryDisplay::CRMPayrollLiabilitiesSummaryDisplay(CReport
 CRMCustomSummaryDisplay::CRMCustomSummaryDisplay(CReportModifierForm* dialog, short subFormId)
     : CRMSummaryDisplay(dialog, subFormId) {
     Offer(kCustomOptions);
+}
+
+// The report begins with a filter on income and expenses, which who stays on this page never sees.
+void CRMCustomSummaryDisplay::OnDataChanged(short objectId) {
+    CRMSummaryDisplay::OnDataChanged(objectId);
+    if (objectId != kColumnAxis && objectId != kRowAxis) return;
+    const P& settings = *GetWorkingCopy();
+    const AxisType chosen = objectId == kRowAxis ? settings.GetRowAxis() : settings.GetColumnAxis();
+    RptCheckAxisAndFilter(chosen, axis::kSummary, settings.GetTCritEdit(), true,
+                          settings.GetStandardReport());
 }
 
 CRMAgingSummaryDisplay::CRMAgingSummaryDisplay(CReportModifierForm* dialog, short subFormId)

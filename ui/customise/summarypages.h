@@ -65,6 +65,7 @@ public:
 class CRMCustomSummaryDisplay : public CRMSummaryDisplay {
 public:
     CRMCustomSummaryDisplay(CReportModifierForm* dialog, short subFormId);
+    void OnDataChanged(short objectId) override;
 };
 
 class CRMTimeSummaryDisplay : public CRMSummaryDisplay {

@@ -172,6 +172,15 @@ TEST_F(ModifyReport, WordsItsDatesByTheCalendarOfAdvancedOptions) {
     });
 }
 
+TEST_F(ModifyReport, WarnsOfRowsThatTheFilterLeavesEmpty) {
+    for (const StandardReportType type : {rpt::kCustomSummary, rpt::kCustomSummaryOfMenu}) {
+        EXPECT_TRUE(
+            Modify(FirstQuarter(type), [](const User& user) { user.Enters(kRowAxis, "Balance sheet"); }));
+        EXPECT_THAT(messages.Messages().back().text.c_str(), HasSubstr("no balance sheet accounts selected"));
+    }
+    EXPECT_EQ(messages.Messages().size(), 2u);
+}
+
 TEST_F(ModifyReport, StaysOpenOverWhatMakesNoReport) {
     EXPECT_FALSE(Modify(FirstQuarter(rpt::kCustomSummary), [](const User& user) {
         user.Enters(kRowAxis, "Customer");
