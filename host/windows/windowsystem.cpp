@@ -262,11 +262,17 @@ bool ChooseByTab(QComboBox* dropDown, const QKeyEvent& key) {
     return true;
 }
 
-// A double click on what opens a window with its first half: the second would hide that window again.
-bool HidesWhatItOpened(const QMouseEvent& event) {
-    const QWidget* under = QApplication::widgetAt(event.globalPosition().toPoint());
-    while (under && !qobject_cast<const QMdiSubWindow*>(under)) under = under->parentWidget();
-    return under && clientArea && under != clientArea->currentSubWindow();
+QMdiSubWindow* WindowUnder(const QMouseEvent& event) {
+    QWidget* under = QApplication::widgetAt(event.globalPosition().toPoint());
+    while (under && !qobject_cast<QMdiSubWindow*>(under)) under = under->parentWidget();
+    return static_cast<QMdiSubWindow*>(under);
+}
+
+// A double click on what opens a window with its first half: the second would hide that window again, or
+// choose something in it.
+QPointer<QMdiSubWindow> clickedWindow;
+bool IsForWindowBefore(const QMouseEvent& event) {
+    return WindowUnder(event) && clientArea && clickedWindow != clientArea->currentSubWindow();
 }
 
 bool IsChangedByWheel(const QObject* target) {
@@ -293,8 +299,10 @@ protected:
         if (event->type() == QEvent::ShortcutOverride) BeforeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyPress) return TakeKey(target, *static_cast<QKeyEvent*>(event));
         if (event->type() == QEvent::KeyRelease) keyOfPopup.reset();
+        if (event->type() == QEvent::MouseButtonRelease && target->isWindowType())
+            clickedWindow = WindowUnder(*static_cast<QMouseEvent*>(event));
         if (event->type() == QEvent::MouseButtonDblClick && target->isWindowType())
-            return HidesWhatItOpened(*static_cast<QMouseEvent*>(event));
+            return IsForWindowBefore(*static_cast<QMouseEvent*>(event));
         if (target == mainFrame && mainFrame) HearFrame(*event);
         return TakeWheel(target, *event);
     }

@@ -249,19 +249,25 @@ TEST_F(Windows, CascadedWindowsAreAsLargeAsBeforeTheyWereTiled) {
 
 TEST_F(Windows, ADoubleClickLeavesInFrontWhatItsFirstHalfHasOpened) {
     const HWND report = Make(1), opened = Make(2);
-    for (const HWND window : {report, opened}) ShowWindow(window, ShowMode::Normal);
+    const auto send = [](HWND window, QEvent::Type type) {
+        QWidget* frame = WidgetOf(window)->window();
+        const QPointF at = WidgetOf(window)->mapToGlobal(QPointF(30, 30));
+        QMouseEvent event(type, frame->mapFromGlobal(at), at, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+        QCoreApplication::sendEvent(frame->windowHandle(), &event);
+    };
+    ShowWindow(report, ShowMode::Normal);
     GlueSetWindowSizePos(report, {20, 40, 220, 240});
+    send(report, QEvent::MouseButtonRelease);
+    ShowWindow(opened, ShowMode::Normal);
     GlueSetWindowSizePos(opened, {300, 40, 500, 240});
     ProcessPendingMessages();
     heard.clear();
-    for (const HWND window : {report, opened}) {
-        QWidget* frame = WidgetOf(window)->window();
-        const QPointF at = WidgetOf(window)->mapToGlobal(QPointF(30, 30));
-        QMouseEvent second(QEvent::MouseButtonDblClick, frame->mapFromGlobal(at), at, Qt::LeftButton,
-                           Qt::LeftButton, Qt::NoModifier);
-        QCoreApplication::sendEvent(frame->windowHandle(), &second);
+    for (const HWND window : {report, opened}) {  // the pointer may be over either
+        send(window, QEvent::MouseButtonDblClick);
+        EXPECT_EQ(std::ranges::count(Heard(window), WM_LBUTTONDOWN), 0);
     }
-    EXPECT_EQ(std::ranges::count(Heard(report), WM_LBUTTONDOWN), 0);
+    send(opened, QEvent::MouseButtonRelease);
+    send(opened, QEvent::MouseButtonDblClick);
     EXPECT_EQ(std::ranges::count(Heard(opened), WM_LBUTTONDOWN), 1);
     for (const HWND window : {report, opened}) GlueDisposeWindow(window);
 }
