@@ -56,6 +56,14 @@ struct Choice {
         Search();
     }
 
+    // A chosen site stands for its bins: reports take either sites or bins.
+    void LeaveSitesWithoutBins() {
+        if (list != EdListTypeType::Sites) return;
+        std::erase_if(marked, [this](std::int32_t record) {
+            return marked.contains(Element(record).GetParent().GetRecNum());
+        });
+    }
+
     // Then the jobs that he will get are, too.
     bool HasAllBelow() const {
         return std::ranges::none_of(EdListTypeToList(list)->GetIndex(), [this](std::int32_t record) {
@@ -148,6 +156,7 @@ bool ChooseSeveral(EdListCritTag& selection,
     options.fields.push_back(Field::Var(kSearch, choice.search));
     FormWinCreate(HINSTANCE::Lists, kForm, std::move(options));
     if (result != kFormOk) return false;
+    choice.LeaveSitesWithoutBins();
     EdListCritTag chosen(selection.listType, selection.listOption);
     chosen.sel = criteria::kSet;
     chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});

@@ -262,22 +262,30 @@ TEST(FilterElements, ARefusedNameBringsBackTheCustomerThatWasAcceptedLast) {
 TEST(FilterElements, SitesAndBinsTogetherAreRefusedAndTheFormerChoiceStays) {
     FilterBooks books;
     books.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
-    CSite shed(kNewElement), shelf(kNewElement);
+    CSite shed(kNewElement), shelf(kNewElement), yard(kNewElement);
     shed.SetName("Shed");
     ASSERT_TRUE(shed.WriteToDisk());
     shelf.SetName("Shelf");
     shelf.SetParent(shed);
     ASSERT_TRUE(shelf.WriteToDisk());
+    yard.SetName("Yard");
+    ASSERT_TRUE(yard.WriteToDisk());
     CInvSiteRSBSelectableFilterUI sites({}, EdListTypeType::Sites, 0, {.rsbShown = true});
     const MessageCollector told;
-    OnPanelOf(sites, [](User user) {
+    OnPanelOf(sites, [&](User user) {
         constexpr short kSites = 3553;
+        const auto several = [&] { user.Enters(kSites, "Selected ..."); };
         EXPECT_TRUE(user.Enters(kSites, "Shelf"));
-        user.Ticks([&] { user.Enters(kSites, "Selected ..."); }, kEntriesList, {"Shed"});
+        user.Ticks(several, kEntriesList, {"Yard"});
+        EXPECT_EQ(told.Messages().size(), 1u);
+        EXPECT_EQ(EdListCritGetOne(sites.GetSelection()), shelf.GetRecNum());
+        EXPECT_TRUE(sites.GetIsOnlyChildrenSelected());
+
+        user.Ticks(several, kEntriesList, {"Shed", "Yard"});  // Shed with its bin
     });
     EXPECT_EQ(told.Messages().size(), 1u);
-    EXPECT_EQ(EdListCritGetOne(sites.GetSelection()), shelf.GetRecNum());
-    EXPECT_TRUE(sites.GetIsOnlyChildrenSelected());
+    EXPECT_EQ(sites.GetSelection().list.GetCount(), 2);
+    EXPECT_FALSE(sites.GetIsOnlyChildrenSelected());
 }
 
 TEST(FilterElements, TakeOneSerialNumberOnly) {
