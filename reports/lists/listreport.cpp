@@ -190,7 +190,7 @@ void DrillDown(ListReportDefTag* report, const KiroZoomInfo& cell) {
         OpenReportOfItem(rpt::kInventoryItemKiroReport, rpt::kFormerInventoryWorksheet, element,
                          SiteFilterOf(report));
     else if (report->stdReportType == rpt::kNegativeInventoryListing)
-        OpenReportOfItem(rpt::kValuationDetail, rpt::kValuationDetail, element, SiteFilterOf(report));
+        OpenReportOfItem(rpt::kValuationDetail, rpt::kValuationDetail, element, nullptr);  // of all sites
     else if (report->listType == EdListTypeType::ToDoNotes)
         EditToDoNote(report, element);
     else

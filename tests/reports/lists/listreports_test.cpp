@@ -11,6 +11,7 @@
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/viewinput.h"
 
 namespace {
 
@@ -168,6 +169,28 @@ TEST(ListReports, NegativeListingShowsOnlyWhatIsBelowZeroAndFollowsTheBooks) {
     EXPECT_TRUE(negative.report->bits.Has(RptBit::RegenPending));
     ASSERT_TRUE(RptReGen(negative.report));
     EXPECT_EQ(negative.Text(), " | Nut |  | Inventory Part | -4\n | Bolt |  | Inventory Part | -2\n");
+}
+
+// A transfer moves no money: only the whole stock has a value.
+TEST(ListReports, NegativeListingOfASiteOpensTheWholeStock) {
+    Company company;
+    company.Prefer({{"MultiSite", "1"}});
+    company.Part("Bolt", 4, 9);
+    company.Bill("Supplier", "2024-03-01", {{"Bolt", 100_pcs}}, {.site = "Warehouse"});
+    company.MoveStock("Warehouse", "Shop", "2024-03-05", {{"Bolt", 60_pcs}});
+    company.Invoice("Abel", "2024-03-09", {{"Bolt", 70_pcs}}, {.site = "Shop"});
+    ShownReport negative(rpt::kNegativeInventoryListing);
+    negative.Change([](ReportDefTag& report) {
+        constexpr int kSite = 54;
+        EdListCritTag shop(EdListTypeType::Sites, 0);
+        EdListCritSetOne(shop, EdListStringToItem(GetSiteListPtr(), "Shop").GetRecNum());
+        static_cast<ListReportDefTag&>(report).pMemFilterBag->Add(
+            std::make_unique<CEdListMemorizableFilter>(ComponentType::Own, kSite, shop.listType, 0, shop));
+    });
+    EXPECT_EQ(negative.Text(), " | Bolt |  | Inventory Part | -10\n");
+    RepViewKiroZoomCurrentCell(negative.view());
+    const ShownReport behind(WindowData<ReportDefTag>(WMFrontWindow()));
+    EXPECT_THAT(behind.Text(), testing::HasSubstr("TOTAL |  |  |  |  |  |  | 30 |  | 120.00"));
 }
 
 TEST(ListReports, FiltersOnAmountsLeaveOutWhatHasNone) {
