@@ -83,12 +83,6 @@ public:
         Connect();
     }
 
-    // Letters replace the words that were searched last.
-    void AwaitSearch() {
-        search->setFocus();
-        search->selectAll();
-    }
-
     // The window closes; the widget may outlive the company file by a moment.
     void Finish() {
         finished = true;
@@ -294,7 +288,8 @@ bool ReportCenter::TakeKey(const QObject* from, QKeyEvent& key) {
     const bool isPage = code == Qt::Key_PageUp || code == Qt::Key_PageDown;
     const bool isEnter = code == Qt::Key_Return || code == Qt::Key_Enter;
     if (key.matches(QKeySequence::Find)) {
-        AwaitSearch();
+        search->setFocus();
+        search->selectAll();
     } else if (code == Qt::Key_Escape && CurrentTab() == TAB_SEARCH && !search->text().isEmpty()) {
         search->clear();
     } else if (from == search && (isPage || code == Qt::Key_Up || code == Qt::Key_Down)) {
@@ -313,7 +308,6 @@ std::int64_t LaunchReportCenter(HWND room, int, int, int, int) {
     HandleMessages(
         room, [center](HWND window, WindowsMessageTag message, std::uint64_t wParam, std::int64_t lParam) {
             if (message == WM_DESTROY) center->Finish();
-            if (message == WM_SETFOCUS) center->AwaitSearch();
             return DefaultMessage(window, message, wParam, lParam);
         });
     return FillPluginWindow(room, center);

@@ -124,7 +124,7 @@ void ReportCenterForm::OnWinActivate(bool active) {
 }
 
 bool ReportCenterForm::OnGetIsActiveCursor() {
-    if (IsOneOf({ReportCenter, LeadCenter, ToDoList, IncomeTracker})) FocusControl();
+    if (IsOneOf({LeadCenter, ToDoList, IncomeTracker})) FocusControl();
     return true;
 }
 

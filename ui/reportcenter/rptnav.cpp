@@ -3,7 +3,6 @@
 #include "engine/report/usage.h"
 #include "host/shell/command.h"
 #include "host/shell/menutable.h"
-#include "host/windows/messages.h"
 #include "ui/reportcenter/batchcommands.h"
 #include "ui/reportcenter/pluginbridge.h"
 #include "ui/reportcenter/reportcenterform.h"
@@ -72,10 +71,7 @@ void RptNavFreeBatchHandler() { batchHandlers.clear(); }
 std::int32_t RptNavCommandProc(const CArguments& arguments, const WZCommandMap*) {
     constexpr unsigned kOpeningEvent = 242;
     DisplayBIOTM();
-    if (reportCenter.BringForward()) {
-        SendMessage(reportCenter.Handle(), WM_SETFOCUS);  // who chooses it again wants to search anew
-        return S_OK;
-    }
+    if (reportCenter.BringForward()) return S_OK;
     NoteWhereToStart(arguments);
     LogReportUsageEvent(kOpeningEvent, "REPORTS_PERFORMANCE", "REPORT_CENTER_OPEN", "REPORTS_MENU", {});
     const bool opened = reportCenter.Open(kReportCenter, GetIndStringC(HINSTANCE::Engine, kTexts, kTitle),

@@ -202,14 +202,6 @@ TEST_F(Center, HasTheKeyboardAgainWhenOneMenuWasOpenedAfterTheOther) {
     EXPECT_EQ(QApplication::focusWidget(), before);
 }
 
-TEST_F(Center, ChosenAgainSelectsTheWordsThatWereSearchedLast) {
-    Open();
-    Search("aging");
-    Part<QTreeWidget>().setFocus();
-    Open();
-    EXPECT_EQ(Part<QLineEdit>().selectedText(), "aging");
-}
-
 TEST_F(Center, KeepsAStoredIdFromAddingArguments) {
     ReportEntity entry("CR1&ID=0", ReportEntity::Industry, {}, 0);
     entry.SetReportTitle("Odd");
