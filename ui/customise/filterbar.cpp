@@ -35,6 +35,7 @@ public:
         if (found == filters.end()) return;
         if ((*found)->IsLocked()) return WarnFilterCannotBeRemoved();
         (*found)->Remove();
+        (*found)->OnFldDataChanged(nullptr, 0);  // which keeps what the report needs
         ClearSettingOf(**found);
         getFilterForm()->FinishTab();
         getFilterForm()->OnDialogOK();

@@ -172,6 +172,19 @@ TEST(FiltersPage, FiltersAListByItsFields) {
     EXPECT_EQ(customers.Text().find("Acme"), std::string::npos);
 }
 
+TEST(FiltersPage, APriceListKeepsTheCustomerWhoseCrossIsClicked) {
+    FilterBooks books;
+    FirstQuarter prices(rpt::kPriceListForCustomer);
+    OnFiltersPage(prices.report, [](User user) {
+        user.Chooses("Name");
+        EXPECT_TRUE(user.Enters(kSelection, "Baker Ltd"));
+    });
+    const MessageCollector told;
+    prices.Bar().RemoveFilter("Name");
+    EXPECT_EQ(told.Messages().size(), 1u);
+    EXPECT_EQ(prices.Filters()["Name"], "Baker Ltd");
+}
+
 TEST(FiltersPage, AFlagOfTheReportStaysThroughVisitsAndGoesWithTheBar) {
     FilterBooks books;
     FirstQuarter stock(rpt::kSalesByItemSummary);
