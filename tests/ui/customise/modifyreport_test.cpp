@@ -9,6 +9,7 @@
 #include "engine/report/questions.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"
+#include "engine/transactions/exchangerateform.h"
 #include "engine/view/reportfonts.h"
 #include "engine/view/subtitle.h"
 #include "host/business/budgets.h"
@@ -137,6 +138,20 @@ TEST_F(ModifyReport, ShowsTheDatesThatWereTyped) {
     EXPECT_EQ(typed({{kTo, "01/31/2023"}, {kFrom, "01/01/2023"}}), std::pair(20230101, 20230131));
     EXPECT_EQ(typed({{kFrom, "04/01/2024"}, {kTo, "06/30/2024"}}), std::pair(20240401, 20240630));
     EXPECT_EQ(typed({{kFrom, "06/30/2024"}, {kTo, "04/01/2024"}}), std::pair(20240401, 20240630));
+}
+
+TEST_F(ModifyReport, TakesTheDayOfExchangeRatesThatWasAcceptedLast) {
+    constexpr short kModifyRates = 10280, kDay = 1019;
+    company.Prefer({{"UseMultiCurrency", "1"}});
+    const ShownReport gains = FirstQuarter(rpt::kUnrealizedGainsAndLosses);
+    gains.report->pExchangeRateForm = std::make_unique<CExchangeRateForm>(Day("2024-03-31"));
+    Modify(gains, [](const User& user) {
+        const auto rates = [&] { user.Clicks(kModifyRates); };
+        InForm(rates, [](const User& inner) { inner.Enters(kDay, "02/15/2024"); });
+        InForm(
+            rates, [](const User& inner) { inner.Enters(kDay, "03/15/2024"); }, kCancel);
+    });
+    EXPECT_EQ(gains.report->dateCrit.to, Day("2024-02-15"));
 }
 
 TEST_F(ModifyReport, ComparesOnlyWithPeriodsThatHaveAStart) {
