@@ -210,7 +210,7 @@ void CFootnoteNotification::Notify(const FootnoteNotificationData* event) {
             return RepViewRedraw(view, true);
         case Event::kHeaderClicked:
             log("CommentHeaderClick");
-            RefreshReport(view, {.fullLayout = true, .relayout = true, .updateNow = true});
+            RefreshReport(view, {.fullLayout = true, .relayout = true});
             RptPlaceCommentPane(report_);
             // The pane opens over the lower rows, and the cell that is written about may be among them.
             if (report_->pFootnotes) report_->pFootnotes->GetActiveCell(row, column);
