@@ -1,5 +1,6 @@
 #include "engine/manager/reportcommands.h"
 
+#include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "storage/snapshots/launchwindow.h"
@@ -24,6 +25,7 @@ HWND OpenAsWished(StandardReportType type, const ReportWishes& wishes) {
         {.dates = &wishes.dates, .filter = wishes.filter ? &*wishes.filter : nullptr, .noModify = true});
     if (!window || type != rpt::kCustomDetail) return window;
     ReportDefTag* report = WindowData<ReportDefTag>(window);
+    const OwnChanges ownChanges(report);
     report->rowAxisType = axis::kAccounts;
     return RptReGen(report) ? window : HWND{};
 }

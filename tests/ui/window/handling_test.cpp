@@ -159,6 +159,18 @@ TEST_F(Handling, ASearchLeavesTheRowsOfTheTaxPreparation) {
     EXPECT_EQ(open.Text(), before);
 }
 
+TEST_F(Handling, AListOnTheBasisOfItsReportHasNothingToMemorize) {
+    company.Journal("2024-01-05", {{"Checking", 5}, {"Sales", -5}});
+    ShownReport taxes(rpt::kIncomeTaxPreparation, "2024-01-01", "2024-12-31");
+    taxes.Change([](ReportDefTag& report) { report.basis = kCashBasis; });
+    taxes.view()->curRow = 1;
+    RepViewKiroZoomCurrentCell(taxes.view());
+    const ShownReport list(WindowData<ReportDefTag>(WMFrontWindow()));
+    ASSERT_NE(list.report, taxes.report);
+    EXPECT_EQ(list.report->basis, kCashBasis);
+    EXPECT_TRUE(IsAsItWasOpened(list.report));
+}
+
 TEST_F(Handling, AClickAfterTypingADateOnlyAppliesIt) {
     company.Invoice("Abel", "2024-02-10", {{"Sales", 30}});
     ShownReport open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31", ShownReport::kWithBars);
