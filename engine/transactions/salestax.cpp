@@ -83,26 +83,22 @@ private:
     const NodeCount subColumn_;
 };
 
-// A tax has the rate of today; what was charged in the report's days follows from its amounts. Where it
-// changed in between that is the average.
+// A tax has the rate of today. Where all sales were charged at another one, that is shown.
 void ShowRatesCharged(ReportDefTag* report) {
     constexpr int kMostDecimals = 4;
     const CellArray& cells = *report->hData;
     for (const NodeTAG& row : report->hRowAxis->nodes) {
         const auto found = charged.find(row.value.recNum);
         if (row.nodeType != kItemNode || found == charged.end()) continue;
-        const auto amount = [&](NodeCount column) {
-            return GetBalFromArray(report, cells, row.index, column, 0);
-        };
         const auto isCharged = [&](const BalType& percent) {
             return found->second.Has(Bal2Double(percent) / 100);
         };
-        const BalType taxable = amount(kTaxable), collected = amount(kCollected), today = amount(kRate);
-        if (isCharged(today) || !HasNonZeroValue(taxable) || !HasNonZeroValue(collected)) continue;
-        const BalType average = BalScale(collected, 100, taxable);
-        BalType rate = BalRound(average, 0, 2);
+        const BalType today = GetBalFromArray(report, cells, row.index, kRate, 0);
+        if (isCharged(today)) continue;
+        BalType rate = today;
+        const BalType middle = Double2Bal(50 * (found->second.least + found->second.most), 0);
         for (int decimals = kMostDecimals; decimals >= 0; --decimals)
-            if (const BalType rounder = BalRound(average, 0, decimals); isCharged(rounder)) rate = rounder;
+            if (const BalType rounder = BalRound(middle, 0, decimals); isCharged(rounder)) rate = rounder;
         rate.SetMbits(today.GetMbits());
         SetBalInArray(report, *report->hData, rate, row.index, kRate, 0);
     }
