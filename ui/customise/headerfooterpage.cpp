@@ -54,8 +54,6 @@ TString DefaultCompanyName(const P& settings) {
     return (forReports.IsEmpty() ? prefs.GetCompanyName() : forReports).Left(kLongest);
 }
 
-bool AreSame(const TString& a, const TString& b) { return Util::CompareStrings(a, b) == 0; }
-
 // Those of a company that never chose a format. Whether the basis is shown stays.
 void SetBuiltInDefaults(P& settings) {
     FormatTAG format;
@@ -106,9 +104,9 @@ void CRMHeaderFooter::StartTab() {
 void CRMHeaderFooter::OnDialogOK() {
     FollowDefaultSubtitle();
     P& settings = *GetWorkingCopy();
-    if (AreSame(settings.GetTitle(), settings.GetDefaultTitle())) settings.SetTitle({});
-    if (AreSame(settings.GetSubtitle(), settings.GetDefaultSubtitle())) settings.SetSubtitle({});
-    if (PrefGetPrefHandle() && AreSame(settings.GetCompanyName(), DefaultCompanyName(settings)))
+    if (settings.GetTitle() == settings.GetDefaultTitle()) settings.SetTitle({});
+    if (settings.GetSubtitle() == settings.GetDefaultSubtitle()) settings.SetSubtitle({});
+    if (PrefGetPrefHandle() && settings.GetCompanyName() == DefaultCompanyName(settings))
         settings.SetCompanyName({});
 }
 

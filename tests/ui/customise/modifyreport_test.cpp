@@ -292,6 +292,7 @@ TEST_F(ModifyReport, KeepsOnlyTitlesOfTheUsersOwn) {
         return report.report->format.title;
     };
     EXPECT_EQ(title("Shop result"), "Shop result");
+    EXPECT_EQ(title("PROFIT & LOSS"), "PROFIT & LOSS");
     EXPECT_EQ(title("Profit & Loss"), "");
     Modify(report, [](const User& user) {
         user.Enters(kTabs, "Header/Footer");
