@@ -69,7 +69,7 @@ void RepViewScrollTo(ReportTag* view, int firstRow, int firstCol, bool moveBars)
 void RepViewSelect(ReportTag* view, int row, int column) {
     RECT place;
     if (RepViewGetHighlightRect(view, view->curRow, view->curCol, place)) {
-        const RECT marked = InflateRect(place, kColumnGap, 0);
+        const RECT marked = InflateRect(place, kColumnGap, 3);  // in small letters the marks fill the row
         view->curRow = view->curCol = -1;
         RepViewInvalidateBody(view, &marked, true);
     }
