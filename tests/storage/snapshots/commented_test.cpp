@@ -295,6 +295,11 @@ TEST_F(January, OtherUsersKeepOffNamesAndReportsThatAreNotTheirs) {
     EXPECT_TRUE(other.AcquireLock(47, id, holder));
     EXPECT_EQ(StoredNames(), "Jan frozen;Mine;");
     EXPECT_FALSE(Manager().OpenSnapshot(id + 100, true));
+
+    Sql("DELETE FROM abmc_report_snapshot_metadata WHERE name = 'Mine'");
+    ASSERT_EQ(ReportSnapshotView::Instance().Selected()->name, "Mine");
+    SendMessage(FormWinGetWindow(ReportSnapshotView::Instance().Form()), kMsgCommand, 12408);
+    EXPECT_EQ(ReportSnapshotView::Instance().Rows().size(), 1u);
 }
 
 TEST_F(January, TheCommentThatMustBeFinishedFirstIsShown) {
