@@ -26,7 +26,7 @@ public:
     int GetFootnoteCount() const { return int(comments_.size()); }
 
     TString GetFootnotesXml() const;  // empty without comments
-    // Appends the comments that have all their values, and answers how many. That is no change.
+    // Appends the comments that have a text and a cell, and answers how many. That is no change.
     int LoadFootnotesXml(const TString& xml);
 
     bool HasChanges() const { return changed_; }
