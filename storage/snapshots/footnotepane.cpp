@@ -225,7 +225,7 @@ void CFootnoteWnd::GetActiveCell(int& row, int& column) const {
 void CFootnoteWnd::ResetActiveCell() { activeRow_ = activeColumn_ = -1; }
 
 bool CFootnoteWnd::CreateNewComment(int row, int column) {
-    if (!CFootnoteHostContainer::CreateNewComment(row, column)) return false;
+    if (IsACommentInEditMode(true) || !CFootnoteHostContainer::CreateNewComment(row, column)) return false;
     activeRow_ = row;
     activeColumn_ = column;
     return true;

@@ -311,7 +311,9 @@ TEST_F(January, TheCommentThatMustBeFinishedFirstIsShown) {
     pane.GetHeader()->FoldIfShown();
     EXPECT_TRUE(RptIsCommentUnfinished(frozen.get()));
     EXPECT_TRUE(IsWindowVisible(pane.GetSafeHwnd()));
-    EXPECT_THAT(user.Heard(), HasSubstr("Save or cancel this comment first."));
+    EXPECT_FALSE(pane.CreateNewComment(4, 1));
+    const std::string told = "Save or cancel this comment first.\n";
+    EXPECT_EQ(user.Heard(), told + told);
 }
 
 TEST_F(January, TheListSortsFollowsChangesAndLeavesOpenReportsAlone) {
