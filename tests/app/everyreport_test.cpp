@@ -381,9 +381,11 @@ bool IsOpenedFor(const ReportTag* view, int row, int column) {
            int(view->cols[std::size_t(column)].colID) == ColumnId(opened);
 }
 
-// What its toolbar changes: the columns of a summary, and what a list is totalled by.
+// What its toolbar changes: the columns of a summary, and what a list is totalled by. Unrealized gains have
+// columns of their own.
 AxisType& ChosenAxis(ReportDefTag* report) {
-    return report->reportType == RT_SUMMARY ? report->colAxisType : report->rowAxisType;
+    const bool hasFixedColumns = report->stdReportType == rpt::kUnrealizedGainsAndLosses;
+    return report->reportType == RT_SUMMARY && !hasFixedColumns ? report->colAxisType : report->rowAxisType;
 }
 
 // What else it offers there; of the many for lists a few.
