@@ -102,10 +102,9 @@ void BindEngine() {
                              .Arg(arguments.GetString("SheetName")));
             return result;
         },
-        // Without dates the sheet would get the figures of all years, whatever month it showed.
         {CommandWork::Unattended,
          {"FileName", "SheetName", "FromDate", "ToDate"},
-         {{"FileName"}, {"SheetName"}, {"FromDate", "ToDate"}}}));
+         {{"FileName"}, {"SheetName"}}}));
 }
 
 void StartEngine() {
