@@ -71,7 +71,7 @@ constexpr PreferenceRow kRows[] = {
     {PRWage,                     "PRWage",                     kCompany, "0", 8, 1, "Wages", nullptr, 10, PreferenceEditor::ResultAccounts},
     {PRWH,                       "PRWH",                       kCompany, "0", 8, 1, "Withheld from wages", nullptr, 10, PreferenceEditor::BalanceAccounts},
     {PRTax,                      "PRTax",                      kCompany, "0", 8, 1, "The employer's payroll taxes", nullptr, 10, PreferenceEditor::ResultAccounts},
-    {ExcludeOvertimePremium,     "ExcludeOvertimePremium",     kCompany, "0", 8, 1, "Workers compensation leaves out the overtime premium"},
+    {ExcludeOvertimePremium,     "ExcludeOvertimePremium",     kCompany, "0", 0, 0, ""},
 
     {CustomizeOnStart,           "CustomizeOnStart",           kUser,    "0", 6, 1, "Modify Report opens with each new report"},
     {RptRerun,                   "RptRerun",                   kUser,    "0", 6, 1, "When a report needs to be refreshed", "Ask me|Refresh|Leave it"},
