@@ -26,7 +26,6 @@ constexpr Row kRows[] = {
     {"HorizontalCollapse", "FeatureEnabled", "1", "customer and class columns collapse"},
 
     {"InventoryReportEnhancements", "RowCollapseEnabledInventory", "1", "rows of inventory reports collapse"},
-    {"InventoryReportEnhancements", "RowCollapseEnabled", "1", "the same switch under its older name: set both alike"},
     {"InventoryReportEnhancements", "HideCategoryEnabled", "1", "box \"Hide Category\""},
 
     {"InventoryEnhancements", "DisableCategoryReport", "", "1: no item categories in reports"},
@@ -50,8 +49,6 @@ constexpr Row kRows[] = {
 
     {"PRODUCTION_DEFECTS_RETAINEDEARNINGSREPORT", "Enabled", "1", "0: no usage line for closing entries; year ends always follow 28 and 29 February"},
 
-    {"PRODUCTION_DEFECTS", "WZWG_163052", "1", "corrected cost of a sale in inventory details"},
-
     {"HVC_CPE", "CorrectedAssemblyCalcEnabled", "", "disabled: the older assembly formula"},
     {"HVC_CPE", "ReportOptimization", "", "disabled: reports may start from current balances"},
 
@@ -68,7 +65,6 @@ constexpr Row kRows[] = {
 
     {"DTM_Instrumentation", "Enabled", "0", "1: the company file keeps when a report was last memorized"},
 
-    {"Features", "EnablePermissionsFix", "1", "not read: limits on transaction types always hold"},
     {"Features", "cash_accrual_toggle_disabled", "false", "true: no basis toggle in the filter bar"},
     {"Features", "show_filters_disabled", "false", "true: no \"Show Filters\" in the filter bar"},
     {"Features", "CashAccrual", "1", "0: no basis toggle in the filter bar"},
