@@ -326,7 +326,9 @@ private:
             QApplication::setActiveWindow(mainFrame);
         if (QApplication::activePopupWidget()) keyOfPopup = {key.key(), key.timestamp()};
         if (MayBeShortcut(key)) PrepareMenusForShortcut();
-        if ((key.modifiers() & Qt::AltModifier) && !QApplication::activePopupWidget()) LeaveMenuBar();
+        // Alt alone leaves the bar by itself.
+        const bool isWithAlt = (key.modifiers() & Qt::AltModifier) && key.key() != Qt::Key_Alt;
+        if (isWithAlt && !QApplication::activePopupWidget()) LeaveMenuBar();
     }
 
     bool TakeKey(QObject* target, const QKeyEvent& key) {

@@ -197,6 +197,9 @@ TEST_F(Center, HasTheKeyboardAgainWhenOneMenuWasOpenedAfterTheOther) {
     ASSERT_TRUE(before);
     auto* menus = qobject_cast<QMainWindow*>(WidgetOf(GetWZFrameWind()))->menuBar();
     menus->setFocus(Qt::MenuBarFocusReason);
+    QKeyEvent alt(QEvent::ShortcutOverride, Qt::Key_Alt, Qt::AltModifier);
+    QCoreApplication::sendEvent(menus, &alt);
+    EXPECT_EQ(QApplication::focusWidget(), menus) << "else its release would open the bar again";
     QKeyEvent key(QEvent::ShortcutOverride, Qt::Key_R, Qt::AltModifier, "r");
     QCoreApplication::sendEvent(menus, &key);
     EXPECT_EQ(QApplication::focusWidget(), before);
