@@ -56,7 +56,7 @@ struct Choice {
         Search();
     }
 
-    // A chosen site stands for its bins: reports take either sites or bins.
+    // A site stands for all its bins: reports take either sites or bins.
     void LeaveSitesWithoutBins() {
         if (list != EdListTypeType::Sites) return;
         std::erase_if(marked, [this](std::int32_t record) {
@@ -156,11 +156,12 @@ bool ChooseSeveral(EdListCritTag& selection,
     options.fields.push_back(Field::Var(kSearch, choice.search));
     FormWinCreate(HINSTANCE::Lists, kForm, std::move(options));
     if (result != kFormOk) return false;
-    choice.LeaveSitesWithoutBins();
+    const bool hasAllBelow = choice.HasAllBelow();
+    if (hasAllBelow) choice.LeaveSitesWithoutBins();
     EdListCritTag chosen(selection.listType, selection.listOption);
     chosen.sel = criteria::kSet;
     chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});
-    chosen.flags.withBelow = choice.HasAllBelow();
+    chosen.flags.withBelow = hasAllBelow;
     selection = chosen;
     return true;
 }

@@ -275,12 +275,15 @@ TEST(FilterElements, ARefusedNameBringsBackTheCustomerThatWasAcceptedLast) {
 TEST(FilterElements, SitesAndBinsTogetherAreRefusedAndTheFormerChoiceStays) {
     FilterBooks books;
     books.Prefer({{"MultiSite", "1"}, {"RSB", "1"}});
-    CSite shed(kNewElement), shelf(kNewElement), yard(kNewElement);
+    CSite shed(kNewElement), shelf(kNewElement), rack(kNewElement), yard(kNewElement);
     shed.SetName("Shed");
     ASSERT_TRUE(shed.WriteToDisk());
     shelf.SetName("Shelf");
     shelf.SetParent(shed);
     ASSERT_TRUE(shelf.WriteToDisk());
+    rack.SetName("Rack");
+    rack.SetParent(shed);
+    ASSERT_TRUE(rack.WriteToDisk());
     yard.SetName("Yard");
     ASSERT_TRUE(yard.WriteToDisk());
     CInvSiteRSBSelectableFilterUI sites({}, EdListTypeType::Sites, 0, {.rsbShown = true});
@@ -294,9 +297,11 @@ TEST(FilterElements, SitesAndBinsTogetherAreRefusedAndTheFormerChoiceStays) {
         EXPECT_EQ(EdListCritGetOne(sites.GetSelection()), shelf.GetRecNum());
         EXPECT_TRUE(sites.GetIsOnlyChildrenSelected());
 
-        user.Ticks(several, kEntriesList, {"Shed", "Yard"});  // Shed with its bin
+        user.Ticks(several, kEntriesList, {"Shed", "Yard"});  // Shed with its bins
+        EXPECT_EQ(told.Messages().size(), 1u);
+        user.Ticks(several, kEntriesList, {"Shed:Rack"});  // not that one
+        EXPECT_EQ(told.Messages().size(), 2u);
     });
-    EXPECT_EQ(told.Messages().size(), 1u);
     EXPECT_EQ(sites.GetSelection().list.GetCount(), 2);
     EXPECT_FALSE(sites.GetIsOnlyChildrenSelected());
 }
