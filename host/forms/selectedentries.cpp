@@ -59,8 +59,12 @@ struct Choice {
     // A site stands for all its bins: reports take either sites or bins.
     void LeaveSitesWithoutBins() {
         if (list != EdListTypeType::Sites) return;
-        std::erase_if(marked, [this](std::int32_t record) {
-            return marked.contains(Element(record).GetParent().GetRecNum());
+        std::set<std::int32_t> incomplete;
+        for (const std::int32_t record : offered)
+            if (!marked.contains(record)) incomplete.insert(Element(record).GetParent().GetRecNum());
+        std::erase_if(marked, [&](std::int32_t record) {
+            const std::int32_t site = Element(record).GetParent().GetRecNum();
+            return marked.contains(site) && !incomplete.contains(site);
         });
     }
 
@@ -156,12 +160,11 @@ bool ChooseSeveral(EdListCritTag& selection,
     options.fields.push_back(Field::Var(kSearch, choice.search));
     FormWinCreate(HINSTANCE::Lists, kForm, std::move(options));
     if (result != kFormOk) return false;
-    const bool hasAllBelow = choice.HasAllBelow();
-    if (hasAllBelow) choice.LeaveSitesWithoutBins();
+    choice.LeaveSitesWithoutBins();
     EdListCritTag chosen(selection.listType, selection.listOption);
     chosen.sel = criteria::kSet;
     chosen.list = EdListSelHandle({choice.marked.begin(), choice.marked.end()});
-    chosen.flags.withBelow = hasAllBelow;
+    chosen.flags.withBelow = choice.HasAllBelow();
     selection = chosen;
     return true;
 }

@@ -298,8 +298,9 @@ TEST(FilterElements, SitesAndBinsTogetherAreRefusedAndTheFormerChoiceStays) {
         EXPECT_TRUE(sites.GetIsOnlyChildrenSelected());
 
         user.Ticks(several, kEntriesList, {"Shed", "Yard"});  // Shed with its bins
+        user.Ticks(several, kEntriesList, {"Shed", "Shed"});  // off and on again
         EXPECT_EQ(told.Messages().size(), 1u);
-        user.Ticks(several, kEntriesList, {"Shed:Rack"});  // not that one
+        user.Ticks(several, kEntriesList, {"Shed:Rack"});  // and not the shelf
         EXPECT_EQ(told.Messages().size(), 2u);
     });
     EXPECT_EQ(sites.GetSelection().list.GetCount(), 2);
