@@ -6,12 +6,12 @@
 #include "host/journal/inventory.h"
 #include "host/journal/transwindow.h"
 #include "host/lists/listui.h"
-#include "host/output/plugins.h"
 #include "host/shell/reporttitles.h"
 #include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 #include "reports/lists/lrptmgr.h"
+#include "ui/reportcenter/pluginbridge.h"
 
 namespace {
 
@@ -195,9 +195,7 @@ void RefreshReportTitleWithSiteAndLocationName(ReportDefTag* report) {
 
 // The host's own window over the same payments follows.
 void WZReport1099UpdateProc(ReportDefTag*, RptMsgTag message, MsgValue, MsgValue) {
-    if (message != RptMsgTag::DataChanged) return;
-    const auto* refresh = PluginRegistry::Instance().Find<void()>("plugbridge.dll", "RefreshReportData");
-    if (refresh) (*refresh)();
+    if (message == RptMsgTag::DataChanged) plugin::Call<>(plugin::kBridge, "RefreshReportData");
 }
 
 void HandleRptMsgForBSOB(ReportDefTag* report, RptMsgTag message, MsgValue, MsgValue) {
