@@ -278,13 +278,7 @@ void SetTCritIncExpAxis(NodeTreeTag* tree, TCritType* criteria) {
 void SetTCritBalSheetAxis(NodeTreeTag* tree, TCritType* criteria) {
     const ReportDefTag* report = tree->hReport;
     NeedFields(criteria, {kDateField, kAccountField}, {kAccountField});
-    if (report->reportType != RT_SUMMARY || report->subColAxisType == axis::kComparison) {
+    if (report->reportType != RT_SUMMARY || report->subColAxisType == axis::kComparison)
         NeedFields(criteria, {}, {kDateField});
-    } else if (!RptDateRangeIsAll(report)) {
-        // Earlier years count as a whole.
-        criteria->priorYear = true;
-        criteria->priorYearEnd = BeginningOfYear(criteria->To, tree->calendarType);
-        DecDate(criteria->priorYearEnd);
-    }
     AdjustAccntCritToFilterOutNulls(tree->hReport, criteria);
 }

@@ -211,13 +211,6 @@ bool ShowRunningQuantity(ReportDefTag* def, ReportDefTag*) {
     return true;
 }
 
-bool SetPriceRuleList(ReportDefTag* def, ReportDefTag*) {
-    auto& wishes = def->critEdit.pAuxReportData;
-    if (!wishes) wishes = std::make_shared<AuxReportData>();
-    wishes->entityList = std::int32_t(EdListTypeType::Names);
-    return true;
-}
-
 bool TotalValue(ReportDefTag* def, ReportDefTag*) {
     Total(def, {kColValue});
     return true;
@@ -578,7 +571,7 @@ constexpr StandardReport kRows[] = {
      Customers, DoOnlyOneDate, "HAP_PRICERULE_BY_CUST",
      PriceRules({.columns = {kColMargin, kColName, kColItemDescription, kColDate, kColDueDate},
          .titles = {{kColDate, 430}, {kColDueDate, 431}, {kColItemDescription, 321}},
-         .client = PriceRuleRptMsgProc, .prepare = SetPriceRuleList})},
+         .client = PriceRuleRptMsgProc})},
     // Price List for a customer
     {rpt::kPriceListForCustomer, {"itemprice_customer", kLinesWithoutPage, kDated},
      RT_TRANS, {kItems}, {kSummary}, kToday, rpt::kCustomDetail,

@@ -40,7 +40,6 @@ const TotalNeeds kTotalNeeds[] = {
 
 void AddTransactionNeeds(ReportDefTag* report, TCritType* criteria) {
     Set(criteria->ListNeeds, {kAmountField});
-    criteria->payrollReport = IsPayrollReport(report);
     for (const TotalNeeds& total : kTotalNeeds) {
         if (report->transColumnTotals.Has(total.total)) Set(criteria->ListNeeds, total.needs);
     }

@@ -72,7 +72,6 @@ TCritType EarlierStatements(const TCritType& criteria) {
     earlier.FourthFrom = LowDate();
     DecDate(earlier.FourthTo);
     earlier.DateFieldSelector = kByStatement;
-    earlier.TrailingSwitch = false;
     return earlier;
 }
 

@@ -87,7 +87,6 @@ void CWorkFromEndHelper::AdjustCrit(ReportDefTag* report, TCritType* filter, TxL
         report->m_pWorkFromEnd.reset();  // ends this object
         return;
     }
-    filter->priorYear = false;
     if (RptDateRangeIsAll(report)) {
         filter->returnEmpty = true;
         return;

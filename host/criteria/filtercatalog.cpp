@@ -182,13 +182,9 @@ bool IsOffered(const Offer& offer, int field) {
            (offer.isGeneral && IsGeneral(field) && !Contains(offer.without, field));
 }
 
-// "HAP_REPORT_FILTER_PAID_STATUS"; a few topics have names of their own.
+// "HAP_REPORT_FILTER_PAID_STATUS"; two topics have names of their own.
 Util::TString HelpId(int field, const Util::TString& name) {
-    static constexpr std::pair<int, const char*> kOwnTopics[] = {{123, "TURNOVERDAY"}};
-    std::string topic;
-    for (const auto& [number, words] : kOwnTopics) {
-        if (number == field) topic = words;
-    }
+    std::string topic = field == 123 ? "TURNOVERDAY" : "";
     if (criteria::IsCustomField(field)) topic = "CUSTOM";
     for (char c : std::string(topic.empty() ? std::string_view(name) : std::string_view())) {
         const bool isSign = !std::isalnum(static_cast<unsigned char>(c));

@@ -83,7 +83,6 @@ struct TCritType {
     FetchNeeds ListNeeds;            // for selecting and sorting
     FetchNeeds TargetNeeds;          // in the lines handed out
     bool GroupedReadSwitch = false;  // the lines of one transaction must arrive together
-    bool TrailingSwitch = false;     // list of prepayments: settled ones come too
 
     std::uint8_t nameTypeFilter = 0;  // which names lines get
     bool dupSourceName = false;       // lines without a fitting name borrow the source name
@@ -94,9 +93,6 @@ struct TCritType {
     bool restrictToIds = false;
     std::vector<std::uint32_t> transactionIds;  // with restrictToIds; none = an empty list
 
-    // Lines dated up to priorYearEnd may come as sums: one for each combination of the other target needs.
-    bool priorYear = false;
-    DateType32 priorYearEnd;
     DateType32 savedEndDate;  // the report's own end while balances are computed backwards
 
     bool forecast = false;         // only open lines
@@ -105,11 +101,8 @@ struct TCritType {
     bool enteredOnly = false;      // as critSwitch1; off for opening inventory lists
     bool anyPosting = false;       // the posting status is not tested
     bool multipleTaxes = false;    // as multipleTaxesOnly
-    bool included1099 = false;
-    bool excluded1099 = false;
-    bool openOrdersAsOf = false;  // critOpenOnly as of agingDate
-    bool payrollReport = false;
-    bool noStockLines = false;  // sales come with their costs, but without what they took from the stock
+    bool openOrdersAsOf = false;   // critOpenOnly as of agingDate
+    bool noStockLines = false;     // sales come with their costs, but without what they took from the stock
 
     const TViewBitset& GetView() const;  // of the filter
     void SetView(const TViewBitset& types);

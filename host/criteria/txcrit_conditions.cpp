@@ -84,8 +84,7 @@ private:
     void AddNameTexts();
     void AddItems();
     void AddLists();
-    void AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType& from, const BalType& to,
-                   std::uint8_t mode);
+    void AddAmount(TxFact absoluteFact, const BalType& from, const BalType& to, std::uint8_t mode);
     void AddAmounts();
     void AddText(TxFact fact, const Util::TString& text);
     void AddTexts();
@@ -312,8 +311,7 @@ void Conditions::AddLists() {
 
 // With a value the absolute amounts are compared, so that 500 finds a check and its expense; without one the
 // mode asks for the sign.
-void Conditions::AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType& from, const BalType& to,
-                           std::uint8_t mode) {
+void Conditions::AddAmount(TxFact absoluteFact, const BalType& from, const BalType& to, std::uint8_t mode) {
     constexpr TxTest kTests[] = {TxTest::Equal, TxTest::AtMost, TxTest::AtLeast,
                                  TxTest::Any,   TxTest::Below,  TxTest::Between};
     constexpr std::uint8_t kEqual = 0, kAnyValue = 3, kBetween = 5;
@@ -323,14 +321,14 @@ void Conditions::AddAmount(TxFact signedFact, TxFact absoluteFact, const BalType
         if (mode == kBetween && most < least) std::swap(least, most);
         Add(absoluteFact, kTests[mode], least, most);
     } else if (mode != kEqual && mode != kBetween) {
-        Add(signedFact, kTests[mode], BalCreate(0, 0, 0));
+        Add(TxFact::Amount, kTests[mode], BalCreate(0, 0, 0));
     }
 }
 
 void Conditions::AddAmounts() {
-    AddAmount(TxFact::Amount, TxFact::AbsAmount, crit.critAmount, crit.critAmountTo, crit.critExtraA);
+    AddAmount(TxFact::AbsAmount, crit.critAmount, crit.critAmountTo, crit.critExtraA);
     const AmountRange& foreign = crit.critForeignAmount;
-    AddAmount(TxFact::Amount, TxFact::AbsForeignAmount, foreign.from, foreign.to, foreign.mode);
+    AddAmount(TxFact::AbsForeignAmount, foreign.from, foreign.to, foreign.mode);
     if (crit.critExtraB != 0) Add(TxFact::Amount, TxTest::NotEqual, BalCreate(0, 0, 0));
 }
 

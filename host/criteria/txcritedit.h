@@ -17,9 +17,7 @@ struct AuxReportData {
     bool only1099 = false;  // set the 1099 criteria when no account is selected
     // Column id and title ("" = its own).
     std::shared_ptr<std::vector<std::pair<std::uint32_t, Util::TString>>> pColumnOrder;
-    // Price lists: the names list and the record of the customer.
-    std::int32_t entityList = 0;
-    std::int32_t entity = 0;
+    std::int32_t entity = 0;  // of price lists: the record of the customer
 };
 
 // Ranges; mode is a FilterMode (memfilters.h), 3 = any value.
