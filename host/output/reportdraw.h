@@ -44,8 +44,7 @@ struct FormulaTerm {
 // How a computed cell follows from others, for documents that calculate.
 struct ReportCellFormulaType {
     std::vector<FormulaTerm> terms;
-    std::uint32_t kind = 0;  // 0, or 4: the result is a percentage
-    bool sameRow = false, sameColumn = false, negateResult = false;
+    bool negateResult = false;
     bool operatorForm = false;  // combine by operators, else add up
     bool isRange = false;       // two terms: first and last cell of a range to add up
 };
