@@ -9,7 +9,7 @@ namespace {
 
 // Nothing is open of what is paid in its own currency.
 constexpr const char* kSourceColumns =
-    "s.id, s.account_id, s.name_id, s.amount, iif(s.open_foreign = 0, 0, s.open_amount), s.other_id, s.memo";
+    "s.name_id, iif(s.open_foreign = 0, 0, s.open_amount), s.other_id, s.memo";
 
 constexpr Line kOpenColumns[] = {Line::OpenAmount, Line::OpenForeign, Line::DueDate, Line::BilledDate};
 
@@ -62,14 +62,11 @@ std::string TransColumns() {
 }
 
 int TakeSource(const Statement& row, SourceRow& source, int col) {
-    source.id = row.Int(col);
-    source.account = row.Int(col + 1);
-    source.name = row.Int(col + 2);
-    source.amount = ValueOrBlank(row, col + 3);
-    source.openAmount = ValueOrBlank(row, col + 4);
-    source.split = row.IsNull(col + 5);
-    source.memo = row.Text(col + 6);
-    return col + 7;
+    source.name = row.Int(col);
+    source.openAmount = ValueOrBlank(row, col + 1);
+    source.split = row.IsNull(col + 2);
+    source.memo = row.Text(col + 3);
+    return col + 4;
 }
 
 Wanted& Missed() {

@@ -141,7 +141,7 @@ struct TransRow : Row<Trans, TransText> {
 
 // What lines show of their transaction's source line.
 struct SourceRow {
-    std::int64_t id = 0, account = 0, name = 0, amount = kBlank, openAmount = kBlank;
+    std::int64_t name = 0, openAmount = kBlank;
     bool split = false;
     Util::TString memo;
 };
