@@ -13,7 +13,7 @@ namespace {
 
 using Util::TString;
 
-constexpr CWZSysVersion kVersion{1, 1, 0, 0, 0, 1};
+constexpr CWZSysVersion kVersion{1, 0, 0, 1};
 
 bool serverMode = false;
 

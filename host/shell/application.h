@@ -60,7 +60,7 @@ const SystemMetricsTag*
 WZGetSystemMetrics();  // from the present settings; never null; valid until the next call
 
 struct CWZSysVersion {  // shown as major.minor.release.build
-    std::int32_t first, major, minor, build, fifth, release;
+    std::int32_t major, minor, build, release;
 };
 CWZSysVersion GetCurrentSystemVersion();
 

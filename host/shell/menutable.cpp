@@ -174,7 +174,7 @@ ACE::AccessPointList* ACE::AccessPointList::FindByID(const TString& id) {
     return id == "REPORTS_NAVIGATOR" ? &list : nullptr;
 }
 
-void ACE::AccessPointList::Render(TString& out, const void*) const {
+void ACE::AccessPointList::Render(TString& out) const {
     CWZXMLBuilder xml;
     xml.AddAggregate("Navigator");
     TString group;

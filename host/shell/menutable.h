@@ -17,6 +17,6 @@ namespace ACE {
 class AccessPointList {  // the catalogue of reports, taken from the menus
 public:
     static AccessPointList* FindByID(const Util::TString& id);  // only "REPORTS_NAVIGATOR"; any other: null
-    void Render(Util::TString& out, const void* = nullptr) const;  // as XML
+    void Render(Util::TString& out) const;                      // as XML
 };
 }  // namespace ACE

@@ -18,9 +18,7 @@ struct CNotifyDataCloseSystem {};
 struct CNotifyDataSystemClosed {};
 
 // Before and after a command from a menu or the icon bar.
-struct CNotifyMenuClicked {
-    Util::TString commandText;
-};
+struct CNotifyMenuClicked {};
 struct CNotifyMenuClickedIsDone {};
 
 class PrefsTag;                   // preferences.h
