@@ -1,8 +1,6 @@
 // The main window: menus, icon bar and the area of the documents.
 #pragma once
 
-#include "host/foundation/texts.h"
-
 // Makes it and tells the modules; shown unless the program runs without a screen.
 void OpenMainWindow();
 

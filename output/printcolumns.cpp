@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr std::uint16_t kTitles = 2, kLastTitle = 3, kGroups = 4, kLastGroup = 5, kBody = 6;
+constexpr std::uint16_t kTitles = 2, kLastTitle = 3, kGroups = 4, kLastGroup = 5;
 constexpr std::int32_t kRoomAboveTitles = 6000, kRoomBelowTitles = 3000;
 constexpr int kTooWide = 3;
 

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int kAnd = 2, kIn = 4;  // operators of a query
+constexpr int kIn = 4;  // operator of a query
 
 constexpr std::uint32_t FieldNumber(std::uint32_t table, std::uint32_t column) {
     return table << 16 | column;

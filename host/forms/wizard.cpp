@@ -8,7 +8,6 @@
 namespace {
 
 using formresource::Element;
-using Util::TString;
 
 enum WizardObject : short { kPages = 1, kNext = 51, kCancel = 52, kHelp = 53, kBack = 54 };
 

@@ -3,7 +3,6 @@
 #include "host/journal/internal/connection.h"
 #include "host/journal/internal/txlistdata.h"
 
-using journal::Extras;
 using journal::LineReader;
 using journal::RowWindow;
 using journal::TxListData;

@@ -1,7 +1,6 @@
 // Views of a list: its entries of certain kinds, in order. Also finds entries by name and by filters.
 #include "host/lists/internal/liststore.h"
 
-using lists::RecordPtr;
 using lists::StoreOf;
 
 namespace {

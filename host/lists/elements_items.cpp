@@ -6,7 +6,6 @@
 using lists::Get;
 using lists::ItemRecord;
 using lists::ItemSiteRecord;
-using lists::RecordPtr;
 using lists::Set;
 
 namespace {

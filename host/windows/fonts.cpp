@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int kBold = 700;
-
 // The face itself when it is installed; else one with the same widths as the usual office faces.
 QString InstalledFace(const Util::TString& wanted) {
     static std::map<Util::TString, QString> known;

@@ -9,7 +9,6 @@
 #include "engine/transactions/rpttx.h"
 #include "host/forms/picklist.h"
 class CReportDraw;
-struct DictEntryTag;
 
 // A `field` without a component is a run-time id.
 
