@@ -1,7 +1,6 @@
 // The lines at the top and bottom of every printed page.
 #include "engine/view/repdraw.h"
 #include "output/internal/printrun.h"
-#include "output/reportexport.h"
 
 namespace {
 

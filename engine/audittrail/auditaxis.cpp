@@ -4,7 +4,6 @@
 #include "engine/axes/internal/axishelp.h"
 #include "engine/report/questions.h"
 #include "engine/report/txdict.h"
-#include "engine/transactions/gathering.h"
 #include "host/business/closingdate.h"
 #include "host/foundation/platform.h"
 #include "host/foundation/progress.h"

@@ -4,7 +4,6 @@
 #include "engine/report/makingreport.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
-#include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/detailnodes.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/linecolumns.h"

@@ -4,7 +4,6 @@
 #include "engine/axes/nodebuilders.h"
 #include "engine/report/questions.h"
 #include "engine/transactions/rpttx.h"
-#include "host/foundation/progress.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
 

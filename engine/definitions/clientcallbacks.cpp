@@ -1,7 +1,6 @@
 // What single report types do when their view opens, is filled, or is asked for what is behind an amount.
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/report/reporttitle.h"
-#include "engine/transactions/gathering.h"
 #include "host/foundation/settings.h"
 #include "host/journal/inventory.h"
 #include "host/journal/transwindow.h"

@@ -13,7 +13,6 @@
 #include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
 #include "host/windows/dialogs.h"
-#include "output/repprint.h"
 #include "ui/properties/reportproperties.h"
 
 bool customizedFilterExtraction = false;

@@ -4,7 +4,6 @@
 #include "engine/definitions/catalogue.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
-#include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
 #include "engine/manager/internal/manager.h"
 #include "engine/manager/regeneration.h"

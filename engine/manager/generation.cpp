@@ -10,7 +10,6 @@
 #include "engine/definitions/standardreports.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/internal/manager.h"
-#include "engine/manager/regeneration.h"
 #include "engine/manager/useractions.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"

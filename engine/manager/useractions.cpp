@@ -3,9 +3,7 @@
 #include "engine/manager/filterbarswitches.h"
 #include "engine/report/usage.h"
 #include "host/shell/companyfile.h"
-#include "output/repprint.h"
 #include "ui/customise/filterbar.h"
-#include "ui/window/kirozoom.h"
 
 namespace {
 

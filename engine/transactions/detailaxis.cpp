@@ -1,6 +1,5 @@
 // The rows of check and deposit detail.
 #include "engine/axes/nodebuilders.h"
-#include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/detailaxes.h"
 #include "engine/transactions/gathering.h"

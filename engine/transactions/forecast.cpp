@@ -1,7 +1,6 @@
 #include "engine/transactions/internal/forecast.h"
 
 #include "engine/axes/findnode.h"
-#include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/gathering.h"
 #include "engine/transactions/internal/comparison.h"

@@ -2,7 +2,6 @@
 
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
-#include "engine/report/questions.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/foreignbalance.h"

@@ -1,5 +1,4 @@
 // When invoices were paid, and how long customers take on average.
-#include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/transactions/cellarray.h"
 #include "engine/transactions/internal/comparison.h"

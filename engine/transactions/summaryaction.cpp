@@ -1,6 +1,5 @@
 #include "engine/transactions/internal/summaryaction.h"
 
-#include "engine/axes/axisfuncs.h"
 #include "engine/axes/comparisonaxis.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"

@@ -1,10 +1,8 @@
 // Filling summary reports: one list for the report's own dates, one more for each comparison.
 #include "engine/axes/comparisonaxis.h"
 #include "engine/report/clientcallback.h"
-#include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"
 #include "engine/transactions/gathering.h"
-#include "engine/transactions/internal/cellsteps.h"
 #include "engine/transactions/internal/comparison.h"
 #include "engine/transactions/internal/fetchneeds.h"
 #include "engine/transactions/internal/listchanges.h"

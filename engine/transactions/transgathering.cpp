@@ -1,5 +1,4 @@
 // Filling transaction reports: one list of lines, one of what was before them.
-#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/reportkeys.h"

@@ -1,6 +1,5 @@
 #include "engine/transactions/txsortkeys.h"
 
-#include "engine/axes/dateutils.h"
 #include "engine/axes/findnode.h"
 #include "engine/report/txcolumns.h"
 #include "engine/stock/agingsort.h"

@@ -1,6 +1,5 @@
 // The columns, lines and totals of mileage details.
 #include "engine/definitions/viewercallbacks.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/txdict.h"
 #include "engine/view/cellformulas.h"

@@ -1,7 +1,5 @@
 // The cells of mileage summaries: sums over trips.
-#include "engine/axes/dateutils.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
 #include "engine/transactions/periodsofline.h"
 #include "engine/transactions/rpttx.h"

@@ -15,9 +15,7 @@
 #include "reports/lists/lrptmgr.h"
 #include "reports/special/consolidatedreport.h"
 #include "storage/memorized/internal/memorizing.h"
-#include "ui/customise/filterbar.h"
 #include "ui/reportcenter/rptnav.h"
-#include "ui/window/kirozoom.h"
 #include "ui/window/layouttoolbars.h"
 
 using namespace memorized;

@@ -2,7 +2,6 @@
 #include <tuple>
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/initialisers.h"
-#include "engine/definitions/viewercallbacks.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/questions.h"
 #include "engine/report/reportkeys.h"

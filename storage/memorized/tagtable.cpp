@@ -5,7 +5,6 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
 #include "engine/definitions/typepages.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/txcolumns.h"
 #include "engine/transactions/exchangerateform.h"

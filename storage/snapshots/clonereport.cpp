@@ -7,7 +7,6 @@
 #include "engine/view/subtitle.h"
 #include "host/foundation/progress.h"
 #include "host/windows/dialogs.h"
-#include "output/reportexport.h"
 #include "storage/snapshots/internal/frozenreport.h"
 #include "storage/snapshots/rptsnapshot.h"
 

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/manager/creation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/regeneration.h"
 #include "host/shell/reporttypes.h"

@@ -8,7 +8,6 @@
 #include <sstream>
 
 #include "engine/manager/creation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/axiskinds.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/regeneration.h"

@@ -1,7 +1,6 @@
 // The test utility's transactions, as the books and the reports show them.
 #include <gmock/gmock.h>
 
-#include "engine/manager/creation.h"
 #include "host/foundation/settings.h"
 #include "host/lists/eldictionary.h"
 #include "host/shell/companyfile.h"

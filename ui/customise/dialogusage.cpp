@@ -4,10 +4,7 @@
 #include "engine/report/usage.h"
 #include "engine/stock/rptinv.h"
 #include "host/shell/reporttypes.h"
-#include "output/repprint.h"
-#include "ui/customise/filterbar.h"
 #include "ui/properties/transactionproperties.h"
-#include "ui/window/kirozoom.h"
 
 namespace dialogusage {
 namespace {

@@ -2,9 +2,7 @@
 
 #include "engine/manager/filterbarswitches.h"
 #include "engine/report/questions.h"
-#include "engine/report/txdict.h"
 #include "engine/view/repview.h"
-#include "host/foundation/progress.h"
 #include "ui/customise/usabilityswitches.h"
 
 void RptResetReportSearch(ReportTag* view, ReportDefTag* report, bool clearText) {

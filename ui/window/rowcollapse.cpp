@@ -5,7 +5,6 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/loggedfailure.h"
-#include "engine/manager/regeneration.h"
 #include "engine/manager/useractions.h"
 #include "engine/report/questions.h"
 #include "engine/report/regeneration.h"

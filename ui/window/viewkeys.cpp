@@ -1,7 +1,6 @@
 // Keys in a report: they move the selected cell, open what is behind it, scroll, zoom, search and close.
 #include "engine/view/internal/viewaxes.h"
 #include "engine/view/internal/viewgeometry.h"
-#include "engine/view/internal/viewlayout.h"
 #include "engine/view/internal/viewscroll.h"
 #include "host/windows/messages.h"
 #include "ui/customise/filterbar.h"

@@ -1,6 +1,5 @@
 #include "engine/view/internal/viewbuild.h"
 
-#include "engine/transactions/listcriteria.h"
 #include "engine/view/internal/viewaxes.h"
 
 namespace {

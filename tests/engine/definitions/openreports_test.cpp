@@ -12,7 +12,6 @@
 #include "engine/definitions/viewercallbacks.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/regeneration.h"
 #include "engine/transactions/cellarray.h"

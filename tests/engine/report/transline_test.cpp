@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/report/transline.h"
-#include "host/foundation/settings.h"
 
 namespace {
 

@@ -5,7 +5,6 @@
 #include "engine/report/txcolumns.h"
 #include "engine/view/reportfonts.h"
 #include "host/shell/reporttypes.h"
-#include "host/windows/messages.h"
 #include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "host/foundation/settings.h"
-
 namespace {
 
 DateType32 Day(const char* text) {

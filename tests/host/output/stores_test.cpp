@@ -5,7 +5,6 @@
 
 #include "host/journal/transaction.h"
 #include "host/output/internal/services.h"
-#include "host/output/plugins.h"
 #include "host/output/snapshotstore.h"
 #include "host/windows/qtbridge.h"
 #include "host/windows/window.h"

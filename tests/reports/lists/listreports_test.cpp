@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/regeneration.h"
 #include "host/journal/internal/connection.h"
 #include "host/shell/companyfile.h"

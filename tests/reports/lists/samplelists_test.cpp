@@ -1,13 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "app/samplecompany.h"
-#include "engine/manager/creation.h"
 #include "engine/report/reportkeys.h"
 #include "engine/view/reporttext.h"
 #include "host/forms/toolbar.h"
 #include "host/foundation/settings.h"
 #include "host/shell/reporttypes.h"
-#include "host/windows/messages.h"
 #include "host/windows/window.h"
 #include "reports/lists/lrptmgr.h"
 #include "tests/support/company.h"

@@ -18,7 +18,6 @@
 #include "host/shell/reporttypes.h"
 #include "host/shell/users.h"
 #include "host/windows/dialogs.h"
-#include "host/windows/messagedriver.h"
 #include "reports/special/consolidator.h"
 #include "tests/support/company.h"
 #include "tests/support/progress.h"

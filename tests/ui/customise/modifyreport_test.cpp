@@ -5,7 +5,6 @@
 #include <QScreen>
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/questions.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/reportkeys.h"

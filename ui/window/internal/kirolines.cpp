@@ -6,7 +6,6 @@
 #include "engine/definitions/initialisers.h"
 #include "engine/manager/creation.h"
 #include "engine/manager/generation.h"
-#include "engine/manager/regeneration.h"
 #include "engine/report/clientcallback.h"
 #include "engine/report/regeneration.h"
 #include "engine/report/siblingproxies.h"
