@@ -16,8 +16,12 @@ public:
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override {
-        if (watched == focus_ && event->type() == QEvent::FocusIn)
-            isFirstClick_ = static_cast<QFocusEvent*>(event)->reason() != Qt::ActiveWindowFocusReason;
+        if (watched == focus_ && event->type() == QEvent::FocusIn) {
+            // What was typed before a list or menu opened is clicked to be corrected.
+            const Qt::FocusReason reason = static_cast<QFocusEvent*>(event)->reason();
+            isFirstClick_ = reason <= Qt::BacktabFocusReason ||
+                            (reason != Qt::ActiveWindowFocusReason && !edit_->isModified());
+        }
         if (watched == edit_ && event->type() == QEvent::MouseButtonRelease &&
             std::exchange(isFirstClick_, false) && !edit_->hasSelectedText() && isWanted_())
             edit_->selectAll();

@@ -65,6 +65,11 @@ TEST(Forms, ReplaceAnAmountThatWasClicked) {
         Click(edit);  // now for one digit
         EXPECT_EQ(edit.selectedText(), "");
     }
+    edit.setModified(true);  // typed, with a list of what is like it
+    QFocusEvent back(QEvent::FocusIn, Qt::PopupFocusReason);
+    QApplication::sendEvent(&edit, &back);
+    Click(edit);
+    EXPECT_EQ(edit.selectedText(), "");
 }
 
 TEST(Forms, ReadRatesAndHoursInTheUsersOwnFormat) {
