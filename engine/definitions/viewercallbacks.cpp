@@ -219,9 +219,7 @@ bool GatherDiscrepancies(ReportDefTag* report) {
 
 // There is no column axis: rows are hidden and collapsed as those of transaction reports.
 MsgValue InventorySummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
-    ReportDefTag* report = tree->hReport;
-    TxRecalcDone(report);
-    if (report->bits.Has(RptBit::RowsCollapsed)) AxisExpandCollapse(report->hRowAxis.get(), true, false);
+    TxRecalcDone(tree->hReport);
     return 0;
 }
 

@@ -246,5 +246,6 @@ bool TxRecalcDone(ReportDefTag* report) {
     const bool onlyActive = report->includedRows == kIncludeActive || leavesOut;
     const bool changed = (onlyActive ? HideZeroNodes : HideUnseenNames)(report->hRowAxis.get());
     MarkRedundant(*report->hRowAxis);
+    if (report->bits.Has(RptBit::RowsCollapsed)) AxisExpandCollapse(report->hRowAxis.get(), true, false);
     return changed;
 }

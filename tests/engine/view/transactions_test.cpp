@@ -8,6 +8,7 @@
 #include "storage/memorized/rptmem.h"
 #include "tests/support/company.h"
 #include "tests/support/shownreport.h"
+#include "ui/window/rowcollapse.h"
 #include "ui/window/viewinput.h"
 
 namespace {
@@ -30,6 +31,20 @@ TEST(TransactionReport, GroupsCarryBalancesAndTotals) {
               "  Total Checking |  |  |  |  |  |  |  |  | 1,250.50 | 400.00 | 850.50\n");
     EXPECT_EQ(text.substr(text.find("TOTAL")),
               "TOTAL |  |  |  |  |  |  |  |  | 1,650.50 | 1,650.50 | 0.00\n");
+}
+
+TEST(TransactionReport, CollapsedRowsStaySoWhenTotalsAreWorkedOutAgain) {
+    const Today today("2024-03-15");
+    Company company;
+    company.Invoice("Abel:North", "2024-03-10", {{"Sales", 60}});
+    company.Invoice("Abel:South", "2024-03-11", {{"Sales", 40}});
+    const ShownReport report(rpt::kTransactionListByCustomer, "2024-03-01", "2024-03-31");
+    const std::string open = report.Text();
+    ToggleExpandMode(report.report);
+    const std::string collapsed = report.Text();
+    EXPECT_NE(collapsed, open);
+    ASSERT_TRUE(RefreshReport(report.view(), {.rebuildRows = true, .recalc = true, .notify = true}));
+    EXPECT_EQ(report.Text(), collapsed);
 }
 
 TEST(TransactionReport, MovedColumnsStayWhereTheyWerePut) {
