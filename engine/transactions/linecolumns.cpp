@@ -621,7 +621,8 @@ static_assert(kColQty < kColSalesPrice);
 constexpr bool HasItsSortKey(const TxColumn& column) {
     using namespace txcolumns;
     const LineColumn* known = kColumnAt[std::size_t(column.position)];
-    return (column.flags & (kNotOffered | kNeverSorts | kCustomField)) != 0 || (known && known->sort.value);
+    return (column.flags & (kNotOffered | kNeverSorts | kCustomField)) != 0 ||
+           (known && known->sort.form != Unsorted);
 }
 static_assert(std::ranges::all_of(txcolumns::kTable, HasItsSortKey),
               "a column that users can sort by has no row here, or no value to sort by");
@@ -679,7 +680,7 @@ void FillColumns(Filling& f, std::span<const int> columns) {
 const SortKey* SortKeyOf(std::int32_t position) {
     const bool isKnown = position >= 0 && std::size_t(position) < kColumnAt.size();
     const LineColumn* column = isKnown ? kColumnAt[std::size_t(position)] : nullptr;
-    return column && column->sort.value ? &column->sort : nullptr;
+    return column && column->sort.form != Unsorted ? &column->sort : nullptr;
 }
 
 std::initializer_list<LineField> FieldsOfColumn(int position) {

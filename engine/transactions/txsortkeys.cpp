@@ -66,6 +66,7 @@ std::unique_ptr<CSort> SortOf(const SortKey& key, std::int32_t position, ReportD
         case SortForm::AsElement:
             return std::make_unique<CEdListSort>(key.list, kByColumn, position, descending);
         case SortForm::AsDescribed:
+        case SortForm::Unsorted:
             break;
     }
     const EdlistShowNameTag shown = key.list == Items    ? report->rptItemShow

@@ -4,6 +4,7 @@
 #include "host/journal/inventory.h"
 
 enum class SortForm : std::uint8_t {
+    Unsorted,
     AsByte,
     AsShort,
     AsLong,
@@ -31,7 +32,7 @@ struct SortedLine {
 };
 
 struct SortKey {
-    SortForm form = SortForm::AsLong;
+    SortForm form = SortForm::Unsorted;
     ColumnValue (*value)(const SortedLine& from) = nullptr;
     std::uint16_t size = 0;  // of texts
     EdListTypeType list{};
