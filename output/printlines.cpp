@@ -67,7 +67,7 @@ const PrintLine& PrintLines::Make(ReportTable::Row& row) {
     line.values.shaded = line.values.shadingOn && transactionLines++ % 2 == 1;
     if (run.IsPaged()) {
         const std::int32_t height = HeightOf(row, entry);
-        for (PrintCell& cell : line.layout.cells) cell.height = height;
+        for (PrintCell& cell : line.layout.cells) cell.height = cell.secondHeight = height;
     }
     return line;
 }

@@ -26,7 +26,7 @@ public:
             cell.x = x;
             cell.width = page - x;
             if (widest) run.service->WprMeasureText(run.job, widest, cell.font, cell.width);
-            cell.height = run.service->WprGetFontLineHeight(run.job, cell.font);
+            cell.height = cell.secondHeight = run.service->WprGetFontLineHeight(run.job, cell.font);
             x += cell.width;
             layout.cells.push_back(cell);
         }

@@ -156,6 +156,7 @@ CellText TransCellText(const ReportTag* view, const TransCell& cell, unsigned sh
     };
     CellText result = shown();
     if (view->linesPerRow > 1) result.format &= ~DT_BOTTOM;  // all begin on the row's first line
+    result.highlighted = cell.highlighted;
     return result;
 }
 

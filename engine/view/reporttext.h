@@ -9,12 +9,12 @@
 // How a cell is shown.
 struct CellText {
     enum Shape { Text, Number, CheckMark, Bitmap } shape = Text;
-    TString text;                   // empty: nothing is shown; Bitmap: the picture's name
-    CellDataType type = kCellText;  // for writers that keep values
-    unsigned format = 0x828;        // alignment, as DrawText takes it
-    bool negative{};
-    int checkKind{};                // of DrawCheckInRect
-    std::optional<BalType> amount;  // signed as shown
+    TString text;                    // empty: nothing is shown; Bitmap: the picture's name
+    CellDataType type = kCellText;   // for writers that keep values
+    unsigned format = 0x828;         // alignment, as DrawText takes it
+    bool negative{}, highlighted{};  // highlighted: in the bold font
+    int checkKind{};                 // of DrawCheckInRect
+    std::optional<BalType> amount;   // signed as shown
 };
 
 // The cell of a summary report. `row` and `column` are entries of the view; title rows have no texts. A

@@ -50,7 +50,7 @@ public:
     ReportCellFormulaType Combined(unsigned a, FormulaOperator op, unsigned b) const {
         ReportCellFormulaType formula;
         if (!a || !b) return formula;
-        formula.operatorForm = true;
+        formula.sameRow = formula.operatorForm = true;
         formula.terms = {{a, row_, op, false}, {b, row_, kNoOperator, false}};
         return formula;
     }
@@ -70,6 +70,7 @@ public:
     ReportCellFormulaType Sum(unsigned column, bool isSigned) const {
         ReportCellFormulaType formula;
         if (!column) return formula;
+        formula.sameColumn = true;
         const NodeTAG& node = nodes_[line_->rowNode];
         formula.negateResult = isSigned && Flips(node);
         if (node.firstChild != NODELINKPTR_NULL)
@@ -95,7 +96,8 @@ public:
         while (nodes_[top].parent != NODELINKPTR_NULL) top = nodes_[top].parent;
         const std::optional<unsigned> total = rowsOfNodes_.TotalOf(top);
         if (!column || !total) return formula;
-        formula.operatorForm = true;
+        formula.sameColumn = formula.operatorForm = true;
+        formula.kind = 4;
         formula.terms = {{column, row_, kPercentOfBase, false}, {column, *total, kNoOperator, false}};
         return formula;
     }
@@ -188,7 +190,9 @@ std::unique_ptr<CTransFormula> FillInInvSummaryFormula(TreeTAG* tree, TransFillT
     LineFormulas build(tree, line, renderer);
     for (const int position : {kInvOnPO, kInvOnHand, kInvAssetValue, kInvPctOfAsset, kInvRetailValue,
                                kInvPctOfRetail, kInvSalesPerWeek}) {
-        build.Set(build.Column(position), build.Sum(build.Column(position), false));
+        ReportCellFormulaType formula = build.Sum(build.Column(position), false);
+        if (position == kInvPctOfAsset || position == kInvPctOfRetail) formula.kind = 4;
+        build.Set(build.Column(position), std::move(formula));
     }
     return build.Finish();
 }

@@ -94,7 +94,8 @@ enum PrintBorder : std::uint32_t {
 
 struct PrintCell {
     std::int32_t x = 0, width = 0;
-    std::int32_t height = 0;  // height of the line at this cell
+    std::int32_t height = 0;        // height of the line at this cell
+    std::int32_t secondHeight = 0;  // of further text lines; not used by the service
     PrintAlign align = kAlignLeft;
     PrintValueKind kind = kValueText;
     PrintBorder border = kNoBorder;

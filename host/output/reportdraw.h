@@ -44,7 +44,8 @@ struct FormulaTerm {
 // How a computed cell follows from others, for documents that calculate.
 struct ReportCellFormulaType {
     std::vector<FormulaTerm> terms;
-    bool negateResult = false;
+    std::uint32_t kind = 0;  // 0, or 4: the result is a percentage
+    bool sameRow = false, sameColumn = false, negateResult = false;
     bool operatorForm = false;  // combine by operators, else add up
     bool isRange = false;       // two terms: first and last cell of a range to add up
 };

@@ -11,6 +11,7 @@ struct ReportSnapshotMetadata {  // one commented report; copied by value
     Util::TString dateRangeText, fromDateText, toDateText;
     std::uint64_t dataSize = 0, compressedSize = 0;
     std::uint64_t commentSize = 0;  // length of the comment XML + 1
+    std::int32_t extra = 0;         // not stored
     Util::TString seenTypes;  // of transactions, by its maker: TViewBitset::to_string. Empty: nobody noted it
     std::uint16_t createdBy = 0, modifiedBy = 0;
     std::uint32_t createdTime = 0, modifiedTime = 0;  // GetWZSystemTime

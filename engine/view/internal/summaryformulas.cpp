@@ -65,6 +65,7 @@ CellFormula SumOfChildColumns(const Builder& build, int column, int row) {
     const std::span<NodeTAG> nodes = ColumnNodes(view);
     const ColEntry& target = view->cols[column];
     ReportCellFormulaType formula;
+    formula.sameRow = true;
     formula.negateResult = build.Flips(row, column);
     for (NodeCount n = nodes[target.node].firstChild; n != NODELINKPTR_NULL; n = nodes[n].next) {
         const bool leftOut = ReportOf(view)->stdReportType == rpt::kInventoryAgingSummary &&
@@ -92,7 +93,7 @@ CellFormula CombinedColumns(const Builder& build, int column, int row, FormulaOp
               b = build.FindColumn(target.node, sub.operandB);
     if (a < 0 || b < 0) return nullptr;
     ReportCellFormulaType formula;
-    formula.operatorForm = true;
+    formula.sameRow = formula.operatorForm = true;
     formula.negateResult =
         op != kPercentInRow && build.Flips(row, column);  // a share is never shown reversed
     if (!build.AddTerm(formula, row, a, op, build.Flips(row, a))) return nullptr;
@@ -112,6 +113,8 @@ CellFormula ShareOfFixed(const Builder& build, int column, int row) {
     if (part < 0 || baseRow < 0 || baseColumn < 0) return nullptr;
     ReportCellFormulaType formula;
     formula.operatorForm = true;
+    formula.sameColumn = baseIsRow;
+    formula.sameRow = !baseIsRow;
     formula.negateResult = build.Flips(row, column);
     if (!build.AddTerm(formula, row, part, kPercentOfBase, build.Flips(row, part))) return nullptr;
     if (!build.AddTerm(formula, baseRow, baseColumn, kNoOperator, build.Flips(baseRow, baseColumn)))
@@ -134,6 +137,7 @@ public:
             mode_ = RowSum::Subtracting;
         else if (node.bits2.Has(NodeBit2::FormulaDescends))
             mode_ = RowSum::Descending;
+        formula_.sameColumn = true;
         formula_.negateResult = build_.Flips(row_, column_);
         AddChildren(node);
         return Finished(std::move(formula_));
@@ -209,6 +213,7 @@ enum ForecastColumn : unsigned { kReceivables = 1, kPayables, kBanks, kNetInflow
 
 CellFormula NetInflows(int row) {
     ReportCellFormulaType formula;
+    formula.sameRow = true;
     formula.terms = {{kReceivables, unsigned(row), kPlus, false},
                      {kBanks, unsigned(row), kPlus, false},
                      {kPayables, unsigned(row), kPlus, true}};
