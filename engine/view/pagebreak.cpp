@@ -34,6 +34,11 @@ const PageBreakRule kTransactionDetail{
     .search = PageBreakRule::kHeadingBehindTotal};
 const PageBreakRule kLinesOnly{.lines = kNoGroups, .search = PageBreakRule::kNoSearch};
 const PageBreakRule kListElements{.lines = kNoGroups, .lineKind = Marked, .search = PageBreakRule::kNoSearch};
+const PageBreakRule kByThirdLevel{.lines = {.test = kAtLevel, .level = 2}};
+const PageBreakRule kPayrollSummary{.lines = {.test = kAtLevel, .level = 0},
+                                    .summary = {.test = kAtLevel, .level = 0}};
+const PageBreakRule kTimeByEmployee{.lines = {.test = kAtLevel, .level = 1, .firstRow = 2},
+                                    .summary = {.test = kAtLevel, .level = 1, .firstRow = 2}};
 }  // namespace pagebreaks
 
 namespace {

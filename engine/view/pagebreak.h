@@ -29,6 +29,8 @@ namespace pagebreaks {
 extern const PageBreakRule kByFirstLevel, kBySecondLevel, kByFourthLevel, kAccounts, kBalanceSheet,
     kIncomeExpense, kCashFlow, kNames, kAgingCustomers, kItems, kOneItem, kJournal, kTransactionTypes,
     kTransactionDetail, kLinesOnly, kListElements;
+// For the axes that payroll and time reports register
+extern const PageBreakRule kByThirdLevel, kPayrollSummary, kTimeByEmployee;
 }  // namespace pagebreaks
 
 struct PendingLine {  // a body line that is held back
