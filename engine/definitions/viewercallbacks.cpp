@@ -215,14 +215,6 @@ bool GatherDiscrepancies(ReportDefTag* report) {
     return ReconDiscReadTxList(report);
 }
 
-// Inventory reports
-
-// There is no column axis: rows are hidden and collapsed as those of transaction reports.
-MsgValue InventorySummaryRecalculated(TreeTAG* tree, MsgValue, MsgValue) {
-    TxRecalcDone(tree->hReport);
-    return 0;
-}
-
 const ViewerKind kAnyViewer = {
     nullptr,
     {{Msg::GetRowHeaders, RowHeaders},
@@ -275,7 +267,7 @@ const ViewerKind kInventorySummaryViewer = {
      {Msg::GetTransHeader, Nothing},
      {Msg::GetTransFooter, FillTotalLine<FillInInvSmryFooter>},
      {Msg::RecalcStart, Run<SummaryRecalcStart>},
-     {Msg::RecalcDone, InventorySummaryRecalculated},
+     {Msg::RecalcDone, Run<TxRecalcDone>},  // there is no column axis
      {Msg::FixUpRowParents, Run<FixUpRowParents>},
      {Msg::GetTransLineFormula, FillFormula<FillInInvFooterFormula>},
      {Msg::GetTransFooterFormula, FillFormula<FillInInvSummaryFormula>}},
