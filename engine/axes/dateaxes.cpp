@@ -58,7 +58,7 @@ DateType32 LineDate(const ReportDefTag* report, const TargType* line) {
 RVDateRangeTag ComparedPeriod(const NodeTreeTag* tree, RVDateRangeTag period) {
     switch (tree->hReport->whichCompareCol) {
         case COMPARE_PREV_PERIOD: {
-            const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, tree->axisID)];
+            const auto& steps = PeriodsOf(tree->hReport, tree->axisID);
             const int previous = steps.DateToPeriod(period.from) - 1;
             return {steps.PeriodToDate(previous, false), steps.PeriodToDate(previous, true)};
         }
@@ -97,7 +97,7 @@ bool CreateDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
     tree->firstDate = from;
     tree->lastDate = to;
 
-    const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, request->axisID)];
+    const auto& steps = PeriodsOf(tree->hReport, request->axisID);
     const auto endOfPeriod = [&](DateType32 day) {
         return std::min(steps.PeriodToDate(steps.DateToPeriod(day), true), to);
     };

@@ -37,6 +37,10 @@ DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis) {
     return DateFuncTypeType(period);
 }
 
+const PeriodFuncTag& PeriodsOf(ReportDefTag* report, AxisType axis) {
+    return PeriodFuncTable[RptAxisToDateFunc(report, axis)];
+}
+
 bool RptDateRangeIsAll(const ReportDefTag* report) {
     const DateCritTag& dates = report->dateCrit;
     const bool openStart = dates.from.IsZero() || dates.from == LowDate();
@@ -111,7 +115,7 @@ private:
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to) {
     const AxisType axis = AxisIsDateFunc(report->colAxisType) ? report->colAxisType : report->rowAxisType;
     if (!AxisIsDateFunc(axis)) return GenericPrevPeriod(*from, *to);
-    const PeriodFuncTag& period = PeriodFuncTable[RptAxisToDateFunc(report, axis)];
+    const PeriodFuncTag& period = PeriodsOf(report, axis);
     const RVDateRangeTag moved = PreviousPeriod(period, WalksInMonths(axis)).Of({*from, *to});
     *from = moved.from;
     *to = moved.to;

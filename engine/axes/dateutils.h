@@ -9,6 +9,7 @@ inline bool IsComplete(DateType32 date) { return date.GetDay() && date.GetMonth(
 bool AxisIsDateFunc(AxisType axis);
 // The periods that a date axis walks in. Any other axis is an internal error and walks in days.
 DateFuncTypeType RptAxisToDateFunc(ReportDefTag* report, AxisType axis);
+const PeriodFuncTag& PeriodsOf(ReportDefTag* report, AxisType axis);
 // Moves the range back by one of the report's column periods; a range inside a period keeps its place in it.
 void RptPrevPeriod(ReportDefTag* report, DateType32* from, DateType32* to);
 // The same days of the year before, where each begins on the same one in whatever range: 28 February 2025

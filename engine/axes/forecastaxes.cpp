@@ -125,7 +125,7 @@ bool CreateCFFDateFuncAxis(NodeTreeTag* tree, const AxisDefTag* request) {
 
     const NodeCount range = AllocDateNode(tree, root, 1, 1, kTotalNode, from, to);
     tree->nodes[range].title = {};
-    const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, request->axisID)];
+    const auto& steps = PeriodsOf(tree->hReport, request->axisID);
     for (DateType32 start = from; start <= to;) {
         const DateType32 end = std::min(steps.PeriodToDate(steps.DateToPeriod(start), true), to);
         AllocDateNode(tree, range, 2, 1, kTotalNode, start, end);
@@ -144,7 +144,7 @@ NodeCount FindTxInCFFDateAxis(NodeTreeTag* tree, NodeCount, const TargType* line
     const DateType32 date = line->GetDate();
     const RVDateRangeTag& first = tree->nodes[kFirstPeriodRow].value.period;
     if (date < first.from) return kBeginningRow;
-    const auto& steps = PeriodFuncTable[RptAxisToDateFunc(tree->hReport, tree->axisID)];
+    const auto& steps = PeriodsOf(tree->hReport, tree->axisID);
     const NodeCount row = kFirstPeriodRow + steps.DateToPeriod(date) - steps.DateToPeriod(first.to);
     return row < tree->nodes.size() ? row : NODELINKPTR_NULL;
 }

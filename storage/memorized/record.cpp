@@ -154,7 +154,7 @@ std::int64_t PeriodsOf(ReportDefTag& report, AxisType axisType) {
     ExpandDateCrit(&dates);
     const bool isOpenEnded = dates.to.IsZero() || (dates.to.IsHigh() && report.reportType != RT_FORECAST);
     const bool hasNoStart = dates.from <= LowDate();
-    const auto periodOf = PeriodFuncTable[RptAxisToDateFunc(&report, axisType)].DateToPeriod;
+    const auto periodOf = PeriodsOf(&report, axisType).DateToPeriod;
     return 1 + std::abs(periodOf(isOpenEnded ? GetSystemDate() : dates.to) -
                         periodOf(hasNoStart ? GetSystemDate() : dates.from));
 }
