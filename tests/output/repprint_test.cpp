@@ -241,6 +241,13 @@ TEST_F(PrintedReports, FollowTheCompanyInTheirDirectionUntilTheyArePrinted) {
     EXPECT_TRUE(RepViewPrint(report->tree.hRV, 0));
     EXPECT_FALSE(isUpright(report));
     EXPECT_FALSE(isUpright(Recalled(report).get()));
+
+    company.Prefer({{"ReportLandscape", "2"}});
+    ReportTag* view = Open(rpt::kProfitAndLoss, "2024-01-01", "2024-01-31");
+    const int narrow = std::exchange(view->reportWidth, 5000);  // as with a column for each month
+    EXPECT_FALSE(isUpright(report));
+    view->reportWidth = narrow;
+    EXPECT_TRUE(isUpright(report));
 }
 
 TEST_F(PrintedReports, CopiesShowOneStateAndTheUserHearsOfItOnce) {
