@@ -77,9 +77,8 @@ void SetTransactionItems(const MenuStateRequest& request, const ReportDefTag* re
 // Comments are texts that can be cut and pasted while one is being written.
 void SetCommentItems(const MenuStateRequest& request, const ReportDefTag* report) {
     if (!report->pFootnotes) return;
-    const bool isWriting =
-        report->pFootnotes->IsWpfWindowFocused() && report->pFootnotes->IsACommentInEditMode(false);
-    for (const int item : {kUndo, kCut, kCopy, kPaste}) GlueEnableMenuItem(request.menu, item, isWriting);
+    const bool isTyping = RptIsTypingComment(report);
+    for (const int item : {kUndo, kCut, kCopy, kPaste}) GlueEnableMenuItem(request.menu, item, isTyping);
 }
 
 }  // namespace

@@ -395,8 +395,9 @@ std::int64_t ReportWndProc(HWND window, WindowsMessageTag message, std::uint64_t
         }
         case WM_SETFOCUS:
             CNotify<CNotifyRefreshHelpRTL>::NotifyAll(CNotifyRefreshHelpRTL{report->helpID});
-            if (report->pFootnotes && report->pFootnotes->IsACommentInEditMode(false))
-                report->pFootnotes->SetWpfWindowFocused();
+            if (FootnotePane* pane = report->pFootnotes.get();
+                pane && IsWindowVisible(pane->GetSafeHwnd()) && pane->IsACommentInEditMode(false))
+                pane->SetWpfWindowFocused();
             return pass(window, message, wParam, lParam);
         case WM_PAINT:
             Paint(w);

@@ -97,9 +97,9 @@ bool RptHandleKey(ReportDefTag* report, short key, int flags) {
     constexpr short kEscape = 27, kZoomIn = 364, kZoomOut = 365;
     if (key == kEscape) {
         // It ends the comment that is being written, not the report.
-        const bool isWriting = report->pFootnotes && report->pFootnotes->IsACommentInEditMode(false);
-        if (!isWriting) GluePostMessage(report->hWnd, WM_SYSCOMMAND, SC_CLOSE);
-        return !isWriting;
+        const bool isTyping = RptIsTypingComment(report);
+        if (!isTyping) GluePostMessage(report->hWnd, WM_SYSCOMMAND, SC_CLOSE);
+        return !isTyping;
     }
     if (report->pFilterBar && report->pFilterBar->IsSearchTxtBoxInFocus()) return false;
     if (key == kZoomIn || key == kZoomOut || key == kSearchKey) {

@@ -323,6 +323,11 @@ void RptPlaceCommentPane(ReportDefTag* report) {
                                            beside(ViewBit::HScrollShown, view->hScroll));
 }
 
+bool RptIsTypingComment(const ReportDefTag* report) {
+    FootnotePane* pane = report->pFootnotes.get();
+    return pane && pane->IsWpfWindowFocused() && pane->IsACommentInEditMode(false);
+}
+
 bool RptIsCommentUnfinished(const ReportDefTag* report) {
     IFootnoteController* controller = report->pFootnotes ? report->pFootnotes->Controller() : nullptr;
     return controller && controller->IsEditingComment();

@@ -133,5 +133,7 @@ private:
 
 // Lays the report's pane, if it has one, along the bottom of its window.
 void RptPlaceCommentPane(ReportDefTag* report);
+// A comment is being written, and what is typed goes there.
+bool RptIsTypingComment(const ReportDefTag* report);
 // True: a comment is being written, and the user was asked to finish that first.
 bool RptIsCommentUnfinished(const ReportDefTag* report);

@@ -308,7 +308,9 @@ TEST_F(January, TheCommentThatMustBeFinishedFirstIsShown) {
     pane.GetHeader()->Unfold();
     ASSERT_TRUE(pane.CreateNewComment(3, 1));
     pane.GetHeader()->FoldIfShown();
-    EXPECT_TRUE(RptIsCommentUnfinished(frozen.get()));
+    MSG escape{frozen->hWnd, WM_CHAR, 27, 0};
+    SendMessage(frozen->hWnd, kMsgTranslateKey, 0, RecordParam(&escape));
+    ProcessPendingMessages();
     EXPECT_TRUE(IsWindowVisible(pane.GetSafeHwnd()));
     EXPECT_FALSE(pane.CreateNewComment(4, 1));
     const std::string told = "Save or cancel this comment first.\n";
