@@ -382,4 +382,24 @@ TEST_F(Combining, TheDialogWantsTwoFilesAndAReport) {
     EXPECT_EQ(run->choices.dates.from, Day("2001-12-31"));  // a day before the first one takes it along
 }
 
+TEST_F(Combining, TheDatesMayBeTypedInEitherOrder) {
+    constexpr short kOk = 51, kFrom = 12105, kTo = 12106;
+    const TString a = MakeA(), b = MakeB();
+    Open(a);
+    for (const auto& [from, to] : {std::pair("01/31/2001", "03/31/2001"), {"03/31/2001", "01/31/2001"}}) {
+        run.emplace();
+        run->AddFile(b);
+        run->reports[kProfitAndLoss]->selected = true;
+        const FormDriver before = SetFormDriver([&, first = from, last = to](FormWinTag* window) {
+            FormMgrTag* form = FormWinGetFormMgr(window);
+            EXPECT_TRUE(FormUserEnters(form, kFrom, first) && FormUserEnters(form, kTo, last));
+            FormUserClicks(form, kOk);
+        });
+        EXPECT_TRUE(AskWhatToCombine(*run));
+        SetFormDriver(before);
+        EXPECT_EQ(run->choices.dates.from, Day("2001-01-31"));
+        EXPECT_EQ(run->choices.dates.to, Day("2001-03-31"));
+    }
+}
+
 }  // namespace
