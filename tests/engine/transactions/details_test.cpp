@@ -143,6 +143,19 @@ TEST(TransactionHistory, AddsUpToWhatWasPaid) {
     EXPECT_EQ(history(credit), (Lines{"-100.00", "-100.00", "-", "-20.00", "-"}));
 }
 
+// A payment is no part of what was invoiced.
+TEST(TransactionHistory, LeavesTheTotalBlankForWhichNothingCounts) {
+    Company company;
+    const auto invoice = company.Invoice("Cora", "2024-01-05", {{"Sales", 180}});
+    company.Payment("Cora", "2024-01-10", 100, {{invoice, 100}});
+    ReportOf history(rpt::kTransactionHistory, "2024-01-01", "2024-12-31", [=](ReportDefTag& def) {
+        def.critEdit.critTransFrom = def.critEdit.critTransTo = invoice;
+        def.critEdit.critSwitch3 = 1;
+        def.bits2.Set(RptBit2::ShowDetail);
+    });
+    EXPECT_EQ(history.Row("TOTAL", {kColAmount, kColPaidAmount}), "- 100.00");
+}
+
 // The items of a sale stand on the other side than its money.
 TEST(TransactionHistory, AddsUpTheMoneyOfADeposit) {
     Company company;
