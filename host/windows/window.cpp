@@ -77,8 +77,12 @@ void PutIntoFrame(WindowRecord& record) {
 // Left to itself, Qt would bring the oldest window forward in place of one that goes.
 void ActivateWindowBehind(const WindowRecord& going) {
     if (!going.frame || !ClientArea() || ClientArea()->currentSubWindow() != going.frame) return;
-    if (const WindowRecord* behind = FindRecord(WMFrontWindow()))
-        ClientArea()->setActiveSubWindow(behind->frame);
+    const WindowRecord* behind = FindRecord(WMFrontWindow());
+    if (!behind) return;
+    // It gets a new size when the other one is gone: told of it, it may ask something.
+    ClientArea()->setOption(QMdiArea::DontMaximizeSubWindowOnActivation);
+    ClientArea()->setActiveSubWindow(behind->frame);
+    ClientArea()->setOption(QMdiArea::DontMaximizeSubWindowOnActivation, false);
 }
 
 void ReleaseWidgets(WindowRecord& record) {
@@ -183,9 +187,12 @@ void GlueDisposeWindow(HWND window) {
     if (!record) return;
     ActivateWindowBehind(*record);
     if (!(record = FindRecord(window))) return;
+    const bool wasMaximized = record->state == Qt::WindowMaximized;
     ReleaseWidgets(*record);
     Table().erase(window.id);
-    NoteFrontWindow(WMFrontWindow());
+    const HWND next = WMFrontWindow();
+    if (next && wasMaximized) return ShowWindow(next, ShowMode::Maximized);
+    NoteFrontWindow(next);
 }
 
 // --- what hangs on a window

@@ -200,7 +200,9 @@ static void GiveKeyboard(HWND window) {
 }
 
 void NoteFrontWindow(HWND window) {
-    if (window == toldFront) return;
+    // While the one in front goes, it is still seen. The next one may ask something, and is told afterwards.
+    const WindowRecord* front = FindRecord(toldFront);
+    if (window == toldFront || (front && front->dying)) return;
     const HWND old = std::exchange(toldFront, window);
     SendMessage(old, WM_MDIACTIVATE, old.id, WindowParam(window));
     SendMessage(window, WM_MDIACTIVATE, old.id, WindowParam(window));

@@ -89,17 +89,27 @@ TEST_F(Windows, AWindowHearsOfItsLifeInOrder) {
     EXPECT_EQ(WMFrontWindow(), HWND{});
 }
 
-TEST_F(Windows, TheNextWindowComesToTheFrontWhenOneCloses) {
+TEST_F(Windows, TheNextWindowComesToTheFrontWhenOneIsGone) {
     const HWND first = Make(1), second = Make(2);
     ShowWindowInitialState(first);
     ShowWindowInitialState(second);
     EXPECT_TRUE(IsWindowInFront(second));
     EXPECT_EQ(WMNextWindow(second), first);
     EXPECT_EQ(FindOurWindow(12, 1, HINSTANCE::None), first);
-    heard.clear();
+    AdoptWidget(new QWidget(WidgetOf(second)), 0, 0, HINSTANCE::None);  // a part of it goes first
+    ShowWindow(second, ShowMode::Maximized);
+    int told = 0;
+    bool tooEarly = false;
+    HandleMessages(first, [&](HWND window, WindowsMessageTag message, std::uint64_t w, std::int64_t l) {
+        told += message == WM_MDIACTIVATE;
+        tooEarly |= IsWindow(second) && (message == WM_MDIACTIVATE || message == WM_SIZE);
+        return DefaultMessage(window, message, w, l);
+    });
     GlueDisposeWindow(second);
-    EXPECT_TRUE(IsWindowInFront(first));
-    EXPECT_EQ(std::ranges::count(Heard(first), WM_MDIACTIVATE), 1);
+    EXPECT_TRUE(IsWindowInFront(first) && IsZoomed(first));
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(tooEarly);
+    GlueDisposeWindow(first);
 }
 
 TEST_F(Windows, PlacingAWindowWhereItStandsDoesNotMoveIt) {
