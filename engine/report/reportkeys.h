@@ -146,9 +146,6 @@ struct TypeFacts {
     const char* command;  // null: none
     Pages pages;
     Keys keys = {};
-    // Of a type that is described by a class; else, and for null, the text of its number in string block
-    // 3000.
-    const char* title = nullptr;
 };
 
 void DescribeType(rpt::Type type, const TypeFacts& facts);

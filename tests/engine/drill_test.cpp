@@ -126,6 +126,7 @@ TEST_F(DrillDown, ShowsWhatAnAmountIsMadeOf) {
          By(axis::kCustomers, "Abel")},
         {rpt::kJobCostsByVendorAndJobSummary, "2024-01-01", "2024-03-15", "TOTAL", "50.00: 50.00",
          By(axis::kSummary, "Mill")},
+        {rpt::kDonors, "2024-01-01", "2024-03-15", "Rent", "50.00: 50.00", By(axis::kCustomers, "Mill")},
         {rpt::kProfitAndLoss, "", "2024-03-15", "Net Income", "5.00: 5.00", EmptyMeansToday},
         {rpt::kCustomerBalanceSummary, "2024-01-01", "2024-03-15", "Abel", "560.00: 560.00",
          MonthsWithYearToDate},
