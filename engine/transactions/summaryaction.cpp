@@ -136,7 +136,9 @@ bool SummaryLine::FindNodes() {
     if (again && report_->bits3.Has(RptBit3::WorkFromEnd))
         secondNode_ = FindTxIn(others_, &line_, recNum_, header_, &again);
     period_ = FindTxIn(dates_, &line_, recNum_, header_, nullptr);
-    return node_ != NODELINKPTR_NULL && period_ != NODELINKPTR_NULL;
+    // What belongs nowhere at the report's end may have a row at that of an earlier column.
+    const bool hasRow = node_ != NODELINKPTR_NULL || (cumulative_ && askedAgain_);
+    return hasRow && period_ != NODELINKPTR_NULL;
 }
 
 void SummaryLine::FindSubColumn() {
@@ -158,16 +160,16 @@ bool SummaryLine::FindRowAgain() {
 void SummaryLine::Place() {
     if (!FindNodes()) return;
     FindSubColumn();
-    amount_ = AmountOf();
     const Steps steps = StepsOfReport();
     const auto count = [&] {
-        if (FindRowAgain()) (this->*steps)();
+        if (!FindRowAgain()) return;
+        amount_ = AmountOf();  // in a foreign currency at the rate of that day
+        (this->*steps)();
     };
     count();
     if (done_) return;
     for (const NodeCount later : LaterPeriods(report_, dates_, period_, line_)) {
         period_ = later;
-        if (cumulative_ && report_->showInTransCurrency) amount_ = AmountOf();  // at the rate of that day
         count();
     }
 }
