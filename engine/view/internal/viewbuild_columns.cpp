@@ -168,6 +168,9 @@ void DropRepeatedGroupTitles(ReportTag* view) {
             return column.titles[0] && *column.titles[0] == *title;
         });
     if (!isRepeated) return;
+    if (groups == columns)  // the last one is the total, and no period
+        for (std::size_t group = 0; group < groups; ++group)
+            if (TString* own = view->twoTitles[group][0]) first[std::ptrdiff_t(group)].titles[0] = own;
     view->twoTitles.assign(groups, {});
     view->twoTitleLines = 0;
 }

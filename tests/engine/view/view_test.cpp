@@ -90,6 +90,13 @@ const ColEntry& ColumnTitled(const ShownReport& report, const char* title) {
     throw std::runtime_error(title);
 }
 
+TEST(ColumnTitles, NameTheTotalOfABudgetByMonths) {
+    const Company company;
+    const ShownReport budget(rpt::kProfitAndLossBudgetOverview, "2024-01-01", "2024-03-31");
+    EXPECT_EQ(budget.Titles(), "Jan 2024 | Feb 2024 | Mar 2024 | TOTAL");
+    EXPECT_EQ(budget.view()->twoTitleLines, 0);
+}
+
 TEST(Widths, FitWhatTheColumnsShow) {
     const RichCompany company;
     const ShownReport sales(rpt::kInventorySalesBySite, "2024-01-01", "2024-03-15");
