@@ -182,7 +182,7 @@ FormObjTag* FormMgrGetObjHandle(FormMgrTag*, short id);
 SubFormTag* FormMgrGetObjRefHandle(FormMgrTag*, short id);  // the panel of a panel object
 
 // Objects read their values again and send no event; a list or table asks for all its rows.
-void FormMgrRefresh(FormMgrTag*);
+void FormMgrRefresh(FormMgrTag*);  // all of them; what is being typed stays
 void FormMgrRefreshObj(FormMgrTag*, short id);
 void FODateRangeRefresh(FormMgrTag*, short fromId, short toId);
 

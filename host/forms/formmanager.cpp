@@ -1,5 +1,4 @@
 // The objects of forms and toolbars, by number.
-#include <QtWidgets/QComboBox>
 #include <QtWidgets/QLabel>
 #include <QtWidgets/QLineEdit>
 
@@ -38,7 +37,8 @@ FormObjTag* FormMgrGetObjHandle(FormMgrTag* manager, short id) {
 void FormMgrRefresh(FormMgrTag* manager) {
     if (!manager) return;
     const std::shared_ptr<bool> alive = manager->alive;
-    for (std::size_t i = 0; *alive && i < manager->objects.size(); ++i) manager->objects[i]->Refresh();
+    for (std::size_t i = 0; *alive && i < manager->objects.size(); ++i)
+        if (FormObjTag& object = *manager->objects[i]; !object.IsBeingTyped()) object.Refresh();
 }
 
 void FormMgrRefreshObj(FormMgrTag* manager, short id) { FormObjRefresh(FormMgrGetObjHandle(manager, id)); }
@@ -69,9 +69,7 @@ static bool SelectFirst(FormMgrTag& manager) {
         // already.
         if (takesKeyboard) {
             object->focus->setFocus(Qt::TabFocusReason);
-            const auto* list = qobject_cast<QComboBox*>(object->focus);
-            auto* edit = list ? list->lineEdit() : qobject_cast<QLineEdit*>(object->focus);
-            if (edit) edit->selectAll();
+            if (QLineEdit* edit = TextFieldOf(object->focus)) edit->selectAll();
             return true;
         }
         FormMgrTag* page = object->element.Has("pages") ? ManagerBelow(*object) : nullptr;

@@ -84,11 +84,16 @@ short NavigationKey(std::uint64_t virtualKey) {
     return 0;
 }
 
+bool IsAccelerator(const QKeyEvent& event) {
+    constexpr auto kBoth = Qt::AltModifier | Qt::ControlModifier;
+    return (event.modifiers() & kBoth) == Qt::AltModifier && Character(event) != 0;
+}
+
 bool OfferKey(QWidget* focus, const QKeyEvent& event) {
     const WindowRecord* record = nullptr;
     bool isInPanel = false;
     for (QWidget* at = focus; at && !(record && record->windowClass); at = at->parentWidget()) {
-        if (at->isWindow()) return false;  // a dialog keeps its keys from the report behind it
+        if (at->isWindow()) return IsAccelerator(event);  // a dialog keeps its keys from the report behind it
         record = FindRecordOf(at);
         isInPanel |= record && record->ownsPicture && !record->frame;
     }
@@ -99,9 +104,9 @@ bool OfferKey(QWidget* focus, const QKeyEvent& event) {
     MSG message{record->handle, alt ? WM_SYSKEYDOWN : WM_KEYDOWN, key, 0};
     const HWND window = record->handle;
     if (SendMessage(window, kMsgTranslateKey, 0, RecordParam(&message)) != 0) return true;
-    // A text field would write the letter of an accelerator.
-    const bool isAccelerator = alt && !(event.modifiers() & Qt::ControlModifier) && Character(event) != 0;
-    return isInPanel && isAccelerator && SendMessage(window, WM_SYSCHAR, Character(event)) != 0;
+    if (!isInPanel || !IsAccelerator(event)) return false;
+    SendMessage(window, WM_SYSCHAR, Character(event));
+    return true;
 }
 
 void DeliverKey(HWND window, const QKeyEvent& event) {

@@ -336,7 +336,9 @@ private:
         const QWidget* popup = QApplication::activePopupWidget();
         if (keyOfPopup == std::pair(key.key(), key.timestamp())) {
             auto* dropDown = popup ? qobject_cast<QComboBox*>(popup->parentWidget()) : nullptr;
-            return !popup || ChooseByTab(dropDown, key) || SearchInDropDown(dropDown, key);
+            const bool isBelowField = qobject_cast<const QAbstractItemView*>(popup);  // which gets its keys
+            return !popup || ChooseByTab(dropDown, key) || SearchInDropDown(dropDown, key) ||
+                   (isBelowField && IsAccelerator(key));
         }
         if (target != QApplication::focusWidget()) return false;
         EngineCall call;

@@ -73,6 +73,8 @@ QMargins FrameMargins();
 // The mouse wheel turned over a window: false when it has no shown scroll bar for it.
 bool ScrollByWheel(HWND, int lines, bool horizontal);
 
+// Alt and a letter. A text field would write it, also one that nothing listens to.
+bool IsAccelerator(const QKeyEvent&);
 // Offers a pressed key to the report or graph window around the widget, before anything else gets it.
 bool OfferKey(QWidget* focus, const QKeyEvent&);
 // The Ctrl of a shortcut, such as Ctrl+Z, is no KeyboardOverride.
