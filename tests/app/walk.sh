@@ -3,8 +3,8 @@
 #
 #     tests/app/walk.sh build-test/reports
 #
-# All that can be seen from outside is the title of the active window. Reports are maximized, so the main window's
-# title names the one in front. Every step waits for its title and never for a fixed time.
+# All that can be seen from outside is the title of the active window. Reports and lists are maximized, so the main
+# window's title names the one in front. Every step waits for its title and never for a fixed time.
 set -euo pipefail
 program=$(realpath "$1")
 patience=60 # seconds for one step on a busy machine
@@ -43,11 +43,15 @@ await() {
 # The window manager calls a window active a moment before the window gets the keyboard.
 is_in_front() { [[ $(front) == $1 && $(xdotool getwindowfocus getwindowname 2>/dev/null) == $1 ]]; }
 await_title() { await "\"$1\"" is_in_front "$1"; }
-await_report() { await_title "*Halcyra Reports - \[$1\]"; }
+await_front() { await_title "*Halcyra Reports - \[$1\]"; }
+# The log says when it has its figures, and for which dates. Keys that come while it is made may get lost.
+is_made() { grep -hrs "Report Metrics" "$home" --include=halcyra.log | tail -n 1 | grep -q "Trial Balance;.*{$1}"; }
+await_trial_balance() { await "the trial balance" is_made "$1"; }
 has_ended() { ! kill -0 "$1" 2>/dev/null; }
 
 start_desktop() {
-    Xvfb -displayfd 3 -screen 0 1200x800x24 -noreset 3>"$home/display" 2>/dev/null &
+    # -r: on a busy machine a key would seem to be held down, and repeat itself.
+    Xvfb -displayfd 3 -screen 0 1200x800x24 -noreset -r 3>"$home/display" 2>/dev/null &
     started+=($!)
     await "a display" grep -qs . "$home/display"
     DISPLAY=:$(<"$home/display")
@@ -68,7 +72,7 @@ start_program() {
 
 # Tiled alone it fills the main window, which tells where its button is. A double click would depend on time.
 maximize_first_report() {
-    await "the report" grep -qrs "Report Name = Trial Balance" "$home" --include=halcyra.log
+    await_trial_balance "Date = Last Month; "
     press alt+w t
     local WINDOW X Y WIDTH HEIGHT SCREEN
     eval "$(xdotool getactivewindow getwindowgeometry --shell)"
@@ -82,40 +86,41 @@ start_program
 echo "A report from the menu"
 press alt+r a Return
 maximize_first_report
-await_report "Trial Balance"
+await_front "Trial Balance"
 
 echo "Down by keyboard and into the details; Escape leads back window by window"
 press Down Return
-await_report "Transactions by Account"
+await_front "Transactions by Account"
 press Escape
-await_report "Trial Balance"
+await_front "Trial Balance"
 
 echo "Ctrl+Tab brings no window forward behind the print dialog; Escape closes it and not the report"
 press Return
-await_report "Transactions by Account"
+await_front "Transactions by Account"
 press ctrl+p
 await_title "Print Reports"
 press ctrl+Tab Escape
-await_report "Transactions by Account"
+await_front "Transactions by Account"
 press Escape
-await_report "Trial Balance"
+await_front "Trial Balance"
 press ctrl+p
 await_title "Print Reports"
 press Escape
-await_report "Trial Balance"
+await_front "Trial Balance"
 
 echo "Customize: the dialog opens and closes by keyboard; then other dates from the toolbar"
 press alt+m
 await_title "Modify Report: Trial Balance"
 press Return
-await_report "Trial Balance"
-press alt+d Home Down
+await_front "Trial Balance"
+press alt+d Home
+await_trial_balance ""
 
 echo "A changed report asks before it closes, and Escape there keeps it"
 press Escape
 await_title "Halcyra Reports"
 press Escape
-await_report "Trial Balance"
+await_front "Trial Balance"
 
 echo "Memorize"
 press ctrl+m
@@ -123,39 +128,47 @@ await_title "Memorize Report"
 press ctrl+a
 xdotool type "Walked"
 press Return
-await_report "Walked"
+await_front "Walked"
 
 echo "N says that a changed report is not to be memorized"
 press alt+r a Return
-await_report "Trial Balance"
-press alt+d Home Down Escape
+await_front "Trial Balance"
+press alt+d Home
+await_trial_balance ""
+press Escape
 await_title "Halcyra Reports"
 press n
-await_report "Walked"
-
-echo "Close the report"
-press Escape
-await_title "Sample Company - Halcyra Reports"
+await_front "Walked"
 
 echo "The list of memorized reports opens its first entry with Enter, and asks before it deletes it"
-press alt+r z Return
+press alt+r z
+await_front "Memorized Report List"
+press Return
 await_title "Process Multiple Reports"
 press Escape
-await_title "Sample Company - Halcyra Reports"
+await_front "Memorized Report List"
 press alt+d
 await_title "Delete"
 press n
-await_title "Sample Company - Halcyra Reports"
+await_front "Memorized Report List"
+
+echo "Close the report"
+press ctrl+Tab
+await_front "Walked"
+press Escape
+await_front "Memorized Report List"
 
 echo "What the editor of an account refuses can be put back in it"
-press alt+l a Down Down Return
+press alt+l a
+await_front "Account List"
+press Down Down Return
 await_title "Accounts Receivable"
 press Tab Tab Down Return
 await_title "Halcyra Reports"
 press Return
 await_title "Accounts Receivable"
 press Tab Tab Up Return
-await_title "Sample Company - Halcyra Reports"
+await_front "Account List"
 press ctrl+q
 await "the end of the program" has_ended "$running"
 wait "$running"
