@@ -136,9 +136,8 @@ bool SummaryLine::FindNodes() {
     if (again && report_->bits3.Has(RptBit3::WorkFromEnd))
         secondNode_ = FindTxIn(others_, &line_, recNum_, header_, &again);
     period_ = FindTxIn(dates_, &line_, recNum_, header_, nullptr);
-    // What belongs nowhere at the report's end may have a row at that of an earlier column.
-    const bool hasRow = node_ != NODELINKPTR_NULL || (cumulative_ && askedAgain_);
-    return hasRow && period_ != NODELINKPTR_NULL;
+    // What belongs nowhere at the report's end may have a row at that of its own column.
+    return period_ != NODELINKPTR_NULL && (node_ != NODELINKPTR_NULL || FindRowAgain());
 }
 
 void SummaryLine::FindSubColumn() {
@@ -150,7 +149,7 @@ void SummaryLine::FindSubColumn() {
 
 // Which row holds the result of a year depends on the day a balance is looked at. False: none does.
 bool SummaryLine::FindRowAgain() {
-    if (!cumulative_ || !askedAgain_) return true;
+    if (!cumulative_ || !askedAgain_) return node_ != NODELINKPTR_NULL;
     others_.asOfDate = dates_.nodes[period_].value.period.to;
     bool again = false;
     node_ = FindTxIn(others_, &line_, recNum_, header_, &again);
@@ -160,10 +159,12 @@ bool SummaryLine::FindRowAgain() {
 void SummaryLine::Place() {
     if (!FindNodes()) return;
     FindSubColumn();
+    const bool isRevalued = cumulative_ && report_->showInTransCurrency;  // at the rate of each column's day
+    if (!isRevalued) amount_ = AmountOf();
     const Steps steps = StepsOfReport();
     const auto count = [&] {
         if (!FindRowAgain()) return;
-        amount_ = AmountOf();  // in a foreign currency at the rate of that day
+        if (isRevalued) amount_ = AmountOf();
         (this->*steps)();
     };
     count();
