@@ -55,10 +55,6 @@ bool ShowsBalancesOfADay(const ReportDefTag* report) {
            (report->reportType == RT_SUMMARY || report->bits.Has(RptBit::FromEarliestDate));
 }
 
-void PutInOrder(DateCritTag& dates) {
-    if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
-}
-
 void ExpandDates(ReportDefTag* report) {
     for (DateCritTag* dates : {&report->dateCrit, &report->enteredDateCrit, &report->paidThruDateCrit}) {
         dates->calendar = std::uint8_t(report->calendarType);
@@ -302,6 +298,10 @@ void GiveWayToNewDate(DateCritTag& dates, const DateCritTag& before) {
         dates.from = dates.to;
     else if (dates.to == before.to)
         dates.to = dates.from;
+}
+
+void PutInOrder(DateCritTag& dates) {
+    if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
 }
 
 // Who asks for an earlier day of balances changes only the last one: exchanged, it would be another day's.

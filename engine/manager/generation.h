@@ -22,7 +22,9 @@ FiguresToGive RptFiguresToGive(ReportDefTag* report);
 // One of the dates before gives way to a new one that has passed it; exchanged, it would be a day that nobody
 // has asked for.
 void GiveWayToNewDate(DateCritTag& dates, const DateCritTag& before);
-// Exchanges dates that are in the wrong order. Where only the last day counts, it stays the last.
+// Exchanges dates that are in the wrong order. No last day means no limit.
+void PutInOrder(DateCritTag& dates);
+// The same for those of a report. Where only the last day counts, it stays the last.
 void RptPutDatesInOrder(const ReportDefTag* report, DateCritTag& dates);
 // Procedures of types that are described by a class.
 MsgValue DdmTreeProc(TreeTAG* tree, ReportMsgTag message, MsgValue a, MsgValue b);

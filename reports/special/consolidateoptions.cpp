@@ -46,7 +46,7 @@ public:
                           Field::Var(kCompanyName, choices.companyName)};
         FormWinCreate(HINSTANCE::Engine, kForm, std::move(options));
         GiveWayToNewDate(dates, datesBefore);
-        if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
+        PutInOrder(dates);
         return result;
     }
 

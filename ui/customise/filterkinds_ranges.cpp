@@ -219,7 +219,7 @@ void CDateFilterUI::ReadFromMemorizableFilter(const CMemorizableFilter& filter) 
 void CDateFilterUI::AddMemFiltersToMemBag(CMemorizableFilterBag& filters) {
     DateCritTag dates = dates_;
     GiveWayToNewDate(dates, before_);
-    if (!dates.to.IsZero() && dates.to < dates.from) std::swap(dates.from, dates.to);
+    PutInOrder(dates);
     filters.Add(MakeFilter<CDateMemorizableFilter>(dates));
 }
 
