@@ -4,7 +4,6 @@
 #include <QtCore/QTimer>
 #include <QtGui/QKeyEvent>
 #include <QtWidgets/QApplication>
-#include <QtWidgets/QComboBox>
 #include <QtWidgets/QGridLayout>
 #include <QtWidgets/QGroupBox>
 #include <QtWidgets/QHBoxLayout>
@@ -400,11 +399,6 @@ void FormObjTag::SetProblem(const char* reason) {
         if (field->isVisible())
             QToolTip::showText(field->mapToGlobal(field->rect().bottomLeft()), field->toolTip());
     });
-}
-
-QLineEdit* TextFieldOf(QWidget* focus) {
-    const auto* list = qobject_cast<QComboBox*>(focus);
-    return list ? list->lineEdit() : qobject_cast<QLineEdit*>(focus);
 }
 
 void ShowText(QLineEdit& edit, const TString& text) {

@@ -16,6 +16,8 @@
 #include <QWidget>
 #include "host/windows/drawing.h"
 
+class QLineEdit;
+
 // The main frame with menu bar, status line and the area of the documents. Called once, by the program,
 // which shows it; headless it is shown at once, out of sight.
 QMainWindow* CreateMainFrame(const Util::TString& title);
@@ -27,6 +29,9 @@ void TileWindows();
 inline constexpr std::int64_t kMayClose = 1;
 
 QWidget* WidgetOf(HWND);  // null for dead handles
+
+// The text field that a widget with the keyboard is, or that of a drop-down. Null: it has none.
+QLineEdit* TextFieldOf(QWidget* focus);
 
 // The window that this widget is, or the nearest one around it.
 HWND HandleOf(const QWidget*);
