@@ -51,7 +51,7 @@ private:
             auto* row =
                 new QTreeWidgetItem(list, {schedule.name.c_str(), QString::number(schedule.reports.size()),
                                            kEveryNames[int(schedule.every)],
-                                           schedule.active ? When(schedule.nextRun) : QString("Inactive"),
+                                           schedule.IsActive() ? When(schedule.nextRun) : QString("Inactive"),
                                            When(schedule.lastRun), schedule.lastResult.c_str()});
             row->setToolTip(list->columnCount() - 1, PlainToolTip(schedule.lastResult.c_str()));
         }

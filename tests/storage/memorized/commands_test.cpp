@@ -331,6 +331,18 @@ TEST_F(Schedules, OfACopyWaitForTheUser) {
     EXPECT_EQ(Files().size(), 2u);
 }
 
+TEST_F(Schedules, ThatOneUserDoesNotWantGoOnForOthersOfTheSameFile) {
+    RunHere(schedule);
+    ASSERT_TRUE(LeaveElsewhere(schedule));
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_TRUE(Files().empty());
+    EXPECT_TRUE(Stored().active);
+    schedule.isLeft = false;  // he wants it after all
+    RunHere(schedule);
+    EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
+    EXPECT_EQ(Files().size(), 2u);
+}
+
 TEST_F(Schedules, WriteWithTheirPasswordOrNotAtAll) {
     RunHere(schedule, "secret");
     EXPECT_EQ(Run("wzw:runscheduledreports"), 0);
