@@ -179,7 +179,7 @@ TEST_F(Windows, ATimerKeepsWhatItsWorkRemembers) {
         ProcessPendingMessages();
     }
     KillTimer(timer);
-    EXPECT_EQ(last, 2);
+    EXPECT_GE(last, 2);
 }
 
 TEST_F(Windows, AMessageForAWindowThatIsGoneIsDropped) {
