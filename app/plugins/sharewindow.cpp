@@ -101,7 +101,7 @@ private:
     void Accept() {
         EngineCall call;
         const QString typed = title->text().trimmed();
-        if (typed.isEmpty()) return WarnMsgO("Enter a title.");
+        if (typed.isEmpty()) return RefuseField(title, "Enter a title.");
         if (!folder->CheckExists()) return;
         answers = {typed.toStdString(), description->toPlainText().toStdString(), folder->Folder()};
         window()->close();

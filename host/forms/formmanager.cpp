@@ -69,7 +69,7 @@ static bool SelectFirst(FormMgrTag& manager) {
         // already.
         if (takesKeyboard) {
             object->focus->setFocus(Qt::TabFocusReason);
-            if (QLineEdit* edit = TextFieldOf(object->focus)) edit->selectAll();
+            SelectTextOf(object->focus);
             return true;
         }
         FormMgrTag* page = object->element.Has("pages") ? ManagerBelow(*object) : nullptr;

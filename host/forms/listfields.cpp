@@ -61,6 +61,16 @@ public:
             EngineCall call;
             Choose(index);
         });
+        // The list of what was typed puts its text there once more.
+        QObject::connect(
+            box->completer(), qOverload<const QString&>(&QCompleter::activated), box,
+            [this, alive = itsManager.alive] {
+                EngineCall call;
+                if (!*alive || typed) return;
+                Refresh();
+                LetReplace();
+            },
+            Qt::QueuedConnection);
         QObject::connect(box->lineEdit(), &QLineEdit::returnPressed, [this] {  // also with names below it
             const QAbstractItemView* offered = box->completer()->popup();
             if (offered->isVisible() && offered->currentIndex().isValid()) return;  // which is chosen next
@@ -209,7 +219,7 @@ private:
             Send(kObjMayChange) == 1 || !*alive || Send(kObjNewValue, 1, RecordParam(&kNothing)) == 1;
         const bool stored = !refused && *alive && StoreEntry(entry) && *alive;
         if (*alive) Refresh();
-        if (stored) Send(kObjChanged);
+        if (stored) TellChanged();
         return stored;
     }
 

@@ -237,6 +237,7 @@ private:
         auto* editor = qobject_cast<QLineEdit*>(view->indexWidget(cell));
         if (!editor) return;
         editor->setText(typed);
+        editor->selectAll();
         editor->setStyleSheet("border: 1px solid red");
         editor->setToolTip(ToQt(reason));
         QToolTip::showText(editor->mapToGlobal(editor->rect().bottomLeft()), ToQt(reason));

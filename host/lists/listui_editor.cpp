@@ -124,11 +124,12 @@ private:
             const Util::Status status =
                 objection ? Util::Status(-1, ParamString(objection, {line->Entry().GetFieldName()}))
                           : Take(changed, line->Entry(), value);
-            if (!status) return Refuse(*line, status);
+            if (!status) return RefuseField(line->Widget(), status.Text());
         }
         if (above && above->isEnabled())
             changed.SetParent({element.GetListType(), above->currentData().toInt()});
-        if (const Util::Status status = changed.WriteToDisk(); !status) return Refuse(*lines.front(), status);
+        if (const Util::Status status = changed.WriteToDisk(); !status)
+            return RefuseField(lines.front()->Widget(), status.Text());
         QDialog::accept();
     }
 
@@ -137,11 +138,6 @@ private:
         if (lists::IsOwnName(entry)) return changed.SetName(value.text);  // with a colon it is refused whole
         if (entry.def) return lists::SetValue(*entry.def, changed, value);
         return dictionary->SetField(changed, entry.component, entry.field, value);
-    }
-
-    static void Refuse(const FieldLine& line, const Util::Status& status) {
-        WarnMsgO(status.Text());
-        line.Widget()->setFocus();
     }
 
     CAbstractEdListElement element;

@@ -10,6 +10,7 @@
 #include "host/lists/internal/fieldline.h"
 #include "host/lists/numberfields.h"
 #include "host/shell/users.h"
+#include "host/windows/qtbridge.h"
 
 namespace lists {
 namespace {
@@ -62,6 +63,8 @@ QComboBox* MakePickBox(bool isEditable) {
                              box->completer()->completionCount() == 1)
                              box->setEditText(box->completer()->currentCompletion());
                      });
+    QObject::connect(
+        box, &QComboBox::activated, box, [box] { SelectTextOf(box); }, Qt::QueuedConnection);
     return box;
 }
 

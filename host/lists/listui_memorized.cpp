@@ -54,7 +54,7 @@ public:
 private:
     void accept() override {
         const Util::Status status = save();
-        status ? QDialog::accept() : WarnMsgO(status.Text());
+        status ? QDialog::accept() : RefuseField(name, status.Text());
     }
 
     std::function<Util::Status()> save;

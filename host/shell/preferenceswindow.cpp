@@ -218,7 +218,7 @@ private:
         DateType32 date;
         const TString text = FromQt(closingDate->text().trimmed());
         if (text.IsEmpty() || StringToDate(text, date)) return date;
-        WarnMsgO(MsgText("%1 is not a date.").Arg(text));
+        RefuseField(closingDate, MsgText("%1 is not a date.").Arg(text));
         return std::nullopt;
     }
 

@@ -159,6 +159,12 @@ void WZWarnMsgO(const MsgText& message, CallPlace place) { WarnMsgO(message, pla
 void WZWarnMsgO3(const MsgText& message, CallPlace place) { WarnMsgO(message, place); }
 void WZInfoMsgO(const MsgText& message, CallPlace place) { Show(BoxOf(message), place); }
 
+void RefuseField(QWidget* field, const MsgText& reason, CallPlace place) {
+    WarnMsgO(reason, place);
+    field->setFocus();
+    SelectTextOf(field);
+}
+
 void InfoMsgWithHelpEx0(const MsgText& message, const MsgText& title, const Util::TString& helpId,
                         CallPlace place) {
     Box box = BoxOf(message);

@@ -146,7 +146,10 @@ private:
                 owner.NavigateSearch(arrow == &up ? "UP" : "DN");
             });
         }
-        connect(&search, &QLineEdit::returnPressed, this, [this] { Search(true); });
+        connect(&search, &QLineEdit::returnPressed, this, [this] {
+            search.selectAll();  // typing starts a new search
+            Search(true);
+        });
         connect(icon, &QAction::triggered, this, [this] { Search(false); });
         connect(&search, &QLineEdit::textChanged, this, [this](const QString& text) {
             if (text.isEmpty()) Search(false);

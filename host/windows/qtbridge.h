@@ -14,7 +14,7 @@
 #include <QPainter>
 #include <QPixmap>
 #include <QWidget>
-#include "host/windows/drawing.h"
+#include "host/windows/dialogs.h"
 
 class QLineEdit;
 
@@ -32,6 +32,9 @@ QWidget* WidgetOf(HWND);  // null for dead handles
 
 // The text field that a widget with the keyboard is, or that of a drop-down. Null: it has none.
 QLineEdit* TextFieldOf(QWidget* focus);
+void SelectTextOf(QWidget* focus);  // what is typed next takes its place
+// Says why what stands in a field is refused, and leads back to it.
+void RefuseField(QWidget* field, const MsgText& reason, CallPlace = Util::Here::current());
 
 // The window that this widget is, or the nearest one around it.
 HWND HandleOf(const QWidget*);

@@ -234,6 +234,12 @@ QLineEdit* TextFieldOf(QWidget* focus) {
     return list ? list->lineEdit() : qobject_cast<QLineEdit*>(focus);
 }
 
+// From behind, so that the beginning of a long name stays in sight.
+void SelectTextOf(QWidget* focus) {
+    if (QLineEdit* edit = TextFieldOf(focus))
+        edit->setSelection(int(edit->text().size()), -int(edit->text().size()));
+}
+
 QLabel* PlainLabel(const QString& text) {
     auto* label = new QLabel;
     label->setTextFormat(Qt::PlainText);

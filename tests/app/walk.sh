@@ -122,6 +122,13 @@ await_title "Halcyra Reports"
 press Escape
 await_front "Trial Balance"
 
+echo "A date typed behind F5 takes the place of the former one, and Memorize takes it as it stands"
+press alt+d Tab Tab
+xdotool type "1/31/2024"
+press F5
+await_trial_balance "Date = Custom; "
+xdotool type "2/29/2024"
+
 echo "Memorize"
 press ctrl+m
 await_title "Memorize Report"
@@ -176,4 +183,4 @@ wait "$running"
 echo "The memorized report is the customized one"
 "$program" --headless --today 2024-06-20 "$home/sample.wzw" \
     --run "wzw:memorized_rpt?ReportTitle=Walked" --export "$home/walked.xml"
-grep 'subtitle="All Transactions"' "$home/walked.xml"
+grep 'subtitle="As of February 29, 2024"' "$home/walked.xml"
