@@ -615,6 +615,18 @@ TEST_F(DrillDown, ShowsTheEquityOfChosenAccounts) {
     }
 }
 
+// Over two years, and of accounts that have no part in their results.
+TEST_F(DrillDown, ShowsTheAdjustmentsOfChosenAccounts) {
+    for (const char* day : {"2022-12-31", "2023-12-31"}) {
+        const std::uint32_t entry = company.Journal(day, {{"Rent", 6}, {"Accounts Payable", -6, "Mill"}});
+        ASSERT_GE(DBMgr::Statement("UPDATE trans SET adjusting = 1 WHERE id = ?", entry).Run(), 0);
+    }
+    ShownReport trial(rpt::kAdjustedTrialBalance, "2023-01-01", "2024-03-15");
+    trial.Change([](ReportDefTag& report) { report.critEdit.critAccount.sel = criteria::kPayableAccounts; });
+    constexpr int kAdjustments = 2;
+    EXPECT_EQ(Open(trial.view(), "TOTAL", kAdjustments), "6.00: 6.00");
+}
+
 // A period of an account, without the balance before it.
 TEST_F(DrillDown, ShowsThePeriodThatADetailReportLists) {
     for (const auto& [groups, row, amounts] :

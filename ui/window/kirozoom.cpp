@@ -81,7 +81,9 @@ enum class Years { AsAsked, Last, Closed, All };
 Years YearsOf(const ReportDefTag* report, const NodeTreeTag* axis, const NodeTAG* node) {
     if (!node || !HasClosedYears(axis)) return Years::AsAsked;
     const bool hasNoPlaceForThem = LeavesOutRetainedEarnings(axis);
-    if (hasNoPlaceForThem && report->reportType == RT_TRANS) return Years::AsAsked;
+    if (hasNoPlaceForThem &&
+        (report->reportType == RT_TRANS || !ChoosesResults(report->critEdit.critAccount)))
+        return Years::AsAsked;
     const bool isAccount = IsKind(node, kAccountNode) || IsKind(node, kAccountOtherNode);
     if (IsKind(node, kNetIncomeNode) || (isAccount && IsIncomeOrExpense(CAccnt(node->value.recNum))) ||
         (IsKind(node, kAccountRootNode) && hasNoPlaceForThem))
