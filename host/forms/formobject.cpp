@@ -406,10 +406,12 @@ void FormObjTag::SetProblem(const char* reason) {
     if (!reason && !focus->toolTip().isEmpty()) QToolTip::hideText();
     focus->setToolTip(reason ? reason : "");
     if (!reason) return;
-    // The keyboard comes back, or OK would take the former entry. The words come after it: they vanish when
-    // it moves.
+    // The keyboard comes back, or OK would take the former entry. The field that loses it for that is not
+    // stored, or two refused ones would take it from each other. The words come after it: they vanish when it
+    // moves.
     QTimer::singleShot(0, focus.data(), [field = focus.data()] {
-        field->setFocus();
+        if (QLineEdit* before = TextFieldOf(QApplication::focusWidget())) before->deselect();
+        field->setFocus(Qt::PopupFocusReason);
         SelectTextOf(field);
         if (field->isVisible())
             QToolTip::showText(field->mapToGlobal(field->rect().bottomLeft()), field->toolTip());

@@ -55,6 +55,7 @@ public:
         new ClickSelection(box->lineEdit(), box);
         box->fill = [this] {
             EngineCall call;
+            SetProblem(nullptr);  // while Qt opens the list, the field must keep its style
             Fill();
         };
         QObject::connect(box, &QComboBox::activated, [this](int index) {

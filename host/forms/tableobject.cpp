@@ -174,10 +174,11 @@ public:
                 view->horizontalHeader()->setSectionResizeMode(i, QHeaderView::Stretch);
         }
         model->refused = [this](const QModelIndex& cell, const QString& typed, const TString& reason) {
-            isRefused = true;
+            // Opening one ends another that was typed meanwhile, and is refused, too.
+            if (std::exchange(isRefused, true)) return;
             QTimer::singleShot(0, view, [this, at = QPersistentModelIndex(cell), typed, reason] {
-                isRefused = false;
                 OpenAgain(at, typed, reason);
+                isRefused = false;
             });
         };
         SetWidget(view);
