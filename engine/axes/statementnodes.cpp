@@ -82,8 +82,11 @@ bool BuildBSAxisNodes(NodeTreeTag* tree, const AxisDefTag* request, bool groupsO
         const AxisNodeTag accounts = group.kind == kEquityNode ? kEquityAccountsNode : group.kind;
         AddAccntNodes(tree, node, group.level + 1, accounts, true, totalIsLast);
     }
+    const NodeCount equity = FindNodeInAxis(tree, kEquityNode);
+    // Its row holds what retained earnings do; lists of transactions have the accounts' own lines there.
+    if (groupsOnly && tree->reportKind == RT_SUMMARY) tree->specialNode = equity;
     if (!groupsOnly) {
-        if (!FinishEquity(tree, FindNodeInAxis(tree, kEquityNode), totalIsLast)) return false;
+        if (!FinishEquity(tree, equity, totalIsLast)) return false;
         if (tree->hReport->stdReportType == rpt::kBalanceSheetByClass) AddUnbalancedClasses(tree);
     }
     BuildAccntIndex(tree);
