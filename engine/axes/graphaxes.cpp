@@ -1,4 +1,5 @@
 // The rows behind graphs: the statements with fewer groups.
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/internal/axishelp.h"
 #include "host/journal/readscope.h"
 
@@ -33,8 +34,7 @@ bool CreateBalSheetGraphAxis(NodeTreeTag* tree, const AxisDefTag*) {
     AddAccntNodes(tree, liabilities, 1, kLiabilitiesNode, true, true);
     const NodeCount netWorth = AddGroup(tree, kTop, 0, kEquityNode, 532, NodeFlipType::Always);
     AddAccntNodes(tree, netWorth, 1, kEquityAccountsNode, true, true);
-    if (CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp).IsNotValid())
-        NoteReadFailure("it has no account for retained earnings");
+    if (RetainedEarnings().IsNotValid()) NoteReadFailure("it has no account for retained earnings");
     if (!MarkRetainedEarnings(tree, true)) return false;
 
     const NodeCount netIncome = AllocTotalNode(tree, {.parent = netWorth,

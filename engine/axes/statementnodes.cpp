@@ -1,4 +1,5 @@
 // The skeletons of the balance sheet and of the profit and loss.
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/axes/nodebuilders.h"
 #include "host/journal/readscope.h"
@@ -35,8 +36,7 @@ constexpr int kNetIncomeTitle = 35, kTotalNetIncomeTitle = 36, kUnbalancedClasse
 
 // Equity shows the year's result behind retained earnings.
 bool FinishEquity(NodeTreeTag* tree, NodeCount equity, bool totalIsLast) {
-    if (CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp).IsNotValid())
-        NoteReadFailure("it has no account for retained earnings");
+    if (RetainedEarnings().IsNotValid()) NoteReadFailure("it has no account for retained earnings");
     if (!MarkRetainedEarnings(tree, totalIsLast)) return false;
     const bool summary = tree->reportKind == RT_SUMMARY;
     const NodeCount netIncome = AllocTotalNode(tree, {.parent = equity,

@@ -1,5 +1,6 @@
 // Steps that run before a report is generated, and once more when it gets its window. They ask the user for
 // what the report cannot do without; a windowless report never waits for an answer.
+#include "engine/axes/axisfuncs.h"
 #include "engine/axes/dateutils.h"
 #include "engine/definitions/initialisers.h"
 #include "engine/definitions/standardreports.h"
@@ -125,8 +126,7 @@ bool ReconcileRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
 
 bool AccntCondenseRptCallBack(ReportDefTag* def, MsgValue, const TString&) {
     // Retained earnings has no lines that could be merged.
-    const CAccnt retained =
-        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
+    const CAccnt retained = RetainedEarnings();
     if (retained.IsValid() && EdListCritGetOne(def->critEdit.critAccount) == retained.GetRecNum()) {
         def->bits3.Set(RptBit3::CanCondense, false);
         def->bits3.Set(RptBit3::DetailCondensed, false);

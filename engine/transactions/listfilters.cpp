@@ -23,8 +23,7 @@ std::int64_t TaxYearFilterProc(TxListTag& list, TxListProcMsgTag message, TxList
     TargType& line = *change.newLine;
     const bool nominal = DoAccntTypesMatch(line.GetAccount().GetType(), AccntTypeType::IncomeAndExpense);
     if (!nominal || line.GetDate() >= report->dateCrit.from) return 1;
-    const CAccnt retained =
-        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
+    const CAccnt retained = RetainedEarnings();
     if (retained.IsNotValid()) return 0;
     line.SetAccount(retained);
     return 1;

@@ -63,8 +63,7 @@ NodeCount RowOf(const NodeTreeTag* axis, int taxLine) {
 
 // Income and expenses of earlier years count there.
 void MarkRetainedEarningsRow(NodeTreeTag* axis) {
-    const CAccnt account =
-        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
+    const CAccnt account = RetainedEarnings();
     if (!account.IsValid()) return;
     const int taxLine = GetTaxIDPtr()->GetDetailTaxID(account);
     if (taxLine == kUnassigned || taxLine == kNotTaxRelated) return;

@@ -236,8 +236,10 @@ QLineEdit* TextFieldOf(QWidget* focus) {
 
 // From behind, so that the beginning of a long name stays in sight.
 void SelectTextOf(QWidget* focus) {
-    if (QLineEdit* edit = TextFieldOf(focus))
-        edit->setSelection(int(edit->text().size()), -int(edit->text().size()));
+    if (QLineEdit* edit = TextFieldOf(focus)) {
+        edit->end(false);
+        edit->home(true);
+    }
 }
 
 QLabel* PlainLabel(const QString& text) {

@@ -70,9 +70,7 @@ bool HoldsResultsAlone(const ReportDefTag* report, const NodeTreeTag* axis) {
         report->rowAxisTypeInUse == axis::kAccounts && HasClosedYears(report->hRowAxis.get());
     if (areColumns && lacksThem) return false;
     if (areColumns && report->rowAxisTypeInUse == axis::kIncomeExpense) return true;
-    const CAccnt account =
-        CAccnt::FindSpecial(SpecialAccountTypeType::RetainedEarnings, SpecialAction::LookUp);
-    return !DoesELCritMatch(report->critEdit.critAccount, account.GetRecNum());
+    return !DoesELCritMatch(report->critEdit.critAccount, RetainedEarnings().GetRecNum());
 }
 
 // Whose income and expenses a row or column holds.
